@@ -1,0 +1,35 @@
+import { z } from 'zod'
+
+/** What every call comes back with: `data` is known to be there once `code` is 1. */
+export type Reply<Data, Special extends number = never>
+  = | { code: 1, msg: string, data: Data }
+    | { code: 0 | 401 | 488 | Special, msg?: string, data?: undefined }
+
+/** One action of the server: the fields it takes, the data it answers, and the codes of its own beside 1 and 0. */
+export interface Call<Fields extends z.ZodRawShape = z.ZodRawShape, Data = unknown, Special extends number = number> {
+  fields: z.ZodObject<Fields>
+  answer?: { data: Data, special: Special }
+}
+
+export function call<Fields extends z.ZodRawShape>(fields: Fields) {
+  return {
+    answers: <Data, Special extends number = never>(): Call<Fields, Data, Special> => ({ fields: z.object(fields) }),
+  }
+}
+
+export type FieldsOf<C> = C extends Call<infer Fields, any, any> ? z.input<z.ZodObject<Fields>> : never
+export type InputOf<C> = C extends Call<infer Fields, any, any> ? z.output<z.ZodObject<Fields>> : never
+export type DataOf<C> = C extends Call<any, infer Data, any> ? Data : never
+export type ReplyOf<C> = C extends Call<any, infer Data, infer Special> ? Reply<Data, Special> : never
+
+// Field kinds that most calls share. Pages hand over what they have, texts from a URL included.
+
+/** A record's id: a number or its text; the server works with the number. */
+export const id = z.union([z.number().int(), z.string().regex(/^-?\d+$/).transform(Number)])
+/** 1 sets, 0 clears. */
+export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.literal('0'), z.boolean()]).transform(value => Number(value) as 0 | 1)
+/** Lists count their pages from 1. */
+export const page = z.union([z.number().int().min(1), z.string().regex(/^\d+$/).transform(Number)]).optional()
+export const search = z.string().max(200).optional()
+export const text = z.string()
+export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

@@ -1,0 +1,5 @@
+export interface FriendRow {
+  id: number
+  nickname: string
+  avatar: string
+}

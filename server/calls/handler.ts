@@ -1,0 +1,36 @@
+import type { Call, DataOf, InputOf } from '@contract/call'
+import type { Database } from '../data/database'
+
+/** Who is asking, from the token alone. */
+export interface Caller { id: number }
+
+export interface Context {
+  db: Database
+  /** Nobody, for a signed-out reader. */
+  me: Caller | undefined
+}
+
+type SpecialOf<C> = C extends Call<any, any, infer Special> ? Special : never
+
+export type Answer<C> = { code: 1, msg: string, data: DataOf<C> } | { code: 0 | 401 | 488 | SpecialOf<C>, msg: string, data?: unknown }
+
+export type Handler<C> = (context: Context, fields: InputOf<C>) => Promise<Answer<C>> | Answer<C>
+
+/** A family's handlers must cover its calls: one that is missing, or a renamed field, does not compile. */
+export type Handlers<Family> = { [Name in keyof Family]: Handler<Family[Name]> }
+
+export function ok<Data>(data: Data, msg = '') {
+  return { code: 1 as const, msg, data }
+}
+
+export function refuse(msg: string) {
+  return { code: 0 as const, msg }
+}
+
+/** For what only a signed-in user can do: everybody else is answered 401. */
+export function signedIn<Fields, Result>(handler: (context: Context & { me: Caller }, fields: Fields) => Result) {
+  return (context: Context, fields: Fields): Result | { code: 401, msg: string } => {
+    const { me } = context
+    return me ? handler({ ...context, me }, fields) : { code: 401, msg: '请先登录' }
+  }
+}

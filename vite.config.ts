@@ -1,0 +1,24 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import icons from 'unplugin-icons/vite'
+import { defineConfig } from 'vitest/config'
+import { rpx } from './scripts/postcss-rpx'
+
+const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const server = `http://localhost:${process.env.PORT ?? 3000}`
+
+export default defineConfig({
+  cacheDir: '.cache/vite',
+  plugins: [vue(), icons({ compiler: 'vue3', scale: 1 })],
+  resolve: { alias: { '@': folder('src'), '@contract': folder('contract') } },
+  css: { postcss: { plugins: [rpx()] } },
+  build: { target: 'es2022', chunkSizeWarningLimit: 400 },
+  server: {
+    port: Number(process.env.APP_PORT ?? 5173),
+    proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures', '/chat'].map(path => [path, { target: server, ws: path === '/chat' }])),
+  },
+  test: {
+    include: ['{src,server,contract,scripts}/**/*.test.ts'],
+    server: { deps: { inline: ['vant'] } },
+  },
+})
