@@ -1,0 +1,3 @@
+import type { PgDatabase } from 'drizzle-orm/pg-core'
+
+export type Database = PgDatabase<any, any, any>
