@@ -1,1 +1,2 @@
-export {}
+export { request, setTransport } from './http'
+export type { HttpAnswer, HttpCall, RequestOptions, Transport } from './http'

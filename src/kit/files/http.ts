@@ -1,0 +1,89 @@
+export interface HttpCall {
+  method: 'GET' | 'POST'
+  url: string
+  headers: Record<string, string>
+  /** A record goes as JSON, a form as multipart. */
+  body?: unknown
+  /** Whether the answer is a file rather than JSON. */
+  file: boolean
+  /** In ms. */
+  timeout: number
+  /** Whole per cent. */
+  onProgress?: (progress: number) => void
+}
+
+/** `body` is parsed JSON, or the text as it came when it is none, or a Blob when a file was asked for. */
+export interface HttpAnswer { status: number, body: unknown }
+
+/** Sends one call; undefined when no answer came. */
+export type Transport = (call: HttpCall) => Promise<HttpAnswer | undefined>
+
+export const usualTimeout = 60_000
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return text
+  }
+}
+
+// XMLHttpRequest is the only way to follow the progress of an upload.
+const overNetwork: Transport = call => new Promise((resolve) => {
+  const http = new XMLHttpRequest()
+  const progress = ({ lengthComputable, loaded, total }: ProgressEvent) => {
+    if (lengthComputable && total > 0)
+      call.onProgress?.(Math.round(loaded / total * 100))
+  }
+  try {
+    http.open(call.method, call.url)
+    http.timeout = call.timeout
+    http.responseType = call.file ? 'blob' : 'text'
+    for (const [name, value] of Object.entries(call.headers))
+      http.setRequestHeader(name, value)
+    if (call.onProgress)
+      (call.file ? http : http.upload).addEventListener('progress', progress)
+    http.onload = () => resolve({ status: http.status, body: call.file ? http.response : parsed(http.responseText) })
+    http.onerror = http.ontimeout = http.onabort = () => resolve(undefined)
+    if (call.body === undefined || call.body instanceof FormData) {
+      http.send(call.body)
+    }
+    else {
+      http.setRequestHeader('content-type', 'application/json')
+      http.send(JSON.stringify(call.body))
+    }
+  }
+  catch {
+    // An address or header that the browser won't send.
+    resolve(undefined)
+  }
+})
+
+let transport = overNetwork
+
+/** Puts another road in place of the network, for tests; without one, the network is back. */
+export function setTransport(other: Transport = overNetwork) {
+  transport = other
+}
+
+export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
+  try {
+    return await transport(call)
+  }
+  catch {
+    return undefined
+  }
+}
+
+export interface RequestOptions {
+  url: string
+  body?: unknown
+  headers?: Record<string, string>
+  timeout?: number
+}
+
+/** Posts a record as JSON. Never throws: undefined when no answer came in time. */
+export function request({ url, body = {}, headers = {}, timeout = usualTimeout }: RequestOptions) {
+  return send({ method: 'POST', url, body, headers, timeout, file: false })
+}

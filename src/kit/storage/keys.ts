@@ -1,0 +1,7 @@
+/** Every key that the app keeps on the phone, with the type of its value. Add yours here. */
+export interface Stored {
+  token: string
+  /** Full path of the page to return to after a login. */
+  pageInfo: string
+  [key: `activity_${string}`]: unknown
+}

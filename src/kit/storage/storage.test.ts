@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it } from 'vitest'
+import { createStorage } from '.'
+
+function forbidden(): never {
+  throw new DOMException('denied', 'SecurityError')
+}
+function full() {
+  return new Proxy(localStorage, {
+    get: (store, name) => name === 'setItem'
+      ? () => { throw new DOMException('full', 'QuotaExceededError') }
+      : Reflect.get(store, name).bind(store),
+  })
+}
+
+beforeEach(() => localStorage.clear())
+
+describe.each([
+  ['on the phone', () => localStorage],
+  ['in memory', undefined],
+  ['in a full store', full],
+  ['in a forbidden store', forbidden],
+])('storage %s', (_, backing) => {
+  it.each([['a text'], [''], [0], [false], [null], [{ list: [1, { name: '一' }] }]])('keeps %j with its type', (value) => {
+    const storage = createStorage(backing)
+    storage.set('activity_a', value)
+    expect(storage.get('activity_a')).toEqual(value)
+    expect(storage.keys()).toEqual(['activity_a'])
+  })
+
+  it('reads a missing, removed or undefined value as an empty text', () => {
+    const storage = createStorage(backing)
+    expect(storage.get('token')).toBe('')
+    storage.set('token', 'a')
+    storage.remove('token')
+    expect(storage.get('token')).toBe('')
+    storage.set('activity_a', 1)
+    storage.set('activity_a', undefined)
+    expect(storage.get('activity_a')).toBe('')
+    expect(storage.keys()).toEqual([])
+  })
+
+  it('hands out copies', () => {
+    const storage = createStorage(backing)
+    const value = { list: [1] }
+    storage.set('activity_a', value)
+    value.list.push(2)
+    expect(storage.get('activity_a')).toEqual({ list: [1] })
+  })
+})
+
+it('drops the older value that a full store would bring back after a reload', () => {
+  createStorage(() => localStorage).set('token', 'old')
+  createStorage(full).set('token', 'new')
+  expect(createStorage(() => localStorage).get('token')).toBe('')
+})
+
+it('reads a value that is no JSON as missing', () => {
+  localStorage.setItem('token', '{broken')
+  expect(createStorage(() => localStorage).get('token')).toBe('')
+})

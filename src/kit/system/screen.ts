@@ -1,0 +1,67 @@
+import { reactive } from 'vue'
+
+/** On a wide screen the app stands in a frame of this width. */
+const widestFrame = 480
+/** What the browser's own bars may take from the view without a keyboard being open. */
+const smallestKeyboard = 120
+
+export const system = reactive({
+  windowHeight: 0,
+  frameWidth: 0,
+  statusBar: 0,
+  bottomInset: 0,
+  /** Status bar and navigation bar together. */
+  barHeight: 0,
+  keyboardHeight: 0,
+  platform: platformOf(navigator),
+})
+
+export function platformOf({ userAgent, maxTouchPoints }: Pick<Navigator, 'userAgent' | 'maxTouchPoints'>): 'ios' | 'android' | 'web' {
+  // An iPad calls itself a Macintosh, which has no touch screen.
+  if (/iPhone|iPad|iPod/.test(userAgent) || (userAgent.includes('Macintosh') && maxTouchPoints > 1))
+    return 'ios'
+  return userAgent.includes('Android') ? 'android' : 'web'
+}
+
+/** The heights of notch and home line are known to style sheets only. */
+function readInsets() {
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position:fixed;visibility:hidden;padding:env(safe-area-inset-top) 0 env(safe-area-inset-bottom)'
+  document.documentElement.append(probe)
+  const { paddingTop, paddingBottom } = getComputedStyle(probe)
+  probe.remove()
+  return { top: Number.parseFloat(paddingTop) || 0, bottom: Number.parseFloat(paddingBottom) || 0 }
+}
+
+function measure() {
+  const root = document.documentElement
+  const insets = readInsets()
+  system.windowHeight = root.clientHeight || window.innerHeight
+  system.frameWidth = Math.min(root.clientWidth || window.innerWidth, widestFrame)
+  system.statusBar = insets.top
+  system.bottomInset = insets.bottom
+  system.barHeight = insets.top + (system.platform === 'ios' ? 44 : 48)
+
+  const sizes = {
+    '--rpx': system.frameWidth / 750,
+    '--frame-width': system.frameWidth,
+    '--status-bar': system.statusBar,
+    '--bottom-inset': system.bottomInset,
+    '--bar-height': system.barHeight,
+  }
+  for (const [name, size] of Object.entries(sizes))
+    root.style.setProperty(name, `${size}px`)
+}
+
+function measureKeyboard() {
+  const view = window.visualViewport
+  const covered = view ? Math.round(system.windowHeight - view.height * view.scale) : 0
+  system.keyboardHeight = covered >= smallestKeyboard ? covered : 0
+}
+
+measure()
+window.addEventListener('resize', () => {
+  measure()
+  measureKeyboard()
+})
+window.visualViewport?.addEventListener('resize', measureKeyboard)
