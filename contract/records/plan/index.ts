@@ -1,0 +1,7 @@
+export * from './blank'
+export * from './card'
+export * from './days'
+export * from './model'
+export * from './read'
+export * from './tempId'
+export * from './values'

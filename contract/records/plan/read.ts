@@ -1,0 +1,98 @@
+import type { DayStructure, PlanContent, PlanItemRecord, PlanItemType, PlanRecord, SubItem } from './model'
+import type { FoodEntry, Seconds, TrafficLeg } from './values'
+import { blankDay, blankFood, blankLeg, blankPlan, blankValue, isItemType } from './blank'
+import { getRandomFourteen } from './tempId'
+
+type Loose = Record<string, unknown>
+
+/** Empty records were once stored as lists or as an empty text. */
+function record(value: unknown): Loose {
+  return value && typeof value === 'object' && !Array.isArray(value) ? value as Loose : {}
+}
+
+/** Empty lists were once stored as records. */
+function list(value: unknown): unknown[] {
+  return Array.isArray(value) ? value : []
+}
+
+function seconds(value: unknown): Seconds {
+  return Number(value) || ''
+}
+
+function readFood(raw: unknown): FoodEntry {
+  const food = record(raw)
+  return { ...blankFood(), img: '', ...food, address: record(food.address) }
+}
+
+function readLeg(raw: unknown): TrafficLeg {
+  const leg = record(raw)
+  return { ...blankLeg(), ...leg, timePosition: list(leg.timePosition) as number[] }
+}
+
+/** What a stored value needs beside its missing fields. */
+const repairs: { [Type in PlanItemType]?: (value: Loose) => Loose } = {
+  location: value => ({ img: '', label: '', ...value, data: record(value.data), images: list(value.images) }),
+  traffic: value => ({
+    ...value,
+    startData: record(value.startData),
+    endData: record(value.endData),
+    images: list(value.images),
+    list: list(value.list).map(readLeg),
+  }),
+  delicacy: value => ({ ...value, list: list(value.list).map(readFood) }),
+  type: value => ({ ...value, list: list(value.list).map(readSubItem) }),
+  plan: value => ({ ...value, value: record(value.value) }),
+  inventory: withList,
+  bigImg: withList,
+  smallImg: withList,
+  video: withList,
+  simulatedExpenses: withList,
+}
+
+function withList(value: Loose): Loose {
+  return { ...value, list: list(value.list) }
+}
+
+/** A linked item or group entry as it may be stored, old forms included. */
+export function readSubItem(raw: unknown): SubItem {
+  const item = record(raw)
+  const value = record(item.value)
+  const type = item.type || value.type
+  const temp_id = item.temp_id || getRandomFourteen()
+  // A kind that this version doesn't know stays as it is: nobody draws it, and a save keeps it.
+  if (!isItemType(type))
+    return { ...item, value, temp_id } as unknown as SubItem
+  const repaired = repairs[type]?.(value) ?? value
+  return { ...item, type, value: { ...blankValue(type), ...repaired, type }, temp_id } as SubItem
+}
+
+/** An item of a day as it may be stored, old forms included. */
+export function readItem(raw: unknown): PlanItemRecord {
+  return { ...readSubItem(raw), link: list(record(raw).link).map(readSubItem) } as PlanItemRecord
+}
+
+export function readDay(raw: unknown): DayStructure {
+  const day = record(raw)
+  return {
+    ...blankDay(seconds(day.date)),
+    name: String(day.name ?? ''),
+    componentList: list(day.componentList).map(readItem),
+  }
+}
+
+export function readContent(raw: unknown): PlanContent {
+  return { list: list(record(raw).list).map(readDay), map: {} }
+}
+
+/** A plan from the server or a draft, made whole; what else it carries stays with it. */
+export function readPlan<Raw extends object>(raw: Raw): Omit<Raw, keyof PlanRecord> & PlanRecord {
+  const given: Loose = Object.fromEntries(Object.entries(raw).filter(([, value]) => value !== undefined && value !== null))
+  const { comment_show_auth: _, ...blank } = blankPlan()
+  return {
+    ...blank,
+    ...given,
+    plan_type: String(given.plan_type ?? blank.plan_type),
+    start_time: seconds(given.start_time),
+    plan_json: readContent(given.plan_json),
+  } as Omit<Raw, keyof PlanRecord> & PlanRecord
+}
