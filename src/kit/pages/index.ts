@@ -1,1 +1,8 @@
-export {}
+export { memoryHistory } from './history'
+export type { PageHistory } from './history'
+export * from './hooks'
+export type { Page, ShareCard } from './page'
+export { default as PageHost } from './PageHost.vue'
+export type { PageQuery } from './query'
+export { back, onRelaunch, pages, push, relaunch, replace, setTabDot, showTabBar, startPages, switchTab, topPage } from './stack'
+export type { PageEntry, PageTable } from './table'

@@ -1,0 +1,161 @@
+// @vitest-environment happy-dom
+import type { PageTable } from './table'
+import { flushPromises } from '@vue/test-utils'
+import { createApp, defineComponent, h } from 'vue'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
+import { back } from './stack'
+
+let events: string[]
+let browser: ReturnType<typeof memoryHistory>
+const mayLeave = vi.fn(async () => false)
+const mayGo = vi.fn(async () => true)
+
+const view = defineComponent({
+  setup() {
+    const page = usePage()
+    const log = (event: string) => events.push(`${page.entry.path} ${event}`)
+    onLoad(query => log(`load ${query.id ?? ''}`.trim()))
+    onShow(wish => log(wish ? `show ${JSON.stringify(wish)}` : 'show'))
+    onReady(() => log('ready'))
+    onHide(() => log('hide'))
+    onUnload(() => log('unload'))
+    if (page.entry.path === 'edit')
+      page.holdBack(mayGo)
+    return () => h('p', page.entry.path)
+  },
+})
+
+const table: PageTable = {
+  pages: ['home', 'me', 'list', 'info', 'edit', 'lost'].map(path => ({ path, title: path })),
+  tabs: ['home', 'me'].map(path => ({ path, text: path, icon: '', selectedIcon: '' })),
+  home: 'home',
+  notFound: 'lost',
+  load: async () => view,
+  mayLeave,
+}
+
+const open = () => pages().map(page => page.fullPath)
+const took = () => events.splice(0)
+
+async function start(path = '/') {
+  browser = memoryHistory(path)
+  await startPages(table, browser)
+  await flushPromises()
+}
+
+beforeEach(async () => {
+  events = []
+  vi.clearAllMocks()
+  await start()
+  const app = createApp(PageHost)
+  app.mount(document.createElement('div'))
+  await flushPromises()
+  return () => app.unmount()
+})
+
+describe('the page stack', () => {
+  it('runs load, show, ready on opening, and show alone on return, after the last writes of the closing page', async () => {
+    expect(took()).toEqual(['home load', 'home show', 'home ready'])
+    await push('/info?id=7')
+    await flushPromises()
+    expect(took()).toEqual(['home hide', 'info load 7', 'info show', 'info ready'])
+    await back()
+    expect(took()).toEqual(['info unload', 'home show'])
+  })
+
+  it('goes back by count and by route, and home from the only page', async () => {
+    await push('/list')
+    await push('/info', { id: 1 })
+    await push('/info', { id: 2 })
+    expect(await back('/edit')).toBe(false)
+    await back(2)
+    expect(open()).toEqual(['/home', '/list'])
+    await push('/info')
+    await back('/home')
+    expect(open()).toEqual(['/home'])
+    await relaunch('/list')
+    await back()
+    expect(open()).toEqual(['/home'])
+  })
+
+  it('keeps tabs alive across switches and hands them a wish', async () => {
+    await flushPromises()
+    await switchTab('/me', { pane: 2 })
+    await flushPromises()
+    took()
+    await switchTab('/home')
+    await switchTab('/me', { pane: 3 })
+    expect(took()).toEqual(['me hide', 'home show', 'home hide', 'me show {"pane":3}'])
+    expect(await switchTab('/list')).toBe(false)
+    expect(await push('/me')).toBe(false)
+  })
+
+  it('unloads what replace and relaunch close, and cuts it off the browser history', async () => {
+    await push('/list')
+    await push('/info')
+    await flushPromises()
+    took()
+    await replace('/edit')
+    expect(took()[0]).toBe('info unload')
+    await relaunch('/me')
+    await flushPromises()
+    expect(took().filter(event => event.endsWith('unload'))).toEqual(['edit unload', 'list unload', 'home unload'])
+    expect(open()).toEqual(['/me'])
+    expect(browser.entries.map(entry => entry.depth)).toEqual([0, 1])
+    expect(await relaunch('/nowhere')).toBe(false)
+  })
+
+  it('follows the browser: back closes, forward opens afresh', async () => {
+    await push('/list')
+    await push('/info?id=3')
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/home', '/list'])
+    browser.forward()
+    await flushPromises()
+    expect(open()).toEqual(['/home', '/list', '/info?id=3'])
+  })
+
+  it('asks before the app is left, and stays when refused', async () => {
+    browser.back()
+    await flushPromises()
+    expect(mayLeave).toHaveBeenCalledOnce()
+    expect(open()).toEqual(['/home'])
+    expect(await push('/list')).toBe(true)
+  })
+
+  it('lets a page hold back every way back', async () => {
+    await push('/edit')
+    await flushPromises()
+    mayGo.mockResolvedValue(false)
+    expect(await back()).toBe(false)
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/home', '/edit'])
+    mayGo.mockResolvedValue(true)
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/home'])
+  })
+
+  it('opens again after a reload, with the record it was given and the pages below', async () => {
+    const plan = { name: '成都', days: [{ list: [1] }] }
+    await push('/list')
+    await push('/edit', { model: plan })
+    const { query } = (await import('./stack')).topPage.value!
+    expect(query.model).toEqual(plan)
+    expect(query.model).not.toBe(plan)
+    expect(JSON.parse(decodeURIComponent(query.query as string))).toEqual({ model: plan })
+    await startPages(table, browser)
+    expect(open()).toEqual(['/edit'])
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/list'])
+  })
+
+  it('shows the page for unknown paths', async () => {
+    await push('/nowhere?id=1')
+    expect((await import('./stack')).topPage.value!.entry.path).toBe('lost')
+  })
+})

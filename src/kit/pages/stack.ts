@@ -1,0 +1,257 @@
+import type { HistoryEntry, PageHistory } from './history'
+import type { Page } from './page'
+import type { PageQuery } from './query'
+import type { PageTable } from './table'
+import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { browserHistory } from './history'
+import { createPage, hide, show } from './page'
+import { joinPath, keepRecord, queryOf, splitPath } from './query'
+
+/** Open pages, top last. Tab pages that aren't at the bottom of the stack wait among `resting`. */
+const stack = shallowReactive<Page[]>([])
+const resting = shallowReactive<Page[]>([])
+const table = shallowRef<PageTable>()
+let history: PageHistory
+
+export type Motion = 'push' | 'pop' | 'none'
+
+export const host = reactive({
+  motion: 'none' as Motion,
+  tabBarShown: true,
+  tabDots: {} as Record<number, boolean>,
+})
+
+/** Every page that is alive, in an order that doesn't change while it lives. */
+export const alivePages = computed(() => [...stack, ...resting].sort((a, b) => a.id - b.id))
+export const topPage = computed(() => stack.at(-1))
+export const pageTable = () => table.value!
+
+const isTab = (route: string) => pageTable().tabs.some(tab => `/${tab.path}` === route)
+const top = () => stack.at(-1)!
+
+/** Navigations run one after the other, so that none finds another half done. */
+let running: Promise<unknown> = Promise.resolve()
+function inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
+  const turn = running.then(step)
+  running = turn.catch(() => {})
+  return turn
+}
+
+export async function startPages(pages: PageTable, over: PageHistory = browserHistory()) {
+  table.value = pages
+  history = over
+  stack.splice(0)
+  resting.splice(0)
+  history.listen(entry => void inTurn(() => follow(entry)))
+  const { path, entry } = history.current()
+  if (entry?.depth)
+    return enter(make(entry.path, entry.depth, entry.record), 'none')
+  history.replace({ depth: 0, path })
+  const page = make(path === '/' ? `/${pages.home}` : path, 1)
+  history.push(entryOf(page))
+  await enter(page, 'none')
+}
+
+const isKnown = (path: string) => pageTable().pages.some(entry => `/${entry.path}` === splitPath(path).route)
+
+function make(fullPath: string, depth: number, record?: string): Page {
+  const { pages, notFound } = pageTable()
+  const route = splitPath(fullPath).route
+  const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
+  return createPage(entry, fullPath, queryOf(fullPath, record), depth)
+}
+
+/** Puts a page on top; its view comes as soon as its code is there. */
+async function enter(page: Page, motion: Motion, wish?: PageQuery) {
+  if (top())
+    hide(top())
+  host.motion = motion
+  if (!page.view.value)
+    void loadView(page)
+  stack.push(page)
+  show(page, wish)
+  await nextTick()
+}
+
+export async function loadView(page: Page) {
+  page.lost.value = false
+  try {
+    page.view.value = await pageTable().load(page.entry.path)
+  }
+  catch {
+    page.lost.value = true
+  }
+}
+
+function entryOf(page: Page, record?: string): HistoryEntry {
+  return { depth: page.depth, path: page.fullPath, record }
+}
+
+/** Closes pages for good: their last writes come before anything is shown again. */
+async function close(pages: Page[]) {
+  for (const page of pages) {
+    page.hooks.unload.forEach(hook => hook())
+    page.visible.value = false
+    for (const list of [stack, resting]) {
+      if (list.includes(page))
+        list.splice(list.indexOf(page), 1)
+    }
+  }
+  await nextTick()
+}
+
+/** Tab pages live on when the stack above them goes. */
+async function closeAbove(count: number) {
+  const leaving = stack.slice(count)
+  const tabs = leaving.filter(page => isTab(page.route))
+  tabs.forEach((page) => {
+    hide(page)
+    stack.splice(stack.indexOf(page), 1)
+    resting.push(page)
+  })
+  await close(leaving.filter(page => !tabs.includes(page)).reverse())
+}
+
+/** Goes back to the guard and pushes from there, which cuts closed pages off the browser's forward. */
+async function startHistoryAt(page: Page, record?: string) {
+  if (top())
+    await history.travel(-top().depth)
+  history.push(entryOf(page, record))
+}
+
+export function push(path: string, query: PageQuery = {}): Promise<boolean> {
+  return inTurn(async () => {
+    const record = keepRecord(query)
+    const page = make(joinPath(path, query), top().depth + 1, record)
+    if (isTab(page.route))
+      return false
+    history.push(entryOf(page, record))
+    await enter(page, 'push')
+    return true
+  })
+}
+
+export function replace(path: string, query: PageQuery = {}): Promise<boolean> {
+  return inTurn(async () => {
+    const record = keepRecord(query)
+    const page = make(joinPath(path, query), top().depth, record)
+    if (isTab(page.route))
+      return false
+    history.replace(entryOf(page, record))
+    await closeAbove(stack.length - 1)
+    await enter(page, 'none')
+    return true
+  })
+}
+
+const relaunched = new Set<() => void>()
+/** For what belongs to no page and must not outlive them, such as a loading sign. */
+export const onRelaunch = (hook: () => void) => relaunched.add(hook)
+
+/** Closes everything, tab pages included, and opens the page as the only one. */
+export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
+  return inTurn(async () => {
+    if (!isKnown(path))
+      return false
+    const record = keepRecord(query)
+    const page = make(joinPath(path, query), 1, record)
+    relaunched.forEach(hook => hook())
+    await startHistoryAt(page, record)
+    await close([...resting, ...stack].reverse())
+    await enter(page, 'none')
+    return true
+  })
+}
+
+/** Shows a tab and closes what lay above the tabs; the wish reaches the tab's next show. */
+export function switchTab(path: string, wish?: PageQuery): Promise<boolean> {
+  return inTurn(() => toTab(path, wish))
+}
+
+async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
+  const { route, query } = splitPath(path)
+  if (!isTab(route))
+    return false
+  const hint = wish ?? (Object.keys(query).length ? query : undefined)
+  if (top().route === route) {
+    show(top(), hint)
+    return true
+  }
+  const page = [...stack, ...resting].find(open => open.route === route) ?? make(route, 1)
+  const motion = stack.length > 1 ? 'pop' : 'none'
+  if (top().depth > 1)
+    await startHistoryAt(page)
+  else
+    history.replace(entryOf(page))
+  await closeAbove(0)
+  if (resting.includes(page))
+    resting.splice(resting.indexOf(page), 1)
+  page.depth = 1
+  await enter(page, motion, hint)
+  return true
+}
+
+/** Back by a count, or to an open page by its route. The only page goes home instead. */
+export function back(to: number | string = 1): Promise<boolean> {
+  return inTurn(async () => {
+    if (stack.length === 1)
+      return toTab(`/${pageTable().home}`)
+    const below = stack.slice(0, -1)
+    const target = typeof to === 'number' ? below.at(-Math.min(to, below.length)) : below.findLast(page => page.route === to || page.fullPath === to)
+    if (!target || !await mayGo())
+      return false
+    await history.travel(target.depth - top().depth)
+    await uncover(target)
+    return true
+  })
+}
+
+async function mayGo() {
+  return await top().mayGo?.() ?? true
+}
+
+async function uncover(target: Page) {
+  host.motion = 'pop'
+  await closeAbove(stack.indexOf(target) + 1)
+  show(target)
+}
+
+/** The user's own back or forward: the stack goes where the browser went. */
+async function follow(entry: HistoryEntry | undefined) {
+  const { depth } = top()
+  const goal = entry?.depth ?? 0
+  if (goal === depth || (goal < depth && !await isFree(goal, depth)))
+    return
+  const open = stack.find(page => page.depth === goal)
+  if (open)
+    return uncover(open)
+  // From before a reload, or closed by a back: the page opens afresh.
+  const page = make(entry!.path, goal, entry!.record)
+  await closeAbove(stack.filter(other => other.depth < goal).length)
+  await enter(page, goal > depth ? 'push' : 'pop')
+}
+
+/** The browser has gone back already: while somebody is asked, and after a refusal, it stands where it was. */
+async function isFree(goal: number, depth: number): Promise<boolean> {
+  if (goal > 0 && !top().mayGo)
+    return true
+  await history.travel(depth - goal)
+  if (!await mayGo())
+    return false
+  if (goal > 0) {
+    await history.travel(goal - depth)
+    return true
+  }
+  if (await pageTable().mayLeave()) {
+    await history.travel(-depth)
+    history.leave()
+  }
+  return false
+}
+
+export function pages() {
+  return stack.map(({ id, route, fullPath }) => ({ id, route, fullPath }))
+}
+
+export const setTabDot = (index: number, shown: boolean) => { host.tabDots[index] = shown }
+export const showTabBar = (shown: boolean) => { host.tabBarShown = shown }
