@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import type { PageTable } from './table'
 import { flushPromises } from '@vue/test-utils'
-import { createApp, defineComponent, h } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
 import { memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
 import { back } from './stack'
 

@@ -253,5 +253,5 @@ export function pages() {
   return stack.map(({ id, route, fullPath }) => ({ id, route, fullPath }))
 }
 
-export const setTabDot = (index: number, shown: boolean) => { host.tabDots[index] = shown }
-export const showTabBar = (shown: boolean) => { host.tabBarShown = shown }
+export function setTabDot(index: number, shown: boolean) { host.tabDots[index] = shown }
+export function showTabBar(shown: boolean) { host.tabBarShown = shown }
