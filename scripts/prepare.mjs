@@ -1,0 +1,56 @@
+import { execFileSync, execSync, spawnSync } from 'node:child_process'
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
+
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`Lumatra needs Node 20.19 or newer; this is ${process.version}.`)
+  process.exit(1)
+}
+
+/** Installs the packages that the lock file names, unless they are there already. */
+export function installPackages() {
+  const installed = 'node_modules/.package-lock.json'
+  if (existsSync(installed) && sameVersions(installed))
+    return
+  console.log('Installing packages…')
+  execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+}
+
+function sameVersions(installed) {
+  const versions = path => JSON.parse(readFileSync(path, 'utf8')).packages
+  const there = versions(installed)
+  return Object.entries(versions('package-lock.json')).every(([name, { version, optional }]) =>
+    name === '' || optional || there[name]?.version === version)
+}
+
+function newest(path) {
+  const { mtimeMs } = statSync(path)
+  return statSync(path).isDirectory() ? Math.max(mtimeMs, ...readdirSync(path).map(name => newest(join(path, name)))) : mtimeMs
+}
+
+/** Builds the app when its sources are newer than the last build. */
+export function buildApp() {
+  const built = 'dist/index.html'
+  const sources = ['src', 'contract', 'public', 'index.html', 'vite.config.ts', 'package-lock.json']
+  if (existsSync(built) && statSync(built).mtimeMs > Math.max(...sources.map(newest)))
+    return
+  console.log('Building the app…')
+  execSync('npm run --silent build -- --logLevel warn', { stdio: 'inherit' })
+}
+
+const onPath = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim()
+
+/** A Chromium for the journeys: the one set or found on PATH, else Debian's, else the test library's own download. */
+export function findBrowser() {
+  const find = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+  if (!find() && process.getuid?.() === 0 && onPath('apt-get')) {
+    console.log('Installing Chromium…')
+    spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], { stdio: 'inherit' })
+  }
+  if (!find())
+    execFileSync('npx', ['playwright-core', 'install', 'chromium'], { stdio: 'inherit' })
+  return find() ?? ''
+}
