@@ -1,1 +1,3 @@
-export {}
+export { hideLoading, loading, toast } from './notices'
+export { actionSheet, alert, cancelQuestion, confirm } from './questions'
+export type { ConfirmOptions } from './questions'

@@ -1,0 +1,44 @@
+import type { Question } from './state'
+import { ensureLayer } from './layer'
+import { nextId, shown } from './state'
+
+function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
+  ensureLayer()
+  return new Promise((resolve) => {
+    const id = nextId()
+    const answer = (choice: number) => {
+      shown.questions = shown.questions.filter(other => other.id !== id)
+      resolve(choice)
+    }
+    shown.questions.push({ ...question, id, answer })
+  })
+}
+
+export interface ConfirmOptions {
+  title?: string
+  content: string
+  confirmText?: string
+  cancelText?: string
+}
+
+export async function confirm(options: string | ConfirmOptions): Promise<boolean> {
+  const { title = '提示', content, confirmText = '确定', cancelText = '取消' } = typeof options === 'string' ? { content: options } : options
+  return await ask({ look: 'card', title, content, choices: [confirmText], cancelText }) === 0
+}
+
+export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>): Promise<void> {
+  const { title = '提示', content, confirmText = '我知道了' } = typeof options === 'string' ? { content: options } : options
+  await ask({ look: 'card', title, content, choices: [confirmText] })
+}
+
+/** The number of the tapped item, -1 when the user tapped none. */
+export function actionSheet(items: string[]): Promise<number> {
+  return ask({ look: 'sheet', choices: items, cancelText: '取消' })
+}
+
+/** For the phone's back: cancels the question on top. False when none was open. */
+export function cancelQuestion(): boolean {
+  const top = shown.questions.at(-1)
+  top?.answer(-1)
+  return !!top
+}

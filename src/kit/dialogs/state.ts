@@ -1,0 +1,30 @@
+import { reactive } from 'vue'
+
+export type NoticeIcon = 'none' | 'success' | 'error' | 'loading'
+
+export interface Notice {
+  text: string
+  icon: NoticeIcon
+}
+
+export interface Question {
+  id: number
+  look: 'card' | 'sheet'
+  title?: string
+  content?: string
+  choices: string[]
+  /** Without it the question can't be declined, only read. */
+  cancelText?: string
+  /** Takes the number of the choice, -1 for none. */
+  answer: (choice: number) => void
+}
+
+/** What the layer draws at this moment. */
+export const shown = reactive({
+  toast: undefined as Notice | undefined,
+  loadings: [] as { id: number, text: string, mask: boolean }[],
+  questions: [] as Question[],
+})
+
+let lastId = 0
+export const nextId = () => ++lastId
