@@ -1,0 +1,21 @@
+import { call, id, text } from '../call'
+
+/** The app's own configuration, kept whole on the phone between two starts. */
+export interface AppConfig {
+  /** Payment methods on offer, the preselected one first. */
+  payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
+}
+
+export interface ShopTemplate {
+  popup?: { content: { list: unknown[] } }[]
+}
+
+export const appCalls = {
+  'common.init': call({}).answers<AppConfig>(),
+  'common.template': call({ shop_id: id }).answers<ShopTemplate>(),
+  /** 1 privacy policy, 2 service agreement, 3 closing an account, 4 the notice before closing it. */
+  'common.richText': call({ id }).answers<{ title: string, content: string }>(),
+  /** What the phone said when a sign-in with another account failed. */
+  'common.debug': call({ info: text }).answers<null>(),
+  'web/Info getVersion': call({}).answers<{ version_number: string, android_apk: string }>(),
+}

@@ -1,0 +1,43 @@
+import { call, id, number, text } from '../call'
+
+export interface OwnUser {
+  id: number
+  nickname: string
+  avatar: string
+}
+
+/** May use up one upload: the key fits the one object that the server named. */
+export interface UploadKey {
+  key: { credentials?: { tmpSecretId: string, tmpSecretKey: string, sessionToken: string } }
+  config: { prefix: string }
+  fileName: string
+}
+
+export interface GpsAddress {
+  nation: string
+  province: string
+  city: string
+  district: string
+  address: string
+  address_name: string
+}
+
+export interface WechatPayment {
+  time_stamp: string
+  nonce_str: string
+  package: string
+  sign_type: string
+  pay_sign: string
+}
+
+/** What the core services ask for on behalf of every page. */
+export const serviceCalls = {
+  'user/Info getUserIndexInfoSelf': call({}).answers<OwnUser>(),
+  'share/Path getSharePath': call({ path: text }).answers<string>(),
+  'notify/Log getNotMsg': call({}).answers<number>(),
+  'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
+  'cos getKey': call({ suffix: text }).answers<UploadKey>(),
+  /** An answer within the answer: the inner code tells whether the place was found. */
+  'tools/Map decodeGps': call({ lat: number, lng: number }).answers<{ code: 1, data: GpsAddress } | { code: 0, data?: undefined }>(),
+  'Pay/WxPay miniPayOrder': call({ order_id: id }).answers<WechatPayment>(),
+}

@@ -1,0 +1,144 @@
+import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
+import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
+import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@/kit'
+import { globalData } from '@/store/globalData'
+import { send } from './request'
+import { leaveAccount } from './session'
+import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
+
+/** A call without fields of its own may leave them out. */
+type Sent<Fields> = Record<never, never> extends Fields
+  ? [fields?: Fields, showError?: boolean]
+  : [fields: Fields, showError?: boolean]
+
+type Slashed<Name> = Name extends `${infer Group}.${infer Action}` ? `${Group}/${Action}` : never
+type Dotted<Path> = Path extends `${infer Group}/${infer Action}` ? `${Group}.${Action}` & RequestName : never
+
+type Fields = Record<string, unknown>
+
+/** Sends a call whoever is asking. The record that is sent carries the app's identification from then on. */
+function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
+  const token = storage.get('token')
+  const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
+  return send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
+}
+
+/** For what needs a signed-in user: everybody else is led to the login page and back. */
+async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
+  const token = storage.get('token')
+  if (!token) {
+    loginSysGo()
+    return { code: 401 }
+  }
+  const reply = await postNamed(controller, action, fields, showError)
+  if (reply.code === 401)
+    expire(token)
+  return reply
+}
+
+/** A late refusal of the last session's token doesn't end a new one. */
+function expire(token: string) {
+  if (storage.get('token') !== token)
+    return
+  leaveAccount()
+  loginSysGo()
+}
+
+// What the call table promises of a reply is kept by the server, whose handlers are checked against it.
+
+function post<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
+  return postNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
+}
+
+function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
+  return loginPostNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
+}
+
+async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[fields, showError]: Sent<FieldsOf<Calls[Dotted<Path>]>>) {
+  const token = storage.get('token')
+  const reply = await send({ url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
+  hideLoading()
+  return reply as ReplyOf<Calls[Dotted<Path>]>
+}
+
+/** A request by name, as the mall's pages and the app's start send them; the text stands over the page meanwhile. */
+export async function named<Name extends RequestName>(name: Name, fields?: FieldsOf<Calls[Name]>, text?: string) {
+  const token = storage.get('token')
+  const done = text ? loading(text) : undefined
+  const reply = await send({ url: API_URL + name, body: { ...fields, token }, token })
+  done?.()
+  if (reply.code === 401)
+    expire(token)
+  return reply as ReplyOf<Calls[Name]>
+}
+
+async function isLogin(): Promise<boolean> {
+  return storage.get('token') !== ''
+}
+
+/** Runs what only a signed-in user's page needs; a reader without an account is left in peace. */
+export function whenSignedIn<Result>(run: () => Result): Result | undefined {
+  return storage.get('token') ? run() : undefined
+}
+
+const isOpenLoginPage = () => pages().some(page => page.fullPath === LOGIN_PAGE)
+
+let wayToLogin: ReturnType<typeof setTimeout> | undefined
+
+/** Opens the login page, which leads back to the page that stands on top now. */
+function goLogin(): boolean {
+  hideLoading()
+  const top = pages().at(-1)?.fullPath
+  if (top === LOGIN_PAGE)
+    return false
+  if (top)
+    storage.set('pageInfo', top)
+  globalData.needLogin.status = false
+  // One way for all calls that were refused together.
+  wayToLogin ??= setTimeout(() => {
+    wayToLogin = undefined
+    if (!isOpenLoginPage())
+      void relaunch(LOGIN_PAGE)
+  }, 500)
+  return true
+}
+
+function loginSysGo() {
+  goLogin()
+}
+
+const now = () => Math.floor(Date.now() / 1000)
+
+function isNeedLogin(): boolean {
+  const { status, time } = globalData.needLogin
+  return status && now() - time < 10
+}
+
+/** Marks a login as under way; a page shared as a single page has none. */
+async function goLoginApi(): Promise<boolean> {
+  if (launchOptions.scene === 1154)
+    return true
+  if (isNeedLogin())
+    throw new Error('有正在进行的登录请求')
+  globalData.needLogin = { status: true, time: now() }
+  loading('登陆中')
+  return false
+}
+
+export const api = {
+  apiUrl: PELLAN_URL,
+  shopUrl: API_URL,
+  appVersion: VERSION,
+  appPlatform: PLATFORM,
+  post,
+  loginPost,
+  shopPost,
+  postNamed,
+  loginPostNamed,
+  isLogin,
+  goLogin,
+  loginSysGo,
+  isOpenLoginPage,
+  isNeedLogin,
+  goLoginApi,
+}

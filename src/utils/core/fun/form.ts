@@ -1,0 +1,19 @@
+/** A price with at most one point and two decimals; a number once it holds no point. */
+function priceCheck(value: string | number): string | number {
+  const typed = String(value).replace(' ', '').replace(/^\./, '').replace(/[^\d.]/g, '')
+  const [whole = '', ...decimals] = typed.split('.')
+  if (decimals.length === 0)
+    return whole && Number(whole)
+  const decimal = decimals.join('')
+  return `${whole}.${whole ? decimal.slice(0, 2) : decimal}`
+}
+
+/** Each takes the text just typed and gives what the field is to hold. */
+export const form = {
+  priceCheck,
+  /** Zeros that come to the front only because a letter before them went are left. */
+  nonZeroInteger: (value: string | number) => String(value).replace(/^0+|\D/g, ''),
+  numberRegular: (value: string | number) => String(value).replace(/\D/g, ''),
+  numberAccount: (value: string | number) => String(value).replace(/[^a-z0-9]/gi, ''),
+  intRegular: (value: string | number) => Number.parseInt(String(value), 10),
+}

@@ -1,0 +1,16 @@
+import { api } from './api'
+import { form } from './form'
+import { map } from './map'
+import { project } from './project'
+import { test } from './test'
+import { time } from './time'
+import { tools } from './tools'
+
+/** The one road from every page to the server, the object store and the phone. */
+export const fun = { tools, api, form, test, time, project, map }
+
+export { api, form, map, project, test, time, tools }
+export { named, whenSignedIn } from './api'
+export { isLost } from './request'
+export { enterAccount, leaveAccount } from './session'
+export { PLATFORM, VERSION } from './settings'

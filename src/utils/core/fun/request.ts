@@ -1,0 +1,48 @@
+import type { Reply } from '@contract/call'
+import { pages, push, request, toast } from '@/kit'
+import { BIND_PAGE } from './settings'
+import { tools } from './tools'
+
+const noAnswer = '接口异常'
+
+export interface Sending {
+  url: string
+  body: Record<string, unknown>
+  token: string
+  /** Shows the server's message when the code isn't 1. */
+  showError?: boolean
+  /** In ms. */
+  timeout?: number
+}
+
+/** Posts a record and answers the server's reply, or one of its own when there was none. */
+export async function send({ url, body, token, showError, timeout }: Sending): Promise<Reply<unknown>> {
+  const answer = await request({ url, body, headers: { token }, timeout })
+  const reply = isReply(answer?.body) ? answer.body : { code: 0 as const, msg: noAnswer }
+  if (reply.code === 488)
+    askForNumber()
+  else if (reply.code !== 1 && showError)
+    void tools.msgbox(reply.msg || noAnswer)
+  return reply
+}
+
+/** The connection was lost, so that trying again may help; a refusal by the server is none. */
+export function isLost(reply: { code: number, msg?: string }): boolean {
+  return reply.code === 0 && reply.msg === noAnswer
+}
+
+function isReply(body: unknown): body is Reply<unknown> {
+  return typeof body === 'object' && body !== null && 'code' in body
+}
+
+let opening = false
+
+/** Several refused calls of one page open the binding page once. */
+async function askForNumber() {
+  if (opening || pages().some(page => page.route === BIND_PAGE))
+    return
+  opening = true
+  toast('该操作需绑定手机')
+  await push(BIND_PAGE)
+  opening = false
+}

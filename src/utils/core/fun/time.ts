@@ -1,0 +1,15 @@
+import dayjs from 'dayjs'
+
+/** Dates and times as the app shows and sends them: Unix seconds, and texts in the phone's own time. */
+export const time = {
+  /** The blank at the end belongs to the text. */
+  timestampToDate: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD '),
+  timestampToTime: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss'),
+  transdate: (text: string) => dayjs(text).valueOf() / 1000,
+  /** 10 characters are whole seconds, 13 are milliseconds. */
+  nowtime: (length = 10) => String(Date.now()).slice(0, length),
+  /** The day of the month `n` days ago. */
+  getDateDay: (n: number) => dayjs().subtract(n * 24, 'hour').date(),
+  /** The day of the month of this week's Monday (1) to Sunday (7). */
+  getWeekToDay: (n: number) => dayjs().subtract((dayjs().day() + 6) % 7, 'day').add(n - 1, 'day').date(),
+}

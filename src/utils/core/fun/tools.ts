@@ -1,0 +1,79 @@
+import { alert, back, confirm, loading, pages, push, relaunch, replace, switchTab, toast, topPage } from '@/kit'
+import { HOME_PAGE } from './settings'
+
+type ToastIcon = Parameters<typeof toast>[1]
+
+const goHome = () => switchTab(HOME_PAGE)
+
+/** The only page of the stack has nothing below it: home opens instead. */
+const goBack = (count = 1) => pages().length === 1 ? goHome() : back(count)
+
+const degreesToRadians = (degrees: number) => degrees * Math.PI / 180
+
+/** Great-circle distance in metres. */
+function calcDistanceLine(lat1: number, lng1: number, lat2: number, lng2: number): number {
+  const [from, to] = [degreesToRadians(lat1), degreesToRadians(lat2)]
+  const a = Math.sin((to - from) / 2) ** 2
+    + Math.cos(from) * Math.cos(to) * Math.sin(degreesToRadians(lng2 - lng1) / 2) ** 2
+  return 6371 * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a)) * 1000
+}
+
+function distanceToStr(metres: number): string {
+  const whole = Math.trunc(metres)
+  return whole > 1000 ? `${(whole / 1000).toFixed(2)}km` : `${whole}m`
+}
+
+/** A new id for a plan item. */
+function getRandomFourteen(): string {
+  return Math.floor(90_000_000 * Math.random() + 10_000_000) + String(Date.now()).slice(-6)
+}
+
+/** A whole number from 1 to `a`, or from `a` to `b`. */
+function randomNum(...range: number[]): number {
+  const [a = 0, b] = range
+  if (range.length === 1)
+    return Math.trunc(Math.random() * a + 1)
+  return range.length === 2 && b !== undefined ? Math.trunc(Math.random() * (b - a + 1) + a) : 0
+}
+
+/** All elements' lists as one, or the lists that they keep under a key. */
+function arrayMerge<Element>(list: Element[][]): Element[]
+function arrayMerge<Key extends string, Element>(list: { [K in Key]: Element[] }[], key: Key): Element[]
+function arrayMerge(list: any[], key?: string): unknown[] {
+  return list.flatMap(element => key === undefined ? element : element[key])
+}
+
+function empty(value: unknown): boolean {
+  return value === null || value === undefined || value === '' || value === 0 || value === false
+    || (Array.isArray(value) && value.length === 0)
+}
+
+export const tools = {
+  showToast: (text: string) => toast(text),
+  loading: (text: string, icon: ToastIcon = 'loading') => toast(text, icon),
+  showLoading: (text = '加载中...') => loading(text),
+  msgbox: (content: string, title = '提示', confirmText = '我知道了') => alert({ title, content, confirmText }),
+  /** Whether the user confirmed. */
+  showModal: async (content: string, showCancel = true, title = '提示') => {
+    if (showCancel)
+      return confirm({ title, content })
+    await alert({ title, content, confirmText: '确定' })
+    return true
+  },
+
+  goNewPage: (url: string) => push(url),
+  goBack,
+  goHome,
+  goRedirecto: (url: string) => replace(url),
+  goLaunch: (url: string) => relaunch(url),
+  setPageTitle: (text: string) => topPage.value?.setTitle(text),
+  onPageScroll: () => topPage.value?.scrollTo(0),
+
+  getRandomFourteen,
+  randomNum,
+  calcDistanceLine,
+  degreesToRadians,
+  distanceToStr,
+  arrayMerge,
+  empty,
+}
