@@ -1,26 +1,27 @@
 import { z } from 'zod'
 
 /** What every call comes back with: `data` is known to be there once `code` is 1. */
-export type Reply<Data, Special extends number = never>
+export type Reply<Data, Special extends number = never, SpecialData = undefined>
   = | { code: 1, msg: string, data: Data }
-    | { code: 0 | 401 | 488 | Special, msg?: string, data?: undefined }
+    | { code: 0 | 401 | 488, msg?: string, data?: undefined }
+    | ([Special] extends [never] ? never : { code: Special, msg?: string, data: SpecialData })
 
-/** One action of the server: the fields it takes, the data it answers, and the codes of its own beside 1 and 0. */
-export interface Call<Fields extends z.ZodRawShape = z.ZodRawShape, Data = unknown, Special extends number = number> {
+/** One action of the server: the fields it takes, the data it answers, and the codes of its own beside 1 and 0 with what they carry. */
+export interface Call<Fields extends z.ZodRawShape = z.ZodRawShape, Data = unknown, Special extends number = number, SpecialData = unknown> {
   fields: z.ZodObject<Fields>
-  answer?: { data: Data, special: Special }
+  answer?: { data: Data, special: Special, specialData: SpecialData }
 }
 
 export function call<Fields extends z.ZodRawShape>(fields: Fields) {
   return {
-    answers: <Data, Special extends number = never>(): Call<Fields, Data, Special> => ({ fields: z.object(fields) }),
+    answers: <Data, Special extends number = never, SpecialData = undefined>(): Call<Fields, Data, Special, SpecialData> => ({ fields: z.object(fields) }),
   }
 }
 
-export type FieldsOf<C> = C extends Call<infer Fields, any, any> ? z.input<z.ZodObject<Fields>> : never
-export type InputOf<C> = C extends Call<infer Fields, any, any> ? z.output<z.ZodObject<Fields>> : never
-export type DataOf<C> = C extends Call<any, infer Data, any> ? Data : never
-export type ReplyOf<C> = C extends Call<any, infer Data, infer Special> ? Reply<Data, Special> : never
+export type FieldsOf<C> = C extends Call<infer Fields, any, any, any> ? z.input<z.ZodObject<Fields>> : never
+export type InputOf<C> = C extends Call<infer Fields, any, any, any> ? z.output<z.ZodObject<Fields>> : never
+export type DataOf<C> = C extends Call<any, infer Data, any, any> ? Data : never
+export type ReplyOf<C> = C extends Call<any, infer Data, infer Special, infer SpecialData> ? Reply<Data, Special, SpecialData> : never
 
 // Field kinds that most calls share. Pages hand over what they have, texts from a URL included.
 

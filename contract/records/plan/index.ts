@@ -1,6 +1,7 @@
 export * from './blank'
 export * from './card'
 export * from './days'
+export * from './detail'
 export * from './model'
 export * from './read'
 export * from './tempId'

@@ -1,1 +1,11 @@
-export {}
+export { default as AppIcon } from './AppIcon.vue'
+export { default as Avatar } from './Avatar.vue'
+export { default as EmptyState } from './EmptyState.vue'
+export { default as EndLine } from './EndLine.vue'
+export { default as NavBar } from './NavBar.vue'
+export { default as Picture } from './Picture.vue'
+export { default as PullSpinner } from './PullSpinner.vue'
+export { default as ScrollArea } from './ScrollArea.vue'
+export { default as Sheet } from './Sheet.vue'
+export { default as Spinner } from './Spinner.vue'
+export { usePullDown } from './usePullDown'

@@ -1,0 +1,82 @@
+import type { Ref } from 'vue'
+import { readonly, ref, watch } from 'vue'
+
+/** So many px show that letting go will refresh. */
+const enough = 64
+const furthest = 110
+
+/** Something between the finger and the scrolled element that wants the movement for itself. */
+function taken(target: EventTarget | null, scroller: HTMLElement) {
+  for (let element = target as Element | null; element && element !== scroller; element = element.parentElement) {
+    if (element.scrollTop > 0 || getComputedStyle(element).touchAction === 'none')
+      return true
+  }
+  return scroller.scrollTop > 0
+}
+
+/**
+ * Pull down to refresh, at the top of a scrolled element or of any scroll area inside it.
+ * `pulled` is the way in px for a PullSpinner; `busy` lasts until the refresh has settled.
+ */
+export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refresh: () => unknown, enabled = () => true) {
+  const pulled = ref(0)
+  const busy = ref(false)
+  let start: { x: number, y: number } | undefined
+  let pulling = false
+
+  function begin(event: TouchEvent) {
+    const touch = event.touches[0]
+    const free = enabled() && !busy.value && event.touches.length === 1
+    start = touch && free && !taken(event.target, scroller.value!) ? { x: touch.clientX, y: touch.clientY } : undefined
+    pulling = false
+  }
+
+  function move(event: TouchEvent) {
+    const touch = event.touches[0]
+    if (!start || !touch)
+      return
+    const down = touch.clientY - start.y
+    if (!pulling) {
+      const across = Math.abs(touch.clientX - start.x)
+      if (Math.max(Math.abs(down), across) < 4)
+        return
+      if (down <= across || event.defaultPrevented || !event.cancelable) {
+        start = undefined
+        return
+      }
+      pulling = true
+    }
+    event.preventDefault()
+    pulled.value = Math.min(furthest, Math.max(0, down * 0.5))
+  }
+
+  async function end(event: TouchEvent) {
+    const wanted = pulling && event.type === 'touchend' && pulled.value >= enough
+    start = undefined
+    pulling = false
+    pulled.value = 0
+    if (!wanted)
+      return
+    busy.value = true
+    try {
+      await refresh()
+    }
+    finally {
+      busy.value = false
+    }
+  }
+
+  watch(scroller, (element, _, onCleanup) => {
+    if (!element)
+      return
+    const listening = new AbortController()
+    const { signal } = listening
+    element.addEventListener('touchstart', begin, { passive: true, signal })
+    element.addEventListener('touchmove', move, { passive: false, signal })
+    element.addEventListener('touchend', end, { signal })
+    element.addEventListener('touchcancel', end, { signal })
+    onCleanup(() => listening.abort())
+  }, { immediate: true, flush: 'post' })
+
+  return { pulled: readonly(pulled), busy: readonly(busy) }
+}
