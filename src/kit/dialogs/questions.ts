@@ -23,17 +23,17 @@ export interface ConfirmOptions {
 
 export async function confirm(options: string | ConfirmOptions): Promise<boolean> {
   const { title = '提示', content, confirmText = '确定', cancelText = '取消' } = typeof options === 'string' ? { content: options } : options
-  return await ask({ look: 'card', title, content, choices: [confirmText], cancelText }) === 0
+  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText }) === 0
 }
 
 export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>): Promise<void> {
   const { title = '提示', content, confirmText = '我知道了' } = typeof options === 'string' ? { content: options } : options
-  await ask({ look: 'card', title, content, choices: [confirmText] })
+  await ask({ look: 'message', title, content, choices: [confirmText] })
 }
 
 /** The number of the tapped item, -1 when the user tapped none. */
 export function actionSheet(items: string[]): Promise<number> {
-  return ask({ look: 'sheet', choices: items, cancelText: '取消' })
+  return ask({ look: 'menu', choices: items, cancelText: '取消' })
 }
 
 /** For the phone's back: cancels the question on top. False when none was open. */

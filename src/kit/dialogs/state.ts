@@ -9,7 +9,7 @@ export interface Notice {
 
 export interface Question {
   id: number
-  look: 'card' | 'sheet'
+  look: 'message' | 'menu'
   title?: string
   content?: string
   choices: string[]

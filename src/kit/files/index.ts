@@ -1,2 +1,5 @@
 export { request, setTransport } from './http'
 export type { HttpAnswer, HttpCall, RequestOptions, Transport } from './http'
+export { files } from './local'
+export { download, upload } from './transfer'
+export type { DownloadOptions, UploadOptions } from './transfer'

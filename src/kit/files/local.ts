@@ -1,0 +1,68 @@
+import { shallowReactive } from 'vue'
+import { isLocal, newPath, readFile, removeFile, removeFiles, writeFile } from './database'
+
+/** Files that are not in the database: not yet, or because the browser keeps none. */
+const held = new Map<string, Blob>()
+/** What shows each file on screen; the empty text stands for a file that is gone. */
+const addresses = shallowReactive(new Map<string, string>())
+const loadings = new Map<string, Promise<string>>()
+
+/** The file gets a path with a real extension, good until it is removed, also after a reload. */
+async function keep(file: Blob, extension: string): Promise<string> {
+  const path = newPath(extension)
+  held.set(path, file)
+  addresses.set(path, URL.createObjectURL(file))
+  void writeFile(path, file).then(written => written && held.delete(path))
+  return path
+}
+
+async function read(path: string): Promise<Blob | undefined> {
+  return held.get(path) ?? await readFile(path)
+}
+
+async function loadAddress(path: string): Promise<string> {
+  const file = await read(path)
+  const address = file ? URL.createObjectURL(file) : ''
+  addresses.set(path, address)
+  loadings.delete(path)
+  return address
+}
+
+/** The address once it is there, for whoever can't follow `url`. */
+async function load(path: string): Promise<string> {
+  if (!isLocal(path))
+    return path
+  if (!loadings.has(path) && !addresses.has(path))
+    loadings.set(path, loadAddress(path))
+  return addresses.get(path) ?? await loadings.get(path) ?? ''
+}
+
+/** What an `<img>` or `<video>` can show. In a template it follows the file: empty until it has been read. */
+function url(path: string): string {
+  if (!isLocal(path))
+    return path
+  const address = addresses.get(path)
+  if (address === undefined)
+    void load(path)
+  return address ?? ''
+}
+
+function release(path: string) {
+  URL.revokeObjectURL(addresses.get(path) ?? '')
+  addresses.delete(path)
+  held.delete(path)
+}
+
+async function remove(path: string) {
+  release(path)
+  await removeFile(path)
+}
+
+/** For leaving an account. */
+async function clear() {
+  for (const path of [...addresses.keys(), ...held.keys()])
+    release(path)
+  await removeFiles()
+}
+
+export const files = { keep, read, url, load, remove, clear }
