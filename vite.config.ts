@@ -9,7 +9,7 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue(), icons({ compiler: 'vue3', scale: 1 })],
+  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 })],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract') } },
   css: { postcss: { plugins: [rpx()] } },
   build: { target: 'es2022', chunkSizeWarningLimit: 400 },

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { PageEntry, PageTable } from '@/kit'
+import { confirm } from '@/kit'
 
 type Flag = 'bar' | 'refresh' | 'fixed'
 
@@ -188,7 +189,7 @@ export const pageTable: PageTable = {
   home: 'pages/index/index',
   notFound: 'pages/public/404',
   load: async path => (await (files[`./${path}.vue`] ?? files['./pages/soon.vue']!)()).default,
-  mayLeave: async () => window.confirm('您确定要退出应用吗？'),
+  mayLeave: () => confirm('您确定要退出应用吗？'),
   preload: {
     after: ['pages/index/index', 'pages/index/travels'],
     packages: ['pages/public', 'pages/travels', 'pages/component', 'pages/tools', 'pages/square/public', 'pages/user', 'pages/feedback', 'pages/city', 'pages/order'],
