@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { actionSheet, alert, cancelQuestion, confirm, hideLoading, loading, toast } from '.'
+import { actionSheet, alert, confirm, hideLoading, loading, toast } from '.'
+import { topCover } from '../pages/covers'
 
 const text = (selector: string) => document.querySelector(`#dialogs ${selector}`)?.textContent?.trim()
 
@@ -52,7 +53,7 @@ it.each([
   ['confirms', () => confirm('好吗？'), () => tap('确定'), true],
   ['declines', () => confirm('好吗？'), () => tap('取消'), false],
   ['takes its own words', () => confirm({ content: '删？', confirmText: '删除' }), () => tap('删除'), true],
-  ['is cancelled by the phone\'s back', () => confirm('好吗？'), () => expect(cancelQuestion()).toBe(true), false],
+  ['is cancelled by the phone\'s back', () => confirm('好吗？'), () => topCover()?.(), false],
   ['closes a message', () => alert('好了'), () => tap('我知道了'), undefined],
   ['chooses an item', () => actionSheet(['一', '二']), () => tap('二'), 1],
   ['chooses none', () => actionSheet(['一', '二']), () => tap('取消'), -1],
@@ -60,7 +61,7 @@ it.each([
   const answer = ask()
   await act()
   expect(await answer).toBe(result)
-  expect(cancelQuestion()).toBe(false)
+  expect(topCover()).toBeUndefined()
 })
 
 it('a tap on the mask cancels an action sheet, not a confirm', async () => {

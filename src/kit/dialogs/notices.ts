@@ -1,4 +1,5 @@
 import type { NoticeIcon } from './state'
+import { onRelaunch } from '../pages/stack'
 import { ensureLayer } from './layer'
 import { nextId, shown } from './state'
 
@@ -27,3 +28,5 @@ export function loading(text = '加载中...', { mask = true } = {}): () => void
 export function hideLoading() {
   shown.loadings = []
 }
+
+onRelaunch(hideLoading)

@@ -1,4 +1,5 @@
 import type { Question } from './state'
+import { coverPages } from '../pages/covers'
 import { ensureLayer } from './layer'
 import { nextId, shown } from './state'
 
@@ -6,7 +7,9 @@ function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
   ensureLayer()
   return new Promise((resolve) => {
     const id = nextId()
-    const answer = (choice: number) => {
+    const uncoverPages = coverPages(() => answer(-1))
+    function answer(choice: number) {
+      uncoverPages()
       shown.questions = shown.questions.filter(other => other.id !== id)
       resolve(choice)
     }
@@ -34,11 +37,4 @@ export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>
 /** The number of the tapped item, -1 when the user tapped none. */
 export function actionSheet(items: string[]): Promise<number> {
   return ask({ look: 'menu', choices: items, cancelText: '取消' })
-}
-
-/** For the phone's back: cancels the question on top. False when none was open. */
-export function cancelQuestion(): boolean {
-  const top = shown.questions.at(-1)
-  top?.answer(-1)
-  return !!top
 }

@@ -1,3 +1,4 @@
+export { coverPages } from './covers'
 export { memoryHistory } from './history'
 export type { PageHistory } from './history'
 export * from './hooks'

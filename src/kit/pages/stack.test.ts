@@ -3,7 +3,7 @@ import type { PageTable } from './table'
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
-import { memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
+import { coverPages, memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
 import { back } from './stack'
 
 let events: string[]
@@ -115,6 +115,37 @@ describe('the page stack', () => {
     browser.forward()
     await flushPromises()
     expect(open()).toEqual(['/home', '/list', '/info?id=3'])
+  })
+
+  it('closes what covers the pages before any page', async () => {
+    await push('/list')
+    const close = vi.fn()
+    const uncovered = coverPages(close)
+    browser.back()
+    await flushPromises()
+    expect(close).toHaveBeenCalledOnce()
+    expect([open(), browser.current().path]).toEqual([['/home', '/list'], '/list'])
+    uncovered()
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/home'])
+  })
+
+  it('takes a back for a no while a question holds another back', async () => {
+    const uncovered = vi.fn()
+    mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => {
+      const gone = coverPages(() => {
+        gone()
+        uncovered()
+        resolve(false)
+      })
+    }))
+    browser.back()
+    await flushPromises()
+    browser.back()
+    await flushPromises()
+    expect(uncovered).toHaveBeenCalledOnce()
+    expect([open(), browser.current().path]).toEqual([['/home'], '/home'])
   })
 
   it('asks before the app is left, and stays when refused', async () => {

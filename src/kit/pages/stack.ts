@@ -3,6 +3,7 @@ import type { Page } from './page'
 import type { PageQuery } from './query'
 import type { PageTable } from './table'
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { topCover } from './covers'
 import { browserHistory } from './history'
 import { createPage, hide, show } from './page'
 import { joinPath, keepRecord, queryOf, splitPath } from './query'
@@ -42,7 +43,7 @@ export async function startPages(pages: PageTable, over: PageHistory = browserHi
   history = over
   stack.splice(0)
   resting.splice(0)
-  history.listen(entry => void inTurn(() => follow(entry)))
+  history.listen(moved)
   const { path, entry } = history.current()
   if (entry?.depth)
     return enter(make(entry.path, entry.depth, entry.record), 'none')
@@ -214,6 +215,16 @@ async function uncover(target: Page) {
   host.motion = 'pop'
   await closeAbove(stack.indexOf(target) + 1)
   show(target)
+}
+
+function moved(entry: HistoryEntry | undefined) {
+  const steps = top().depth - (entry?.depth ?? 0)
+  const uncoverPages = steps > 0 && topCover()
+  if (!uncoverPages)
+    return void inTurn(() => follow(entry))
+  // At once: a navigation may be waiting for the answer to a question.
+  uncoverPages()
+  void inTurn(() => history.travel(steps))
 }
 
 /** The user's own back or forward: the stack goes where the browser went. */

@@ -1,0 +1,15 @@
+const covers: (() => void)[] = []
+
+/**
+ * What lies above all pages, such as a question or a picture viewer, is closed by the user's
+ * back before any page is. Answers how to say that it is gone.
+ */
+export function coverPages(close: () => void): () => void {
+  covers.push(close)
+  return () => {
+    if (covers.includes(close))
+      covers.splice(covers.indexOf(close), 1)
+  }
+}
+
+export const topCover = () => covers.at(-1)
