@@ -1,1 +1,6 @@
-export {}
+export { imageSize, videoSize } from './measure'
+export { pickImages, pickVideo } from './pick'
+export type { PickedFile, PickImagesOptions } from './pick'
+export { previewImages, previewVideo } from './preview'
+export { recorder } from './recorder'
+export { saveImage, saveVideo } from './save'

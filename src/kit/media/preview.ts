@@ -1,0 +1,28 @@
+import { files } from '../files'
+import { coverPages } from '../pages/covers'
+
+/** Full-screen pictures to swipe and zoom, beginning with the one named by place or by address. */
+export async function previewImages(urls: string[], current: number | string = 0): Promise<void> {
+  const start = typeof current === 'number' ? current : urls.indexOf(current)
+  const [{ showImagePreview }, images] = await Promise.all([
+    import('vant/es/image-preview'),
+    Promise.all(urls.map(files.load)),
+    import('vant/es/image-preview/style'),
+  ])
+  let viewer: ReturnType<typeof showImagePreview>
+  const uncoverPages = coverPages(() => viewer?.close())
+  viewer = showImagePreview({
+    images,
+    startPosition: Math.max(start, 0),
+    loop: false,
+    // The page stack has its own say on the phone's back.
+    closeOnPopstate: false,
+    onClose: uncoverPages,
+  })
+}
+
+/** A video over the whole screen, which plays at once. */
+export async function previewVideo(url: string): Promise<void> {
+  const [{ showVideo }, address] = await Promise.all([import('./showVideo'), files.load(url)])
+  showVideo(address)
+}

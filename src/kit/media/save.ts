@@ -1,0 +1,30 @@
+import type { Outcome } from '../outcome'
+import { files } from '../files'
+import { extensionOf } from '../files/extension'
+import { send, usualTimeout } from '../files/http'
+import { outcome } from '../outcome'
+
+async function fetchFile(url: string): Promise<Blob | undefined> {
+  if (url.startsWith('local://'))
+    return files.read(url)
+  const answer = await send({ method: 'GET', url, headers: {}, timeout: usualTimeout, file: true })
+  return answer?.status === 200 && answer.body instanceof Blob ? answer.body : undefined
+}
+
+/** Puts a picture or a video among the phone's own files. */
+export async function saveFile(url: string): Promise<Outcome<void>> {
+  const file = await fetchFile(url)
+  if (!file)
+    return outcome.failed('no file')
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  const [address = ''] = url.split(/[?#]/)
+  link.download = `${Date.now()}.${extensionOf(file.type, address)}`
+  link.click()
+  // The browser reads the address after the click.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return outcome.done(undefined)
+}
+
+export const saveImage = saveFile
+export const saveVideo = saveFile
