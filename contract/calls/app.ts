@@ -1,4 +1,5 @@
-import { call, id, text } from '../call'
+import { z } from 'zod'
+import { call, id } from '../call'
 
 /** The app's own configuration, kept whole on the phone between two starts. */
 export interface AppConfig {
@@ -16,6 +17,6 @@ export const appCalls = {
   /** 1 privacy policy, 2 service agreement, 3 closing an account, 4 the notice before closing it. */
   'common.richText': call({ id }).answers<{ title: string, content: string }>(),
   /** What the phone said when a sign-in with another account failed. */
-  'common.debug': call({ info: text }).answers<null>(),
+  'common.debug': call({ info: z.record(z.string(), z.unknown()) }).answers<null>(),
   'web/Info getVersion': call({}).answers<{ version_number: string, android_apk: string }>(),
 }

@@ -39,5 +39,11 @@ export const serviceCalls = {
   'cos getKey': call({ suffix: text }).answers<UploadKey>(),
   /** An answer within the answer: the inner code tells whether the place was found. */
   'tools/Map decodeGps': call({ lat: number, lng: number }).answers<{ code: 1, data: GpsAddress } | { code: 0, data?: undefined }>(),
+  'user/Login checkMobile': call({ mobile: text }).answers<boolean>(),
+  'user/Login sendLoginCode': call({ mobile: text }).answers<null>(),
+  'user/Login smsLogin': call({ mobile: text, code: text }).answers<{ token: string }>(),
+  'user/Login accountLogin': call({ account: text, password: text }).answers<{ token: string }>(),
+  'user/Login wxAppOauth': call({ code: text }).answers<{ token: string }>(),
+  'user/Login appLogin': call({ openId: text, identityToken: text }).answers<{ token: string }>(),
   'Pay/WxPay miniPayOrder': call({ order_id: id }).answers<WechatPayment>(),
 }

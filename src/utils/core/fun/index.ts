@@ -1,4 +1,5 @@
 import { api } from './api'
+import { cos } from './cos'
 import { form } from './form'
 import { map } from './map'
 import { project } from './project'
@@ -7,9 +8,9 @@ import { time } from './time'
 import { tools } from './tools'
 
 /** The one road from every page to the server, the object store and the phone. */
-export const fun = { tools, api, form, test, time, project, map }
+export const fun = { tools, api, form, test, cos, time, project, map }
 
-export { api, form, map, project, test, time, tools }
+export { api, cos, form, map, project, test, time, tools }
 export { named, whenSignedIn } from './api'
 export { isLost } from './request'
 export { enterAccount, leaveAccount } from './session'

@@ -1,6 +1,7 @@
 import type { OwnUser } from '@contract/calls/services'
 import { replace, setTabDot, storage, switchTab } from '@/kit'
 import { api } from './api'
+import { cos } from './cos'
 import { tools } from './tools'
 
 declare module '@/kit/storage/keys' {
@@ -54,6 +55,13 @@ async function getNewMsg() {
   ])
 }
 
+/** Uploads the pictures that were set aside for the page that opens now; they are nobody else's after that. */
+async function upImagesCache(): Promise<string[] | undefined> {
+  const files = storage.get('imagesCache')
+  storage.remove('imagesCache')
+  return files && files.length ? cos.upLoadAll(files.map(file => file.path)) : undefined
+}
+
 interface CachedRecord {
   cacheTime: number
   rich_text: unknown[]
@@ -89,6 +97,7 @@ export const project = {
   /** On code 1, `data` is the path to put into share cards. */
   getSharePath: (path: string) => api.post('share/Path', 'getSharePath', { path: encodeURIComponent(path) }),
   getNewMsg,
+  upImagesCache,
   /** A browser asks for camera and album by itself, when they are opened. */
   getLimits() {},
   /** Called before sending, copying and saving; nothing stands in their way here. */

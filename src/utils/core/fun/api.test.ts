@@ -1,0 +1,112 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { pages, storage } from '@/kit'
+import { api, isLost, named } from '.'
+import { startWith } from './testing'
+
+const page = '/pages/travels/info?id=7'
+const open = () => pages().map(({ fullPath }) => fullPath)
+const dialogs = () => document.querySelector('#dialogs')?.textContent ?? ''
+
+const list = (showError?: boolean) => api.post('friend/Friend', 'getMyFriendList', {}, showError)
+const privateList = () => api.loginPost('friend/Friend', 'getMyFriendList', {})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+function answering(answer: unknown) {
+  return startWith(page, { 'friend/Friend/getMyFriendList': answer })
+}
+
+describe('a call', () => {
+  it('carries the token and the app\'s identification, in the record of the caller too', async () => {
+    const sent = await answering({ code: 1, msg: '', data: [] })
+    storage.set('token', 'mine')
+    const fields = { page: 2 }
+    await api.post('friend/Friend', 'getMyFriendList', fields)
+    expect(sent).toMatchObject([{ url: '/api/friend/Friend/getMyFriendList', headers: { token: 'mine' }, body: { page: 2, token: 'mine', appApi: true } }])
+    expect(fields).toHaveProperty('appVersion')
+  })
+
+  it.each([
+    ['silence', undefined],
+    ['an error page', '<html>'],
+    ['nothing', null],
+  ])('answered with %s counts as a lost connection', async (_, answer) => {
+    await answering(answer)
+    const reply = await list(true)
+    expect(reply).toEqual({ code: 0, msg: '接口异常' })
+    expect(isLost(reply)).toBe(true)
+    await vi.advanceTimersByTimeAsync(50)
+    expect(dialogs()).toContain('接口异常')
+  })
+
+  it('that needs a bound number opens the binding page once, however many are refused', async () => {
+    await answering({ code: 488 })
+    await Promise.all([list(), list(), list()])
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(open()).toEqual([page, '/pages/public/bindPhone'])
+  })
+})
+
+describe('without a valid login', () => {
+  it('calls made together send nothing and lead to one login page that knows the way back', async () => {
+    const sent = await answering({ code: 1, msg: '', data: [] })
+    expect(await Promise.all([privateList(), privateList()])).toEqual([{ code: 401 }, { code: 401 }])
+    await vi.advanceTimersByTimeAsync(499)
+    expect(open()).toEqual([page])
+    await vi.advanceTimersByTimeAsync(500)
+    expect(open()).toEqual(['/pages/login/login'])
+    expect(storage.get('pageInfo')).toBe(page)
+    expect(sent).toEqual([])
+    expect(api.goLogin()).toBe(false)
+    expect(storage.get('pageInfo')).toBe(page)
+  })
+
+  it('an expired token goes with what is kept of its user; a plain call leaves both', async () => {
+    await answering({ code: 401, msg: '请先登录' })
+    storage.set('token', 'old')
+    storage.set('userInfo', { id: 1, nickname: 'A', avatar: '', cacheTime: 0 })
+    await list()
+    expect(storage.get('token')).toBe('old')
+    await privateList()
+    expect([storage.get('token'), storage.get('userInfo')]).toEqual(['', ''])
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual(['/pages/login/login'])
+  })
+
+  it('a late refusal of the last token leaves the new login alone', async () => {
+    await answering({ code: 401 })
+    storage.set('token', 'old')
+    const late = privateList()
+    storage.set('token', 'new')
+    await late
+    await vi.advanceTimersByTimeAsync(600)
+    expect(storage.get('token')).toBe('new')
+    expect(open()).toEqual([page])
+  })
+})
+
+it('the shop has its own address, for paths and for names', async () => {
+  const sent = await startWith(page, {})
+  await api.shopPost('common/init')
+  await named('common.richText', { id: 4 })
+  expect(sent.map(({ url, body }) => [url, body])).toEqual([
+    ['/shop/common/init', { token: '' }],
+    ['/shop/common.richText', { id: 4, token: '' }],
+  ])
+})
+
+// Compiled only: what the call table doesn't know is refused.
+export function typed() {
+  // @ts-expect-error no such action of this controller
+  void api.post('friend/Friend', 'editFollow', { to_user_id: 1, type: 1 })
+  // @ts-expect-error no such field
+  void api.post('friend/Friend', 'getMyFriendList', { paeg: 1 })
+  // @ts-expect-error a needed field is missing
+  void api.post('friend/Follow', 'editFollow', { to_user_id: 1 })
+  // @ts-expect-error the data is there after a test for code 1 only
+  void list().then(reply => reply.data.length)
+}

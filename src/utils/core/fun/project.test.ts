@@ -1,0 +1,75 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it } from 'vitest'
+import { files, storage } from '@/kit'
+import { cos, enterAccount, project } from '.'
+import { addressOf } from './cos'
+import { authorize } from './signature'
+import { startWith } from './testing'
+
+const me = { id: 7, nickname: 'A', avatar: '' }
+const now = () => Math.floor(Date.now() / 1000)
+const key = { code: 1, msg: '', data: { key: { credentials: { tmpSecretId: 'id', tmpSecretKey: 'secret', sessionToken: 's' } }, config: { prefix: '/store/' }, fileName: 'a b.jpg' } }
+
+beforeEach(() => storage.clear())
+
+it.each([
+  ['within a day', { cacheTime: now() - 86_300 }, false, 0],
+  ['after a day', { cacheTime: now() - 86_500 }, false, 1],
+  ['when asked to', { cacheTime: now() }, true, 1],
+  ['for nobody', { cacheTime: now(), id: 0 }, false, 1],
+])('the own record %s', async (_, cached, force, calls) => {
+  const sent = await startWith('/', { 'user/Info/getUserIndexInfoSelf': { code: 1, msg: '', data: me } })
+  storage.set('userInfo', { ...me, ...cached })
+  expect(await project.getUserInfo(force)).toMatchObject(me)
+  expect(sent).toHaveLength(calls)
+})
+
+it('nobody is taken for the user who was signed in before', async () => {
+  await startWith('/', { 'user/Info/getUserIndexInfoSelf': { code: 1, msg: '', data: me } })
+  enterAccount('first')
+  const late = project.getUserInfo()
+  enterAccount('second')
+  expect(await late).toBeUndefined()
+  expect(storage.get('userInfo')).toBe('')
+})
+
+it('share paths travel encoded', async () => {
+  const sent = await startWith('/', {})
+  await project.getSharePath('pages/travels/info?id=7')
+  expect(sent[0]?.body.path).toBe('pages%2Ftravels%2Finfo%3Fid%3D7')
+})
+
+it('pictures set aside are uploaded in their order, once', async () => {
+  let count = 0
+  await startWith('/', {
+    get 'cos/getKey'() { return { ...key, data: { ...key.data, fileName: `${++count}.jpg` } } },
+    get '/store/'() { return '' },
+  })
+  const paths = await Promise.all(['a', 'b'].map(text => files.keep(new Blob([text]), 'jpg')))
+  storage.set('imagesCache', paths.map(path => ({ path, size: 1 })))
+  expect(await project.upImagesCache()).toEqual(['/store/1.jpg', '/store/2.jpg'])
+  expect(await project.upImagesCache()).toBeUndefined()
+})
+
+it('a key without credentials is told without showing any of it', async () => {
+  await startWith('/', { 'cos/getKey': { ...key, data: { ...key.data, key: { secret: 'hidden' } } } })
+  expect(await cos.upLoadFile(await files.keep(new Blob(['a']), 'jpg'))).toBeUndefined()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  const dialog = document.querySelector('#dialogs')?.textContent
+  expect(dialog).toContain('临时密钥获取失败')
+  expect(dialog).not.toContain('hidden')
+})
+
+it.each([
+  ['a/b (1).jpg', 'https://s/a/b%20%281%29.jpg'],
+  ['a/b.HEIC', 'https://s/a/b.HEIC?imageMogr2/format/jpg/thumbnail/750x/interlace/0'],
+])('the object "%s" is served at %s', (object, address) => expect(addressOf('https://s/', object)).toBe(address))
+
+it('signs by the store\'s scheme', async () => {
+  const { createHash, createHmac } = await import('node:crypto')
+  const hmac = (secret: string, text: string) => createHmac('sha1', secret).update(text).digest('hex')
+  const span = '700;4600'
+  const request = createHash('sha1').update('post\n/\n\n\n').digest('hex')
+  expect(authorize({ SecretId: 'id', SecretKey: 'secret', Method: 'POST', Pathname: '/' }, 1000))
+    .toBe(`q-sign-algorithm=sha1&q-ak=id&q-sign-time=${span}&q-key-time=${span}&q-header-list=&q-url-param-list=&q-signature=${hmac(hmac('secret', span), `sha1\n${span}\n${request}\n`)}`)
+})
