@@ -1,0 +1,54 @@
+/** A city as every list, picker and stored choice holds it. */
+export interface City {
+  city_code: string
+  code: string
+  name: string
+  city_name: string
+  province: string
+  latitude: number
+  longitude: number
+}
+
+/** The cities of one letter, for the city index. */
+export interface CityGroup {
+  initial: string
+  list: City[]
+}
+
+/** A city that has places, foods and a page of its own. */
+export interface OpenCity extends City {
+  province_name: string
+  page_top_image: string
+  scenic_note: string
+  /** How much the city is looked at. */
+  views: number
+  location_count: number
+  shop_count: number
+  food_count: number
+  snacks_count: number
+}
+
+/**
+ * The full record of what a page or stored data holds of a city: a record, a name with or without 市, or a code.
+ * Null for no city: 全国, 不限, a province, an unknown name.
+ */
+export function findCity(cities: readonly City[], value: unknown): City | null {
+  const text = cityKey(value)
+  if (text.length < 2)
+    return null
+  const exact = cities.find(city => city.code === text || city.name === text || city.name === `${text}市`)
+  if (exact)
+    return exact
+  // 延边 means 延边朝鲜族自治州, but 海南 is the province and not 海南藏族自治州.
+  const isProvince = cities.some(city => city.province.startsWith(text))
+  return cities.find(city => city.name.startsWith(text) && (!isProvince || city.name === city.province)) ?? null
+}
+
+function cityKey(value: unknown): string {
+  if (typeof value === 'string' || typeof value === 'number')
+    return String(value).trim()
+  if (!value || typeof value !== 'object')
+    return ''
+  const record = value as Partial<City>
+  return cityKey(record.city_code || record.code || record.city_name || record.name)
+}

@@ -1,0 +1,75 @@
+import type { City, CityGroup, OpenCity } from '@contract/records/city'
+import type { Region } from './tables'
+import { findCity } from '@contract/records/city'
+import { pictures } from '../../pictures/urls'
+import { dishes, regions, sights } from './tables'
+
+const hotNames = ['北京', '上海', '成都', '杭州', '重庆', '西安', '厦门', '大理', '长沙', '青岛', '三亚', '苏州', '丽江', '桂林', '泉州', '敦煌']
+
+const isProvince = (region: Region) => region.code.endsWith('0000')
+const cityRegions = regions.filter(region => !isProvince(region))
+
+export const provinces = regions.filter(isProvince)
+
+export const cities: readonly City[] = cityRegions.map(region => ({
+  city_code: region.code,
+  code: region.code,
+  name: region.name,
+  city_name: region.name,
+  province: region.province,
+  latitude: region.latitude,
+  longitude: region.longitude,
+}))
+
+const byCode = new Map(cities.map(city => [city.code, city]))
+const shortNames = new Map(cityRegions.map(region => [region.code, region.short]))
+const pinyins = new Map(cityRegions.map(region => [region.code, region.pinyin]))
+
+/** For codes that our own tables hold. */
+export function cityOf(code: string): City {
+  const city = byCode.get(code)
+  if (!city)
+    throw new Error(`No city has the code ${code}`)
+  return city
+}
+
+/** 杭州 for 杭州市, 延边 for 延边朝鲜族自治州. */
+export const shortName = (city: City) => shortNames.get(city.code) ?? city.name
+
+export const resolveCity = (value: unknown) => findCity(cities, value)
+
+export const hotCities = hotNames.map(name => resolveCity(name)!)
+
+export const cityIndex: CityGroup[] = [...new Set(cityRegions.map(region => region.letter))].sort().map(initial => ({
+  initial,
+  list: cityRegions
+    .filter(region => region.letter === initial)
+    .sort((a, b) => a.pinyin.localeCompare(b.pinyin))
+    .map(region => cityOf(region.code)),
+}))
+
+/** The cities with places on record, the most visited first. */
+export const openCities: OpenCity[] = [...new Set(sights.map(sight => sight.city_code))].map((code) => {
+  const city = cityOf(code)
+  const own = sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
+  const eaten = dishes.filter(dish => dish.city_code === code)
+  return {
+    ...city,
+    province_name: city.province,
+    page_top_image: pictures.place(own[0]!.id),
+    scenic_note: own.slice(0, 3).map(sight => sight.name).join(' · '),
+    views: own.reduce((sum, sight) => sum + sight.hot ** 2, 0),
+    location_count: own.length,
+    shop_count: 0,
+    food_count: eaten.filter(dish => dish.kind === '正餐').length,
+    snacks_count: eaten.filter(dish => dish.kind === '小吃').length,
+  }
+}).sort((a, b) => b.views - a.views)
+
+/** Cities whose name, province or pinyin holds the text. */
+export function searchCities<Found extends City>(list: readonly Found[], text: string): Found[] {
+  const wanted = text.trim().toLowerCase()
+  return wanted
+    ? list.filter(city => city.name.includes(wanted) || city.province.includes(wanted) || pinyins.get(city.code)?.startsWith(wanted))
+    : [...list]
+}

@@ -1,0 +1,123 @@
+import { describe, expect, it } from 'vitest'
+import { localGeocoder } from '../geocoder'
+import { distance, packLine } from '../geometry'
+import { localPictures } from '../pictureLookup'
+import { reckonRoute } from '../routes'
+import { localWeather } from '../weather'
+import { cities, resolveCity } from './cities'
+import { searchSpots, spotOf } from './search'
+import { sights } from './tables'
+
+const hangzhou = resolveCity('杭州')!
+
+describe('cities', () => {
+  it.each([
+    ['杭州', '杭州市'],
+    ['杭州市', '杭州市'],
+    ['330100', '杭州市'],
+    [330100, '杭州市'],
+    [{ name: '杭州' }, '杭州市'],
+    [{ city_code: '330100', name: 'whatever' }, '杭州市'],
+    ['延边', '延边朝鲜族自治州'],
+    ['吉林', '吉林市'],
+    ['香港', '香港特别行政区'],
+    ['海南', undefined],
+    ['全国', undefined],
+    ['不限', undefined],
+    ['', undefined],
+    [null, undefined],
+  ])('%j is %s', (value, name) => {
+    expect(resolveCity(value)?.name).toBe(name)
+  })
+})
+
+describe('places', () => {
+  it('decode back to their own city, district and address', async () => {
+    for (const sight of sights) {
+      const { title, province, city, district, address } = spotOf(sight)
+      expect(await localGeocoder.addressOf(sight)).toMatchObject({ title, province, city, district, address })
+    }
+  })
+
+  it.each([
+    ['西湖', undefined, '西湖'],
+    ['杭州西湖', undefined, '西湖'],
+    ['西湖', '福州', '福州西湖公园'],
+    ['人民公园', '乌鲁木齐', '人民公园'],
+    ['xian', undefined, '西安市'],
+    ['兵马俑', undefined, '秦始皇帝陵博物院（兵马俑）'],
+  ])('%s in %s finds %s first', (text, city, title) => {
+    expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
+  })
+
+  it('come page by page, and not at all without words', () => {
+    const pages = [1, 2, 3].map(page => searchSpots({ text: '博物馆', page, size: 30 }).map(spot => spot.id))
+    expect(new Set(pages.flat()).size).toBe(pages.flat().length)
+    expect(pages[0]).toHaveLength(30)
+    expect(searchSpots({ text: ' ' })).toEqual([])
+  })
+})
+
+describe('points away from every place', () => {
+  it.each([
+    ['in a desert', { latitude: 39.5, longitude: 83.5 }, '新疆维吾尔自治区'],
+    ['in a town without places', { latitude: 45.75, longitude: 130.95 }, '黑龙江省'],
+    ['abroad', { latitude: 48.85, longitude: 2.35 }, undefined],
+  ])('%s', async (_, point, province) => {
+    expect((await localGeocoder.addressOf(point))?.province).toBe(province)
+  })
+})
+
+describe('ways', () => {
+  const [lake, station, faraway] = ['西湖', '杭州东站', '外滩'].map(name => sights.find(sight => sight.name === name)!) as [typeof sights[0], typeof sights[0], typeof sights[0]]
+
+  it('repeat, and are as long one way as the other', () => {
+    const there = reckonRoute(lake, station, 'driving')!
+    expect(reckonRoute(lake, station, 'driving')).toEqual(there)
+    expect(Math.abs(reckonRoute(station, lake, 'driving')!.metres - there.metres)).toBeLessThan(2)
+    expect(there.metres).toBeGreaterThan(distance(lake, station))
+  })
+
+  it.each([
+    ['walking', lake, station, true],
+    ['walking', lake, faraway, false],
+    ['driving', lake, faraway, true],
+    ['hovering', lake, station, false],
+  ])('%s', (kind, from, to, possible) => {
+    expect(Boolean(reckonRoute(from, to, kind))).toBe(possible)
+  })
+
+  it('are packed into one point and its steps', () => {
+    expect(packLine([{ latitude: 30.5, longitude: 104 }, { latitude: 30.501, longitude: 103.998 }, { latitude: 30.501001, longitude: 103.998 }])).toEqual([30.5, 104, 1000, -2000, 1, 0])
+  })
+})
+
+describe('weather', () => {
+  it('is the same for everybody, goes on from day to day, and fits the season', async () => {
+    const monday = new Date('2026-01-12T04:00:00Z')
+    const tuesday = new Date('2026-01-13T04:00:00Z')
+    const first = await localWeather.forecast(hangzhou, monday)
+    expect(await localWeather.forecast(hangzhou, monday)).toEqual(first)
+    expect((await localWeather.forecast(hangzhou, tuesday)).days[0]).toEqual(first.days[1])
+    expect(first.days[1]!.time).toBe('1月12日')
+
+    const high = async (name: string, at: string) => (await localWeather.forecast(resolveCity(name)!, new Date(at))).days[1]!.max_degree
+    expect(await high('哈尔滨', '2026-01-12')).toBeLessThan(-5)
+    expect(await high('三亚', '2026-01-12')).toBeGreaterThan(18)
+    expect(await high('拉萨', '2026-07-20')).toBeLessThan(await high('南京', '2026-07-20'))
+  })
+
+  it('is known for every city', async () => {
+    for (const city of cities)
+      expect((await localWeather.forecast(city)).days).toHaveLength(8)
+  })
+})
+
+it('finds pictures for places, dishes and the names of plans', async () => {
+  const find = async (name: string, city?: string) => (await localPictures.find({ name, city }))?.url
+  const lake = sights.find(sight => sight.name === '西湖')!
+  expect(await find('西湖', '杭州市')).toContain(`/place/${lake.id}`)
+  expect(await find('片儿川')).toContain('/food/')
+  expect(await find('周末去杭州')).toContain('/place/')
+  expect(await find('zzz')).toBeUndefined()
+})

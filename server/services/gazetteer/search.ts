@@ -1,0 +1,101 @@
+import type { City } from '@contract/records/city'
+import type { Point } from '../geometry'
+import type { Sight } from './tables'
+import { distance } from '../geometry'
+import { cities, cityOf, searchCities, shortName } from './cities'
+import { sights } from './tables'
+
+/** A place as a map service names it. */
+export interface Spot {
+  id: string | number
+  title: string
+  address: string
+  label: string
+  province: string
+  city: string
+  district: string
+  location: { lat: number, lng: number }
+}
+
+export function spotOf(sight: Sight): Spot {
+  const city = cityOf(sight.city_code)
+  return {
+    id: sight.id,
+    title: sight.name,
+    address: sight.address,
+    label: sight.label,
+    province: city.province,
+    city: city.name,
+    district: sight.district,
+    location: { lat: sight.latitude, lng: sight.longitude },
+  }
+}
+
+function spotOfCity(city: City): Spot {
+  return {
+    id: `city-${city.code}`,
+    title: city.name,
+    address: city.province,
+    label: '城市',
+    province: city.province,
+    city: city.name,
+    district: '',
+    location: { lat: city.latitude, lng: city.longitude },
+  }
+}
+
+export interface Search {
+  text: string
+  /** Its places come first. */
+  city?: City | null
+  province?: string
+  page?: number
+  size?: number
+}
+
+/** Places by name, city, district, label or pinyin of the city, the best matches first. */
+export function searchSpots({ text, city, province, page = 1, size = 20 }: Search): Spot[] {
+  const words = text.toLowerCase().split(/[\s,，、]+/).filter(Boolean)
+  if (!words.length)
+    return []
+  const near = (spot: Spot) => (city && spot.city === city.name ? 2000 : 0) + (province && spot.province === province ? 1000 : 0)
+  const found = sights.flatMap((sight) => {
+    const scores = words.map(word => scoreOf(sight, word))
+    const spot = spotOf(sight)
+    return scores.includes(0) ? [] : [{ spot, score: scores.reduce((sum, score) => sum + score, 0) + sight.hot + near(spot) }]
+  })
+  const towns = searchCities(cities, text).map((town) => {
+    const spot = spotOfCity(town)
+    return { spot, score: (town.province.includes(text) && !town.name.includes(text) ? 100 : 700) + near(spot) }
+  })
+  return [...found, ...towns]
+    .sort((a, b) => b.score - a.score)
+    .slice((page - 1) * size, page * size)
+    .map(row => row.spot)
+}
+
+function scoreOf(sight: Sight, word: string): number {
+  const name = sight.name.toLowerCase()
+  const city = cityOf(sight.city_code)
+  if (name === word)
+    return 1500
+  if (name.startsWith(word))
+    return 900
+  if (name.includes(word))
+    return 600
+  const town = shortName(city)
+  // 杭州西湖, typed in one go.
+  if (word.startsWith(town) && word.length > town.length)
+    return scoreOf(sight, word.slice(town.length).replace(/^市/, '') || town)
+  if (sight.district.startsWith(word) || sight.label === word)
+    return 400
+  return searchCities([city], word).length ? 300 : 0
+}
+
+/** Places around a point, nearest first. */
+export function nearbySights(point: Point, count = 20): { sight: Sight, metres: number }[] {
+  return sights
+    .map(sight => ({ sight, metres: distance(point, sight) }))
+    .sort((a, b) => a.metres - b.metres)
+    .slice(0, count)
+}

@@ -1,0 +1,36 @@
+import { readFileSync } from 'node:fs'
+
+export interface Region { code: string, name: string, short: string, pinyin: string, letter: string, province: string, latitude: number, longitude: number }
+export interface District { code: string, name: string, city_code: string }
+export interface Sight {
+  id: number
+  name: string
+  city_code: string
+  district: string
+  address: string
+  latitude: number
+  longitude: number
+  label: string
+  /** Yuan, 0 for free. */
+  price: number
+  /** A usual visit. */
+  minutes: number
+  open: string
+  /** 1 to 100. */
+  hot: number
+  note: string
+}
+export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
+
+const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
+
+function read<Row>(table: string): Row[] {
+  const file = new URL(`../../seed/gazetteer/${table}.tsv`, import.meta.url)
+  const [head, ...lines] = readFileSync(file, 'utf8').trimEnd().split('\n').map(line => line.split('\t'))
+  return lines.map(cells => Object.fromEntries(head!.map((column, i) => [column, numbers.has(column) ? Number(cells[i]) : cells[i]])) as Row)
+}
+
+export const regions = read<Region>('regions')
+export const districts = read<District>('districts')
+export const sights = read<Sight>('places')
+export const dishes = read<Dish>('foods')

@@ -1,0 +1,47 @@
+import type { Point } from './geometry'
+import { cities } from './gazetteer/cities'
+import { nearbySights, spotOf } from './gazetteer/search'
+import { distance } from './geometry'
+
+export interface Address {
+  title: string
+  nation: string
+  province: string
+  city: string
+  district: string
+  address: string
+  address_name: string
+}
+
+export interface Geocoder {
+  /** Nothing for a point outside China. */
+  addressOf: (point: Point) => Promise<Address | undefined>
+}
+
+/** Names a point after the nearest place or city that is on record. */
+export const localGeocoder: Geocoder = {
+  async addressOf(point) {
+    const [nearest] = nearbySights(point, 1)
+    const city = cities.reduce((best, other) => distance(point, other) < distance(point, best) ? other : best)
+    const toCity = distance(point, city)
+    if (!nearest || Math.min(nearest.metres, toCity) > 400_000)
+      return undefined
+
+    // A place further off than the next city says nothing of where the point lies.
+    if (nearest.metres > 30_000 && toCity < nearest.metres)
+      return { title: city.name, nation: '中国', province: city.province, city: city.name, district: '', address: city.name, address_name: city.name }
+
+    const spot = spotOf(nearest.sight)
+    const itself = nearest.metres < 200
+    const name = itself ? spot.title : `${spot.title}附近`
+    return {
+      title: name,
+      nation: '中国',
+      province: spot.province,
+      city: spot.city,
+      district: spot.district,
+      address: itself ? spot.address : name,
+      address_name: name,
+    }
+  },
+}

@@ -1,0 +1,77 @@
+import type { City } from '@contract/records/city'
+import { chance } from './geometry'
+
+export interface DayWeather {
+  /** Such as 10月3日. */
+  time: string
+  day_weather: string
+  min_degree: number
+  max_degree: number
+}
+
+export interface Forecast {
+  now: { weather: string, degree: number }
+  /** Yesterday, today and the six days after. */
+  days: DayWeather[]
+}
+
+export interface WeatherService {
+  forecast: (city: City, at?: Date) => Promise<Forecast>
+}
+
+const day = 86_400_000
+const chinaTime = 8 * 3_600_000
+
+/** Thousands of metres above the sea: the high country is cooler than its latitude. */
+const heights: Record<string, number> = { 西藏自治区: 3.6, 青海省: 2.4, 云南省: 1.9, 贵州省: 1.1, 甘肃省: 1.3, 宁夏回族自治区: 1.1, 内蒙古自治区: 1, 山西省: 0.8 }
+
+/** What the season usually brings to a city, the same for everybody who asks. */
+export const localWeather: WeatherService = {
+  async forecast(city, at = new Date()) {
+    const local = at.getTime() + chinaTime
+    const today = Math.floor(local / day)
+    const days = Array.from({ length: 8 }, (_, i) => dayWeather(city, today - 1 + i))
+    const { day_weather, min_degree, max_degree } = days[1]!
+    const hour = local % day / 3_600_000
+    const warmth = (1 + Math.cos((hour - 14.5) / 12 * Math.PI)) / 2
+    return { now: { weather: day_weather, degree: Math.round(min_degree + (max_degree - min_degree) * warmth) }, days }
+  },
+}
+
+function dayWeather(city: City, dayNumber: number): DayWeather {
+  const date = new Date(dayNumber * day)
+  const yearDay = (dayNumber * day - Date.UTC(date.getUTCFullYear(), 0, 1)) / day
+  // 1 in late July, -1 in late January.
+  const summer = Math.cos((yearDay - 205) / 365 * 2 * Math.PI)
+  const north = Math.max(city.latitude - 20, 0)
+  const usual = 24.8 - 0.72 * north - 3 * (heights[city.province] ?? 0) + (5 + 0.62 * north) * summer
+  // Warm and cold spells last some days.
+  const spell = [0, 1, 2].reduce((sum, i) => sum + chance(`${city.code} warmth ${dayNumber - i}`) - 0.5, 0) * 4
+
+  const dry = city.latitude > 34 || city.longitude < 100
+  const wetness = dry ? 0.16 + 0.14 * summer : 0.32 + 0.12 * summer
+  const luck = chance(`${city.code} sky ${dayNumber}`)
+  const wet = luck < wetness
+  const middle = usual + spell - (wet ? 1.5 : 0)
+  const half = wet ? 2.5 : 4.5
+  return {
+    time: `${date.getUTCMonth() + 1}月${date.getUTCDate()}日`,
+    day_weather: wet ? fall(middle, luck / wetness, summer) : sky((luck - wetness) / (1 - wetness)),
+    min_degree: Math.round(middle - half),
+    max_degree: Math.round(middle + half),
+  }
+}
+
+function fall(degree: number, strength: number, summer: number): string {
+  if (degree < -1)
+    return strength < 0.2 ? '中雪' : '小雪'
+  if (degree < 2)
+    return '雨夹雪'
+  if (summer > 0.4 && strength < 0.35)
+    return '雷阵雨'
+  return strength < 0.5 ? '小雨' : strength < 0.8 ? '阵雨' : '中雨'
+}
+
+function sky(luck: number): string {
+  return luck < 0.42 ? '晴' : luck < 0.8 ? '多云' : '阴'
+}
