@@ -1,0 +1,30 @@
+import type { appCalls, AppConfig } from '@contract/calls/app'
+import type { Handlers } from './handler'
+import process from 'node:process'
+import packageFile from '../../package.json'
+import { ok, refuse } from './handler'
+import { richTexts } from './richTexts'
+
+const { ANDROID_PACKAGE = '' } = process.env
+
+export const appHandlers: Handlers<typeof appCalls> = {
+  'common.init': () => ok<AppConfig>({ payment: ['wallet', 'wechat', 'alipay'] }),
+
+  'common.template': () => refuse('暂无模板'),
+
+  'common.richText': (_, { id }) => {
+    const text = richTexts[id]
+    return text ? ok(text) : refuse('内容不存在')
+  },
+
+  'common.debug': (_, { info }) => {
+    console.warn('A sign-in with another account failed:', JSON.stringify(info).slice(0, 300))
+    return ok(null)
+  },
+
+  // Phones are told of a newer version only while there is a package to install.
+  'web/Info getVersion': () => ok({
+    version_number: ANDROID_PACKAGE && packageFile.version,
+    android_apk: ANDROID_PACKAGE,
+  }),
+}
