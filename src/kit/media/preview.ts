@@ -15,6 +15,8 @@ export async function previewImages(urls: string[], current: number | string = 0
     images,
     startPosition: Math.max(start, 0),
     loop: false,
+    showIndex: images.length > 1,
+    overlayStyle: { background: '#000' },
     // The page stack has its own say on the phone's back.
     closeOnPopstate: false,
     onClose: uncoverPages,

@@ -1,0 +1,137 @@
+import type { CSSProperties, MaybeRefOrGetter, Ref } from 'vue'
+import type { Point } from './attach'
+import { computed, onScopeDispose, reactive, ref, shallowRef, toValue, watch } from 'vue'
+import { edgeScroller } from './edgeScroller'
+import { useGesture } from './useGesture'
+
+/** A place within the sorted area, in px. */
+export interface Cell { x: number, y: number, width: number, height: number }
+
+export interface DragSortOptions {
+  /** The items as the page has them. Draw them with keys of their own, so that each keeps its element. */
+  items: MaybeRefOrGetter<readonly unknown[]>
+  /** Where the items stand when they come in this order (their numbers in `items`). */
+  layout: (order: number[]) => Cell[]
+  /** False: the first move lifts an item; true: a long press does, and a move before it scrolls. */
+  hold?: boolean
+  mayLift?: (item: number, target: Element) => boolean
+  onLift?: (item: number) => void
+  onMove?: (order: number[]) => void
+  /** On every drop, moved or not. */
+  onDrop?: (order: number[]) => void
+}
+
+export function withMoved(order: number[], from: number, to: number) {
+  const rest = order.toSpliced(from, 1)
+  return rest.toSpliced(to, 0, order[from]!)
+}
+
+/** The position whose centre comes nearest to the lifted cell's, were it dropped there. */
+export function nearestPosition(order: number[], at: number, lifted: Cell, layout: DragSortOptions['layout']): number {
+  const distances = order.map((_, position) => {
+    const cell = layout(withMoved(order, at, position))[position]!
+    return Math.hypot(cell.x + cell.width / 2 - lifted.x - lifted.width / 2, cell.y + cell.height / 2 - lifted.y - lifted.height / 2)
+  })
+  return distances.indexOf(Math.min(...distances))
+}
+
+/**
+ * Sorting by hand, for rows and grids: the lifted item stays under the finger, the others make room,
+ * and the area around scrolls when the finger comes near its edge.
+ */
+export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: DragSortOptions) {
+  const order = shallowRef<number[]>([])
+  /** The lifted item, -1 when none is. */
+  const held = ref(-1)
+  const lifted = reactive({ x: 0, y: 0 })
+  const grip = { x: 0, y: 0 }
+  const finger = { x: 0, y: 0 }
+  const cells = computed(() => options.layout(order.value))
+  /** By item, not by position. */
+  const cellOf = computed(() => new Map(order.value.map((item, at) => [item, cells.value[at]])))
+  const scroller = edgeScroller(follow)
+
+  function reset() {
+    held.value = -1
+    scroller.stop()
+    order.value = toValue(options.items).map((_, item) => item)
+  }
+  watch(() => [...toValue(options.items)], reset, { immediate: true })
+  onScopeDispose(scroller.stop)
+
+  function lift({ x, y, target }: Point) {
+    const box = area.value?.getBoundingClientRect()
+    if (!box)
+      return
+    const at = cells.value.findIndex(cell =>
+      x - box.left >= cell.x && x - box.left < cell.x + cell.width && y - box.top >= cell.y && y - box.top < cell.y + cell.height)
+    const cell = cells.value[at]
+    const item = order.value[at]
+    if (!cell || item === undefined || options.mayLift?.(item, target) === false)
+      return
+    Object.assign(grip, { x: x - box.left - cell.x, y: y - box.top - cell.y })
+    Object.assign(lifted, { x: cell.x, y: cell.y })
+    Object.assign(finger, { x, y })
+    held.value = item
+    scroller.start(area.value!)
+    options.onLift?.(item)
+  }
+
+  /** Puts the lifted item under the finger; also after the area has scrolled away beneath it. */
+  function follow() {
+    const box = area.value?.getBoundingClientRect()
+    const cell = cellOf.value.get(held.value)
+    if (!box || !cell)
+      return
+    lifted.x = finger.x - box.left - grip.x
+    lifted.y = finger.y - box.top - grip.y
+    const at = order.value.indexOf(held.value)
+    const to = nearestPosition(order.value, at, { ...cell, ...lifted }, options.layout)
+    if (to === at)
+      return
+    order.value = withMoved(order.value, at, to)
+    options.onMove?.(order.value)
+  }
+
+  useGesture(area, {
+    hold: options.hold ?? true,
+    onDragStart: lift,
+    onDrag({ x, y }) {
+      if (held.value < 0)
+        return
+      Object.assign(finger, { x, y })
+      follow()
+      scroller.near(y)
+    },
+    onDragEnd() {
+      if (held.value < 0)
+        return
+      held.value = -1
+      scroller.stop()
+      options.onDrop?.(order.value)
+    },
+  })
+
+  /** For an item's element, which stands absolutely in the area. */
+  function styleOf(item: number): CSSProperties {
+    const cell = cellOf.value.get(item)
+    if (!cell)
+      return { display: 'none' }
+    const isHeld = item === held.value
+    const { x, y } = isHeld ? lifted : cell
+    return {
+      position: 'absolute',
+      top: 0,
+      left: 0,
+      width: `${cell.width}px`,
+      height: `${cell.height}px`,
+      transform: `translate(${x}px, ${y}px)`,
+      transition: isHeld ? 'none' : 'transform 250ms',
+      zIndex: isHeld ? 2 : 1,
+    }
+  }
+
+  const height = computed(() => Math.max(0, ...cells.value.map(cell => cell.y + cell.height)))
+
+  return { order, held, height, styleOf, reset }
+}
