@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import type { Reply } from '@contract/call'
+import { expect, it, vi } from 'vitest'
+import { usePagedList } from './usePagedList'
+
+const lostReply = { code: 0 as const, msg: '接口异常' }
+
+/** A list whose answers are given by hand, in the order of the requests. */
+function listWithServer() {
+  const waiting: ((reply: Reply<string[]>) => void)[] = []
+  const load = vi.fn((_page: number) => new Promise<Reply<string[]>>(resolve => waiting.push(resolve)))
+  const list = usePagedList(load)
+  async function answer(reply: string[] | Reply<string[]>) {
+    await vi.waitFor(() => expect(waiting).not.toHaveLength(0))
+    waiting.shift()!(Array.isArray(reply) ? { code: 1, msg: '', data: reply } : reply)
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  return { list, answer, asked: () => load.mock.calls.flat() }
+}
+
+it('appends page after page until one comes back empty', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  expect(list.more()).toBe(false)
+  await answer(['a', 'b'])
+  list.more()
+  await answer(['c'])
+  list.more()
+  await answer([])
+  expect(list.more()).toBe(false)
+  expect(list.rows.value).toEqual(['a', 'b', 'c'])
+  expect([list.page.value, list.ended.value, list.loading.value]).toEqual([4, true, false])
+  expect(asked()).toEqual([1, 2, 3])
+})
+
+it('a reload during a request drops its answer and runs afterwards, once for all who asked', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  await answer(['old'])
+  list.more()
+  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  const reloads = Promise.all([list.reload(), list.reload()])
+  await answer(['older'])
+  expect(list.rows.value).toEqual(['old'])
+  expect(list.loading.value).toBe(true)
+  await answer(['new'])
+  await reloads
+  expect(list.rows.value).toEqual(['new'])
+  expect(asked()).toEqual([1, 2, 1])
+})
+
+it('a failed answer changes nothing, and the first page still begins the list when it comes at last', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  await answer(['a'])
+  list.reload()
+  await answer(lostReply)
+  expect([list.rows.value, list.page.value, list.lost.value]).toEqual([['a'], 1, true])
+  list.more()
+  await answer({ code: 0, msg: '无权查看' })
+  expect(list.lost.value).toBe(false)
+  list.more()
+  await answer(['b'])
+  expect(list.rows.value).toEqual(['b'])
+  expect(asked()).toEqual([1, 1, 1, 1])
+})
