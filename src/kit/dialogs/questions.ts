@@ -3,7 +3,7 @@ import { coverPages } from '../pages/covers'
 import { ensureLayer } from './layer'
 import { nextId, shown } from './state'
 
-function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
+export function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
   ensureLayer()
   return new Promise((resolve) => {
     const id = nextId()

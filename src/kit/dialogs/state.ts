@@ -1,3 +1,4 @@
+import type { VNode } from 'vue'
 import { reactive } from 'vue'
 
 export type NoticeIcon = 'none' | 'success' | 'error' | 'loading'
@@ -12,6 +13,8 @@ export interface Question {
   look: 'message' | 'menu'
   title?: string
   content?: string
+  /** Drawn under the title of a menu. */
+  head?: () => VNode
   choices: string[]
   /** Without it the question can't be declined, only read. */
   cancelText?: string

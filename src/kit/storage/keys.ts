@@ -3,5 +3,7 @@ export interface Stored {
   token: string
   /** Full path of the page to return to after a login. */
   pageInfo: string
+  /** Who the local account providers take this phone's user for. */
+  localPerson: string
   [key: `activity_${string}`]: unknown
 }

@@ -1,0 +1,36 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { clipboard, position } from '.'
+import { placeAddress } from './phone'
+
+it.each([
+  [{ latitude: '30.25', longitude: 120.15, name: '西湖' }, 'position=120.15%2C30.25'],
+  [{ latitude: 0, longitude: 0 }, 'position=0%2C0'],
+  [{ latitude: '', longitude: '' }, undefined],
+  [{} as { latitude: number, longitude: number }, undefined],
+])('%j opens the map app at %s', (place, query) => {
+  if (query)
+    expect(placeAddress(place)).toContain(query)
+  else
+    expect(placeAddress(place)).toBeUndefined()
+})
+
+it.each([
+  ['found', { coords: { longitude: 116.3975, latitude: 39.9087 } }, { ok: true, value: { longitude: expect.closeTo(116.4037, 3), latitude: expect.closeTo(39.9101, 3) } }],
+  ['refused', { code: 1, PERMISSION_DENIED: 1, message: 'no' }, { ok: false, why: 'refused', message: 'no' }],
+  ['lost', { code: 3, PERMISSION_DENIED: 1, message: 'late' }, { ok: false, why: 'failed', message: 'late' }],
+])('a position %s', async (_, answer, result) => {
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: (found: (answer: unknown) => void) => found(answer) } })
+  expect(await position()).toEqual(result)
+  vi.unstubAllGlobals()
+})
+
+it('copies without a clipboard, and says when it can\'t', async () => {
+  vi.stubGlobal('navigator', {})
+  const copy = vi.fn(() => true)
+  Object.assign(document, { execCommand: copy })
+  expect([await clipboard.write('一'), await clipboard.read()]).toEqual([true, '一'])
+  copy.mockReturnValue(false)
+  expect([await clipboard.write('二'), await clipboard.read()]).toEqual([false, '一'])
+  vi.unstubAllGlobals()
+})
