@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { call, id, number, text } from '../call'
 
 export interface OwnUser {
@@ -44,6 +45,6 @@ export const serviceCalls = {
   'user/Login smsLogin': call({ mobile: text, code: text }).answers<{ token: string }>(),
   'user/Login accountLogin': call({ account: text, password: text }).answers<{ token: string }>(),
   'user/Login wxAppOauth': call({ code: text }).answers<{ token: string }>(),
-  'user/Login appLogin': call({ openId: text, identityToken: text }).answers<{ token: string }>(),
+  'user/Login appLogin': call({ openId: z.unknown().optional() }).answers<{ token: string }>(),
   'Pay/WxPay miniPayOrder': call({ order_id: id }).answers<WechatPayment>(),
 }

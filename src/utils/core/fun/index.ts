@@ -2,15 +2,16 @@ import { api } from './api'
 import { cos } from './cos'
 import { form } from './form'
 import { map } from './map'
+import { pay } from './pay'
 import { project } from './project'
 import { test } from './test'
 import { time } from './time'
 import { tools } from './tools'
 
 /** The one road from every page to the server, the object store and the phone. */
-export const fun = { tools, api, form, test, cos, time, project, map }
+export const fun = { tools, api, pay, form, test, cos, time, project, map }
 
-export { api, cos, form, map, project, test, time, tools }
+export { api, cos, form, map, pay, project, test, time, tools }
 export { named, whenSignedIn } from './api'
 export { isLost } from './request'
 export { enterAccount, leaveAccount } from './session'

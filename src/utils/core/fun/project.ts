@@ -1,5 +1,5 @@
 import type { OwnUser } from '@contract/calls/services'
-import { replace, setTabDot, storage, switchTab } from '@/kit'
+import { replace, setTabDot, share, storage, switchTab } from '@/kit'
 import { api } from './api'
 import { cos } from './cos'
 import { tools } from './tools'
@@ -98,6 +98,7 @@ export const project = {
   getSharePath: (path: string) => api.post('share/Path', 'getSharePath', { path: encodeURIComponent(path) }),
   getNewMsg,
   upImagesCache,
+  shareWeixinMini: (imageUrl: string, title: string, path: string) => share.card({ title, path, imageUrl, to: 'chat' }),
   /** A browser asks for camera and album by itself, when they are opened. */
   getLimits() {},
   /** Called before sending, copying and saving; nothing stands in their way here. */

@@ -1,7 +1,7 @@
 import { system } from '@/kit'
 import { version } from '../../../../package.json'
 
-const { VITE_API_BASE = '', VITE_MINI_PROGRAM = '', VITE_WEB_SITE = '' } = import.meta.env
+const { VITE_API_BASE = '' } = import.meta.env
 
 /** The API server; empty when it serves the app itself. */
 export const PELLAN_URL: string = VITE_API_BASE
@@ -13,5 +13,3 @@ export const PLATFORM = system.platform
 export const HOME_PAGE = '/pages/index/index'
 export const LOGIN_PAGE = '/pages/login/login'
 export const BIND_PAGE = '/pages/public/bindPhone'
-export const MINI_PROGRAM: string = VITE_MINI_PROGRAM
-export const WEB_SITE: string = VITE_WEB_SITE

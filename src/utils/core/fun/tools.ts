@@ -1,12 +1,40 @@
-import { alert, back, confirm, loading, pages, push, relaunch, replace, switchTab, toast, topPage } from '@/kit'
+import type { Outcome } from '@/kit'
+import { alert, back, call, clipboard, confirm, download, loading, pages, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
 import { HOME_PAGE } from './settings'
 
 type ToastIcon = Parameters<typeof toast>[1]
+
+const valueOf = <Value>(result: Outcome<Value>) => result.ok ? result.value : undefined
 
 const goHome = () => switchTab(HOME_PAGE)
 
 /** The only page of the stack has nothing below it: home opens instead. */
 const goBack = (count = 1) => pages().length === 1 ? goHome() : back(count)
+
+async function copy(text: string) {
+  if (await clipboard.write(text))
+    toast('复制成功', 'success')
+  else
+    toast('复制失败')
+}
+
+/** Puts what was picked on another server as it is; the app's own records use the object store. */
+function uploadAs(filetype: 'img' | 'video') {
+  return async (path: string, url: string) => {
+    let done = () => {}
+    const answer = await upload({
+      url,
+      path,
+      fields: { filetype },
+      onProgress(progress) {
+        done()
+        done = loading(`上传中${progress}%`)
+      },
+    })
+    done()
+    return answer
+  }
+}
 
 const degreesToRadians = (degrees: number) => degrees * Math.PI / 180
 
@@ -68,6 +96,21 @@ export const tools = {
   goLaunch: (url: string) => relaunch(url),
   setPageTitle: (text: string) => topPage.value?.setTitle(text),
   onPageScroll: () => topPage.value?.scrollTo(0),
+
+  copy,
+  phoneFunc: (number: string) => number ? call(number) : toast('未设置电话'),
+  /** The downloaded file's path on the phone. */
+  getNetworkImage: async (url: string) => valueOf(await download({ url })),
+  getLocation: async () => {
+    const place = await position()
+    if (place.ok)
+      return place.value
+    await tools.showModal('若要使用地位,请点击右上角‘关于小程序’进行相关设置', false)
+    return ''
+  },
+  preViewShow: (url: string, list = [url]) => previewImages(list, url),
+  uploadImg: uploadAs('img'),
+  uploadVideo: uploadAs('video'),
 
   getRandomFourteen,
   randomNum,

@@ -1,0 +1,101 @@
+// @vitest-environment happy-dom
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { pages, storage } from '@/kit'
+import { startWith } from '@/utils/core/fun/testing'
+import { useCode } from './useCode'
+import { useSignIn } from './useSignIn'
+
+const mobile = '13800138000'
+const session = { code: 1, msg: '', data: { token: 'mine' } }
+const dialog = () => document.querySelector('#dialogs')?.textContent ?? ''
+const open = () => pages().map(page => page.fullPath)
+const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(button => button.textContent?.trim() === text)?.click()
+
+async function start(answers: Record<string, unknown>) {
+  const sent = await startWith('/pages/login/login', answers)
+  const scope = effectScope()
+  const page = scope.run(() => ({ ...useSignIn(), ...useCode() }))!
+  Object.assign(page.typed, { mobile, code: '1234' })
+  return { ...page, scope, calls: () => sent.map(({ url }) => url.split('/').at(-1)) }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return async () => {
+    await vi.advanceTimersByTimeAsync(2000)
+    vi.useRealTimers()
+  }
+})
+
+describe('the code', () => {
+  it('goes to a known number once a minute', async () => {
+    const { sendCode, seconds, calls } = await start({ 'user/Login/checkMobile': { code: 1, data: true }, 'user/Login/sendLoginCode': { code: 0, msg: '' } })
+    await Promise.all([sendCode(mobile), sendCode(mobile)])
+    await sendCode(mobile)
+    expect(calls()).toEqual(['checkMobile', 'sendLoginCode'])
+    expect(seconds.value).toBe(60)
+    expect(dialog()).toContain('验证码已发送')
+    await vi.advanceTimersByTimeAsync(59_000)
+    expect(seconds.value).toBe(1)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(seconds.value).toBe(0)
+  })
+
+  it('goes to a new number after the user said so', async () => {
+    const { sendCode, calls } = await start({ 'user/Login/checkMobile': { code: 1, data: false }, 'user/Login/sendLoginCode': { code: 1, msg: '' } })
+    for (const [answer, sent] of [['取消', 1], ['立即注册', 3]] as const) {
+      const asked = sendCode(mobile)
+      await vi.advanceTimersByTimeAsync(50)
+      expect(dialog()).toContain('当前帐号未注册')
+      tap(answer)
+      await asked
+      expect(calls()).toHaveLength(sent)
+    }
+  })
+
+  it('isn\'t offered as a registration when the number could not be looked up', async () => {
+    const { sendCode, seconds, calls } = await start({})
+    await sendCode(mobile)
+    await vi.advanceTimersByTimeAsync(50)
+    expect(dialog()).toContain('接口异常')
+    expect(dialog()).not.toContain('当前帐号未注册')
+    tap('我知道了')
+    expect([calls(), seconds.value]).toEqual([['checkMobile'], 0])
+  })
+})
+
+describe('signing in', () => {
+  it('asks for the agreement, then goes on by itself, once, and back to the page that asked', async () => {
+    const { signIn, agree, asking, agreed, calls } = await start({ 'user/Login/smsLogin': session })
+    storage.set('pageInfo', '/pages/travels/info?id=7')
+    storage.set('userInfo', { id: 1, nickname: 'A', avatar: '', cacheTime: 0 })
+    await signIn('phone')
+    expect([asking.value, calls()]).toEqual([true, []])
+    await Promise.all([agree(), signIn('phone')])
+    expect([asking.value, agreed.value, calls()]).toEqual([false, true, ['smsLogin']])
+    expect([storage.get('token'), storage.get('userInfo')]).toEqual(['mine', ''])
+    expect(open()).toEqual(['/pages/travels/info?id=7'])
+  })
+
+  it('without a page to return to leads home', async () => {
+    const { signIn, agreed } = await start({ 'user/Login/smsLogin': session })
+    agreed.value = true
+    await signIn('phone')
+    expect(open()).toEqual(['/pages/index/index'])
+  })
+
+  it.each([
+    ['phone', { mobile: '138' }, '请输入正确的手机号'],
+    ['phone', { code: '' }, '请输入正确的验证码'],
+    ['account', { account: 'someone' }, '请输入正确的账号'],
+    ['account', { account: mobile, password: 'a1' }, '请输入正确的密码'],
+  ] as const)('by %s with %j is refused', async (way, wrong, message) => {
+    const { typed, signIn, calls } = await start({})
+    Object.assign(typed, wrong)
+    await signIn(way)
+    await vi.advanceTimersByTimeAsync(50)
+    expect(dialog()).toContain(message)
+    expect(calls()).toEqual([])
+  })
+})

@@ -1,0 +1,48 @@
+import { onScopeDispose, ref } from 'vue'
+import { confirm, toast } from '@/kit'
+import { api, test } from '@/utils/core/fun'
+
+const unknownNumber = '当前帐号未注册，是否立即注册。如您有使用小程序，请绑定后再登录APP'
+
+/** Sends the one-time code, at most once a minute. */
+export function useCode() {
+  /** Until the next code may be asked for. */
+  const seconds = ref(0)
+  let timer: ReturnType<typeof setInterval> | undefined
+  let asking = false
+
+  function countDown() {
+    seconds.value = 60
+    timer = setInterval(() => {
+      if (--seconds.value <= 0)
+        clearInterval(timer)
+    }, 1000)
+  }
+  onScopeDispose(() => clearInterval(timer))
+
+  /** A failed look-up says nothing about the number; only an answer without data means a new one. */
+  async function mayReceive(mobile: string): Promise<boolean> {
+    const reply = await api.post('user/Login', 'checkMobile', { mobile }, true)
+    return reply.code === 1 && (!!reply.data || confirm({ content: unknownNumber, confirmText: '立即注册' }))
+  }
+
+  async function sendCode(mobile: string) {
+    if (seconds.value > 0)
+      return toast('验证码已发送')
+    if (!test.mobile(mobile))
+      return toast('请输入正确的手机号')
+    if (asking)
+      return
+    asking = true
+    const allowed = await mayReceive(mobile)
+    asking = false
+    if (!allowed)
+      return
+    countDown()
+    const reply = await api.post('user/Login', 'sendLoginCode', { mobile }, true)
+    if (reply.code === 1)
+      toast(reply.msg)
+  }
+
+  return { seconds, sendCode }
+}

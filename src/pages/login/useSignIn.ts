@@ -1,0 +1,85 @@
+import type { Outcome } from '@/kit'
+import { reactive, ref, watch } from 'vue'
+import { accounts, relaunch, storage, switchTab, toast } from '@/kit'
+import { api, enterAccount, form, named, project, test, tools } from '@/utils/core/fun'
+
+export type Way = 'phone' | 'account' | 'wechat' | 'apple'
+
+type Answer = { code: 1, data: { token: string } } | { code: 0 | 401 | 488 }
+
+/** The four ways into an account, one attempt at a time. */
+export function useSignIn() {
+  const typed = reactive({ mobile: '', code: '', account: '', password: '' })
+  const agreed = ref(false)
+  /** The agreement is asked for; agreeing repeats the last attempt. */
+  const asking = ref(false)
+  const busy = ref(false)
+  let lastWay: Way = 'phone'
+
+  watch(() => typed.account, (text) => { typed.account = form.numberAccount(text) })
+
+  const faults: Partial<Record<Way, () => string | false>> = {
+    phone: () => (!test.mobile(typed.mobile) && '请输入正确的手机号') || (!test.digits(typed.code) && '请输入正确的验证码'),
+    account: () => (!test.mobile(typed.account) && '请输入正确的账号') || (!test.digits(typed.password) && '请输入正确的密码'),
+  }
+
+  const ways: Record<Way, () => Promise<Answer | undefined>> = {
+    phone: () => api.post('user/Login', 'smsLogin', { mobile: typed.mobile, code: typed.code }, true),
+    account: () => api.post('user/Login', 'accountLogin', { account: typed.account, password: typed.password }, true),
+    async wechat() {
+      const proof = await proven(accounts.wechat(), '请检查你的设备是否安装微信登录失败')
+      return proof && api.post('user/Login', 'wxAppOauth', { code: proof.code })
+    },
+    async apple() {
+      const user = await proven(accounts.apple(), '请稍后再试')
+      return user && api.post('user/Login', 'appLogin', user)
+    },
+  }
+
+  async function signIn(way: Way) {
+    if (busy.value)
+      return
+    lastWay = way
+    const fault = faults[way]?.()
+    if (fault)
+      return toast(fault)
+    if (!agreed.value) {
+      asking.value = true
+      return
+    }
+    busy.value = true
+    const reply = await ways[way]()
+    if (reply?.code === 1) {
+      enterAccount(reply.data.token)
+      await goOn()
+    }
+    busy.value = false
+  }
+
+  function agree() {
+    asking.value = false
+    agreed.value = true
+    return signIn(lastWay)
+  }
+
+  return { typed, agreed, asking, busy, signIn, agree }
+}
+
+/** What another account answers for the user; a failure is shown and reported, a change of mind isn't. */
+async function proven<Proof>(request: Promise<Outcome<Proof>>, failure: string): Promise<Proof | undefined> {
+  const proof = await request
+  if (proof.ok)
+    return proof.value
+  if (proof.why !== 'cancelled') {
+    void tools.msgbox(failure)
+    void named('common.debug', { info: { why: proof.why, message: proof.message } })
+  }
+  return undefined
+}
+
+/** Back to the page that asked for the login, else home. */
+async function goOn() {
+  const asked = storage.get('pageInfo')
+  if (!asked || !(await relaunch(asked) || await switchTab(asked)))
+    await project.goHome()
+}
