@@ -38,9 +38,9 @@ async function load(path: string): Promise<string> {
 }
 
 /** What an `<img>` or `<video>` can show. In a template it follows the file: empty until it has been read. */
-function url(path: string): string {
-  if (!isLocal(path))
-    return path
+function url(path: string | null | undefined): string {
+  if (!path || !isLocal(path))
+    return path ?? ''
   const address = addresses.get(path)
   if (address === undefined)
     void load(path)

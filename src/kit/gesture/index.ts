@@ -1,4 +1,5 @@
 export type { GestureOptions, Move, Point } from './attach'
+export { letMouseTouch } from './mouse'
 export { useDragSort } from './useDragSort'
 export type { Cell, DragSortOptions } from './useDragSort'
 export { useGesture, vLongPress } from './useGesture'

@@ -1,17 +1,20 @@
 import { files } from '../files'
 import { coverPages } from '../pages/covers'
 
+/** There is one viewer: a second call changes its pictures. */
+let uncoverPages = () => {}
+
 /** Full-screen pictures to swipe and zoom, beginning with the one named by place or by address. */
 export async function previewImages(urls: string[], current: number | string = 0): Promise<void> {
+  if (!urls.length)
+    return
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   const [{ showImagePreview }, images] = await Promise.all([
     import('vant/es/image-preview'),
     Promise.all(urls.map(files.load)),
     import('vant/es/image-preview/style'),
   ])
-  let viewer: ReturnType<typeof showImagePreview>
-  const uncoverPages = coverPages(() => viewer?.close())
-  viewer = showImagePreview({
+  const viewer = showImagePreview({
     images,
     startPosition: Math.max(start, 0),
     loop: false,
@@ -19,8 +22,10 @@ export async function previewImages(urls: string[], current: number | string = 0
     overlayStyle: { background: '#000' },
     // The page stack has its own say on the phone's back.
     closeOnPopstate: false,
-    onClose: uncoverPages,
+    onClose: () => uncoverPages(),
   })
+  uncoverPages()
+  uncoverPages = coverPages(() => viewer?.close())
 }
 
 /** A video over the whole screen, which plays at once. */
