@@ -1,3 +1,4 @@
+import type { Frame } from './canvas'
 import type { Hour, Light, Season } from './light'
 import type { Random } from './random'
 import { Canvas } from './canvas'
@@ -14,22 +15,18 @@ export interface Art {
   seen: (colour: string, distance?: number) => string
 }
 
-interface Start {
+interface Start extends Frame {
   seed: string
-  /** Width by height. */
-  aspect: number
-  /** Units kept free at the left, for a title. */
-  room?: number
   hours?: readonly Hour[]
   /** Whether snow and autumn come there. */
   cold?: boolean
 }
 
-export function startArt({ seed, aspect, room, hours = ['noon'], cold = false }: Start): Art {
+export function startArt({ seed, hours = ['noon'], cold = false, ...frame }: Start): Art {
   const random = seeded(seed)
   const light = lights[random.pick(hours)]
   return {
-    canvas: new Canvas(aspect, room),
+    canvas: new Canvas(frame),
     random,
     light,
     season: seasonFor(random, cold),

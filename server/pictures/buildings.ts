@@ -1,8 +1,7 @@
 import type { Art } from './art'
 import { at, box, n, polygon } from './canvas'
 import { darker, lighter } from './colour'
-
-const lamp = '#ffd27a'
+import { lamp } from './light'
 
 /** A roof with upturned eaves; `ridge` is the ridge's share of the width. */
 export function roofPath(x: number, y: number, width: number, height: number, ridge = 0.5) {
@@ -105,7 +104,7 @@ export const timberTown: TownLook = { wall: '#c58a5b', roof: '#5a5560', gables: 
 /** A row of old houses with their eaves towards us. */
 export function drawHouses({ canvas, random, seen, light }: Art, y: number, size: number, look: TownLook, { from = canvas.left - 10, to = canvas.right + 10, distance = 0 } = {}) {
   const paths = { walls: '', roofs: '', windows: '', doors: '' }
-  for (let x = from; x < to - size * 0.4;) {
+  for (let x = from; x < (to < canvas.right ? to - size * 0.4 : to);) {
     const width = size * random.between(0.8, 1.35)
     const height = size * random.between(0.55, 1.05)
     const top = y - height

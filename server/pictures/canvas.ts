@@ -2,9 +2,9 @@ export type Point = readonly [x: number, y: number]
 /** A colour, or a colour with its opacity. */
 export type Stop = string | readonly [colour: string, opacity: number]
 
-/** Numbers with one decimal keep a picture small and are exact enough at any size it is shown in. */
-export const n = (value: number) => String(Math.round(value * 10) / 10)
-export const at = (x: number, y: number) => `${n(x)} ${n(y)}`
+/** Short numbers keep a picture small: only short lengths need their decimal at the sizes it is shown in. */
+export const n = (value: number) => String(Math.abs(value) < 16 ? Math.round(value * 10) / 10 : Math.round(value))
+export const at = (x: number, y: number) => y < 0 && n(y) !== '0' ? n(x) + n(y) : `${n(x)} ${n(y)}`
 
 export function polygon(points: readonly Point[]) {
   return `M${points.map(([x, y]) => at(x, y)).join('L')}z`
@@ -23,7 +23,7 @@ export function curve(points: readonly Point[]) {
 }
 
 export const dot = (x: number, y: number, r: number) => `M${at(x - r, y)}a${n(r)} ${n(r)} 0 1 0 ${n(2 * r)} 0a${n(r)} ${n(r)} 0 1 0 ${n(-2 * r)} 0`
-export const box = (x: number, y: number, width: number, height: number) => `M${at(x, y)}h${n(width)}v${n(height)}h${n(-width)}z`
+export const box = (x: number, y: number, width: number, height: number) => `M${at(x, y)}h${n(width)}v${n(height)}h${n(-width)}`
 
 export interface Place {
   x: number
@@ -37,12 +37,23 @@ interface Look {
   opacity?: number
   stroke?: string
   width?: number
+  /** For shapes with a hole. */
+  rule?: 'evenodd'
 }
 
 const faint = (opacity = 1) => opacity === 1 ? '' : ` opacity="${Math.round(opacity * 100) / 100}"`
 
+export interface Frame {
+  /** Width by height. */
+  aspect: number
+  /** How far one sees from the centre, at least, to each side. */
+  reach?: number
+  /** What is left free at the left, for a title: the motif then stands right of the middle. */
+  room?: number
+}
+
 /**
- * A picture being drawn. The origin is its centre, and the square of 600 around it is always in sight:
+ * A picture being drawn. The origin is its centre, and the square around it is always in sight:
  * what a wider or taller picture has more is only more of the surroundings.
  */
 export class Canvas {
@@ -54,11 +65,10 @@ export class Canvas {
   private stamps = ''
   private groups = 0
 
-  /** `aspect` is width by height; `room` is left free at the left, so that the motif stands right of the middle. */
-  constructor(aspect: number, room = 0) {
-    this.right = (aspect > 1 ? 300 * aspect : 300) - room / 2
+  constructor({ aspect, reach = 300, room = 0 }: Frame) {
+    this.right = (aspect > 1 ? reach * aspect : reach) - room / 2
     this.left = -this.right - room
-    this.bottom = aspect > 1 ? 300 : 300 / aspect
+    this.bottom = aspect > 1 ? reach : reach / aspect
   }
 
   get width() { return this.right - this.left }
@@ -82,9 +92,9 @@ export class Canvas {
     return `url(#${id})`
   }
 
-  path(d: string, fill: string, { opacity, stroke, width }: Look = {}) {
+  path(d: string, fill: string, { opacity, stroke, width, rule }: Look = {}) {
     if (d)
-      this.body += `<path d="${d}" fill="${fill}"${faint(opacity)}${stroke ? ` stroke="${stroke}" stroke-width="${n(width ?? 1)}"` : ''}/>`
+      this.body += `<path d="${d}" fill="${fill}"${faint(opacity)}${rule ? ` fill-rule="${rule}"` : ''}${stroke ? ` stroke="${stroke}" stroke-width="${n(width ?? 1)}"` : ''}/>`
   }
 
   /** A line with round ends; a piece of no length ("h0") is a dot. */

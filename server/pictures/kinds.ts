@@ -1,66 +1,76 @@
 import type { DishKind } from './dishes'
 import type { SceneKind } from './scenes'
 
-/** What a place is drawn as: the first pattern that its name matches. */
+const mountains = ['mountains', 'cloudSea', 'mountains', 'mountainTemple'] as const
+const gardens = ['garden', 'moonGate'] as const
+const waters = ['lake', 'lake', 'park'] as const
+
+/** What a place is drawn as: one of the scenes beside the first pattern that its name matches. */
 const byName: readonly (readonly [RegExp, readonly SceneKind[]])[] = [
   [/东方明珠|^外滩$/, ['pearl']],
   [/广州塔/, ['waist']],
+  [/天坛公园/, ['roundHall']],
   [/长城|老牛湾/, ['greatWall']],
   [/布达拉宫|药王山|宗角禄康|哲蚌|色拉寺|甘丹|楚布/, ['fortress']],
   [/石窟|莫高窟|千佛洞|石刻|大佛|千佛山|岩画|西山龙门/, ['grotto']],
-  [/沙山|雅丹|玉门关|^阳关|黄沙|影视城|影城|西夏陵|水洞沟|沙州/, ['desert']],
-  [/敦煌.*站|敦煌.*机场/, ['station']],
+  [/沙山|雅丹|玉门关|^阳关|黄沙|影视城|影城|西夏陵|水洞沟/, ['desert']],
   [/草原|日月山|白马塔/, ['grassland']],
-  [/梯田|龙井村|三星/, ['terraces']],
-  [/瀑布|天河潭|黑虎泉|百脉泉|趵突泉|水磨沟|都江堰|金鞭溪/, ['waterfall']],
+  [/梯田|龙井村/, ['terraces']],
+  [/天河潭|黑虎泉|百脉泉|水磨沟|都江堰|金鞭溪/, ['waterfall']],
   [/竹海|青城山|杜甫草堂/, ['bamboo']],
-  [/雪山|纳木错|恒山|索道/, ['cableCar', 'snow']],
-  [/漓江|遇龙|象鼻|兴坪|伏波|叠彩|月亮山|独秀峰|宝峰湖|柯岩|三桥|石林|芦笛|黄龙洞|七星公园|东湖$/, ['karst']],
-  [/野生动物|动物园|动物世界|动植物|熊猫|虎园/, ['zoo']],
+  [/张家界国家|天门山|袁家界|天子山|黄石寨|十里画廊|天梯|玻璃桥/, ['pillars']],
+  [/雪山|索道|恒山/, ['cableCar']],
+  [/纳木错|太阳岛|冰雪/, ['snow']],
+  [/遇龙|象鼻|兴坪|伏波|叠彩|月亮山|独秀峰|宝峰湖|柯岩|三桥|石林|芦笛|黄龙洞|七星公园|^东湖$/, ['karst']],
+  [/野生动物|动物园|动物世界|动植物|熊猫|虎林/, ['zoo']],
   [/海洋公园|海洋世界|极地/, ['aquarium']],
-  [/冰雪大世界|太阳岛/, ['snow']],
-  [/天津之眼|环球|迪士尼|欢乐|乐园|世界之窗|发现王国|主题公园|巴黎铁塔/, ['themePark']],
+  [/天津之眼|环球|迪士尼|欢乐|世界之窗|发现王国|巴黎铁塔/, ['themePark']],
   [/索菲亚|俄罗斯/, ['onion']],
   [/清真|清净寺|汗腾格里|陕西大寺|大巴扎|人民大礼堂/, ['mosque']],
-  [/教堂|玫瑰堂|大三巴|信号山|五大道|意式|八大关|大鲍岛/, ['church']],
-  [/大桥|铁路桥|解放桥|轮渡|小轮/, ['bridge']],
-  [/断桥|拱宸桥|八字桥|洛阳桥|安平桥|平江路|山塘|周庄|同里|朱家角|安昌|秦淮|仓桥|水上|清河坊|乌镇|威尼斯/, ['canal']],
-  [/夜市|市场|大唐不夜城|户部巷|坡子街|洪崖洞|回民街|水井巷|莫家街|女人街|永兴坊/, ['nightMarket']],
-  [/故宫|皇宫|天坛|皇陵|明堂|应天门|龙亭|木府|代王府|开封府|总统府|华清宫|罗布林卡|大明宫|紫禁|恪靖|将军衙署|靖江|关林|文庙|孔学堂|曾国|金殿|纪念堂|中山陵|明孝陵|福陵|北陵|唐芙蓉园|宋城|清明上河|武侠城|杨府|县衙|包公祠|大禹陵/, ['palace']],
-  [/城墙|城门|鼓楼|钟楼|永宁门|丽景门|大梁门|中华门|盘门|古城$|所城|永宁|炮台|牌坊|嘉峪/, ['gate']],
-  [/([塔楼阁]|双塔公园|塔公园|三塔)$|雷峰塔|大雁塔|小雁塔|双塔|超然楼|六和塔|虎丘|铁塔公园|红山公园|江阁|甲秀/, ['pagoda']],
-  [/拙政园|狮子林|留园|网师园|沧浪亭|豫园|沈园|兰亭|书院|古琴台|莲园|瓷房子|静园|苏州博物馆|园林|爱晚亭|五公祠|趵突|翠湖|莲花塘|九龙壁|会馆|龙环/, ['garden']],
+  [/教堂|玫瑰堂|大三巴/, ['church']],
+  [/瓷房子|静园|五大道|意式|八大关|大鲍岛|信号山|中央大街|巴洛克|骑楼|中山路|沙面|前地|福隆|官也|黎黄陂|步行街|武康/, ['shopfronts']],
+  [/大桥|铁路桥|解放桥|小轮|朝天门/, ['bridge']],
+  [/断桥|拱宸桥|八字桥|洛阳桥|安平桥|平江路|山塘|周庄|同里|朱家角|安昌|秦淮|仓桥|清河坊|威尼斯/, ['canal']],
+  [/夜市|市场|不夜城|户部巷|坡子街|洪崖洞|回民街|水井巷|莫家街|女人街|永兴坊/, ['nightMarket']],
+  [/故宫|景山|明堂|应天门|龙亭|木府|代王府|开封府|总统府|华清宫|罗布林卡|大明宫|恪靖|将军衙署|文庙|孔学堂|金殿|纪念堂|中山陵|明孝陵|福陵|北陵|芙蓉园|宋城|上河园|武侠城|杨府|县衙|包公祠|大禹陵/, ['palace', 'moat']],
+  [/城墙|鼓楼|钟楼|丽景门|大梁门|中华门|盘门|古城$|所城|炮台|牌坊/, ['gate']],
+  [/灯塔|奥帆/, ['lighthouse']],
+  [/[塔楼阁]$|塔公园|塔文化|小雁塔|虎丘|红山公园|甲秀/, ['pagoda']],
+  [/拙政园|狮子林|留园|网师园|沧浪亭|豫园|沈园|兰亭|书院$|古琴台|莲园|苏州博物馆|园林博览|爱晚亭|五公祠|趵突|翠湖|莲花塘|九龙壁|会馆|龙环|陈家祠/, gardens],
   [/湿地|红树林|白鹭|拉市海|阅海|十里河滩|哈素海/, ['wetland']],
   [/千岛湖|蜈支洲|西岛$|鼓浪屿|小麦岛|日光岩/, ['island']],
-  [/奥帆|渔人码头|栈桥|胡里山|天涯海角|大小洞天|鹿回头|万绿园|海滨|灯塔|海湾|沙坡尾|蟳埔|大澳|西岛|白沙门|燕窝岭|集美/, ['beach']],
-  [/湖(公园|听涛景区)?$|湖公园|洱海|才村|龙龛|泸沽湖|滇池|海舌|蝴蝶泉|黑龙潭|大观|玄武|什刹海|颐和|北海公园|圆明园|江滩|橘子洲|画廊$|长江第一湾/, ['lake']],
-  [/张家界国家|天门山|袁家界|天子山|黄石寨|十里画廊|天梯|玻璃桥/, ['karst', 'mountains']],
-  [/黄山风景|齐云山|崂山|老君山|盘山|栖霞|牛首|清源山|九日山|梧桐山|白云山|岳麓山|山风景|山公园|火山群|滚钟口|老爷山|狮子山|棋盘山|雷琼|森林公园/, ['mountains']],
-  [/宏村|西递|呈坎|唐模|卢村|塔川|屯溪|徽州|黎阳|瑶里|江南|鲁迅|周城/, ['village']],
-  [/丽江|束河|白沙古镇|大理古城|喜洲|沙溪|巍山|双廊|八廓|丹噶尔|达坂城/, ['highTown']],
-  [/天安门|广场$|大礼堂/, ['square']],
-  [/大厦|金融中心|大剧院|艺术中心|观光|图书馆|鸟巢|春熙路|解放碑|步行街|免税城|购物|新天地|国际|双塔$|金鸡湖|深圳湾|朝天门|中环|尖沙咀|星海/, ['skyline']],
+  [/渔人码头|栈桥|天涯海角|大小洞天|鹿回头|万绿园|沙坡尾|蟳埔|大澳|白沙门|燕窝岭|集美/, ['beach', 'lighthouse']],
+  [/湖$|湖公园|湖听涛|洱海|才村|龙龛|滇池|海舌|蝴蝶泉|黑龙潭|大观|什刹海|颐和|北海公园|圆明园|橘子洲|山水画廊|长江第一湾|水上公园/, ['lake']],
+  [/黄山风景|齐云山|崂山|老君山|盘山|栖霞|牛首|清源山|九日山|梧桐山|白云山|岳麓山|莲花山|火山群|滚钟口|老爷山|棋盘山|森林公园/, mountains],
+  [/宏村|西递|呈坎|唐模|卢村|塔川|屯溪|徽州|黎阳|瑶里|鲁迅|周城/, ['village']],
+  [/丽江古城|束河|白沙古镇|喜洲|沙溪|双廊|八廓|达坂城/, ['highTown']],
+  [/大学/, ['park']],
+  [/天安门|广场$/, ['square']],
+  [/大厦|金融中心|剧院|艺术中心|图书馆|鸟巢|春熙路|解放碑|免税城|新天地|金鸡湖|深圳湾|中环|尖沙咀|双子塔|江滩/, ['skyline']],
 ]
 
 const byLabel: Record<string, readonly SceneKind[]> = {
   博物馆: ['museum'],
   景点: ['garden', 'mountains', 'pagoda', 'lake'],
-  公园: ['park', 'lake', 'park'],
-  街区: ['street'],
-  寺庙: ['temple', 'temple', 'pagoda'],
+  公园: waters,
+  街区: ['street', 'shopfronts', 'street'],
+  寺庙: ['temple', 'mountainTemple', 'templeWall', 'pagoda'],
   观景: ['overlook'],
   乐园: ['themePark'],
-  车站: ['station'],
-  机场: ['airport'],
-  海滩: ['beach'],
-  古镇: ['canal', 'village', 'street'],
+  车站: ['railway', 'station'],
+  机场: ['airport', 'aboveClouds', 'cabinWindow'],
+  海滩: ['beach', 'beachFromAbove', 'beach', 'island'],
+  古镇: ['canal', 'street', 'village'],
 }
+
+/** Of these the label tells more than the name, which is often that of a city or a mountain. */
+const plain = new Set(['车站', '机场'])
 
 export interface PlaceFacts { id: number | string, name: string, label: string }
 
 export function sceneOfPlace({ id, name, label }: PlaceFacts): SceneKind {
-  const fixed = label === '车站' || label === '机场' || (label === '博物馆' && !/故宫|总统府|苏州博物馆|瓷房子|静园|小雁塔|草堂|陈家祠|兵马俑|衙署|恪靖/.test(name))
-  const kinds = (fixed ? undefined : byName.find(([pattern]) => pattern.test(name))?.[1]) ?? byLabel[label] ?? ['mountains', 'lake', 'park']
+  const named = plain.has(label) ? undefined : byName.find(([pattern]) => pattern.test(name))
+  const kinds = named?.[1] ?? byLabel[label] ?? ['mountains', 'lake', 'park']
   return kinds[Number(id) % kinds.length] ?? 'lake'
 }
 

@@ -1,14 +1,18 @@
-import type { DishKind } from './dishes'
+import { dishes, sights } from '../services/gazetteer/tables'
 import { dishKinds, drawDish } from './dishes'
+import { kindOfDish, sceneOfPlace } from './kinds'
 import { hash } from './random'
 import { drawScene } from './scene'
-import { sceneKinds } from './scenes'
 
+const sightsById = new Map(sights.map(sight => [String(sight.id), sight]))
+const dishesById = new Map(dishes.map(dish => [String(dish.id), dish]))
+
+/** A place that the gazetteer doesn't know is drawn too: as one of the landscapes that suit anywhere. */
 export function drawPlace(id: string, aspect?: number) {
-  return drawScene(id, sceneKinds[hash(id) % sceneKinds.length] ?? 'lake', aspect)
+  return drawScene(id, sceneOfPlace(sightsById.get(id) ?? { id: hash(id), name: '', label: '' }), aspect)
 }
 
 export function drawFood(id: string, aspect?: number) {
-  const kind: DishKind = dishKinds[hash(id) % dishKinds.length] ?? 'rice'
-  return drawDish(id, kind, aspect)
+  const dish = dishesById.get(id)
+  return drawDish(id, dish ? kindOfDish(dish) : dishKinds[hash(id) % dishKinds.length] ?? 'rice', aspect)
 }

@@ -4,13 +4,13 @@ import { darker, lighter } from './colour'
 
 type Tree = 'fir' | 'round' | 'poplar'
 
+/** The outline of a slim tree; round ones are drawn as dots of a thick line, which is much shorter. */
 function treePath(kind: Tree, x: number, y: number, size: number) {
   if (kind === 'fir')
-    return `M${at(x, y - size)}l${at(size * 0.2, size * 0.42)}h${n(-size * 0.08)}l${at(size * 0.17, size * 0.5)}h${n(-size * 0.58)}l${at(size * 0.17, -size * 0.5)}h${n(-size * 0.08)}z`
+    return `M${at(x, y - size)}l${at(size * 0.2, size * 0.42)}h${n(-size * 0.08)}l${at(size * 0.17, size * 0.5)}h${n(-size * 0.58)}l${at(size * 0.17, -size * 0.5)}h${n(-size * 0.08)}`
   if (kind === 'poplar')
-    return `M${at(x, y - size)}q${at(size * 0.26, size * 0.6)} 0 ${n(size)}q${at(-size * 0.26, -size * 0.4)} 0 ${n(-size)}z`
-  const r = size * 0.3
-  return `${dot(x, y - size * 0.66, r)}${dot(x - r * 0.7, y - size * 0.42, r * 0.82)}${dot(x + r * 0.75, y - size * 0.45, r * 0.86)}M${at(x - size * 0.035, y - size * 0.4)}h${n(size * 0.07)}v${n(size * 0.44)}h${n(-size * 0.07)}z`
+    return `M${at(x, y - size)}q${at(size * 0.26, size * 0.6)} 0 ${n(size)}q${at(-size * 0.26, -size * 0.4)} 0 ${n(-size)}`
+  return `M${at(x, y - size * 0.66)}h0M${at(x - size * 0.2, y - size * 0.36)}h${n(size * 0.4)}`
 }
 
 interface Wood {
@@ -33,8 +33,11 @@ export function drawTrees({ canvas, random, seen, season }: Art, { kind, size, c
     if (Math.abs(x) > gap)
       trees[i % 3 ? 'dark' : 'bright'] += treePath(kind, x, ground(x) + 3, size * random.between(0.65, 1.15))
   }
-  canvas.path(trees.dark, seen(darker(colour, 0.22), distance))
-  canvas.path(trees.bright, seen(colour, distance))
+  for (const [path, leaf] of [[trees.dark, seen(darker(colour, 0.22), distance)], [trees.bright, seen(colour, distance)]] as const) {
+    if (kind === 'round')
+      canvas.line(path, leaf, size * 0.56)
+    else canvas.path(path, leaf)
+  }
 }
 
 /** One round tree with light on its crown, to stand in the foreground. */
@@ -45,6 +48,16 @@ export function drawTree({ canvas, random, seen, season }: Art, x: number, y: nu
   canvas.path(crown.map(([dx = 0, dy = 0, s = 1]) => dot(x + dx * size, y - dy * size, r * s)).join(''), canvas.down(seen(colour), seen(darker(colour, 0.3))))
   const shine = random.between(-0.05, 0.05)
   canvas.path(dot(x - size * (0.08 + shine), y - size * 0.78, r * 0.5) + dot(x - size * 0.32, y - size * 0.56, r * 0.38), seen(lighter(colour, 0.35)), { opacity: 0.5 })
+}
+
+/** An old pine that leans out over the valley, with flat tiers of needles. */
+export function drawCliffPine({ canvas, seen }: Art, x: number, y: number, size: number, side: number) {
+  canvas.placed(x, y, { scale: size, flip: side < 0 }, () => {
+    canvas.path('M-14 6Q-4-50 18-92Q36-130 78-150L80-144Q44-120 30-84Q14-44 12 6z', seen('#5b4040'))
+    canvas.line('M22-96Q60-96 96-104M12-62Q-20-70-44-90', seen('#5b4040'), 6)
+    const needles = 'M10-152Q40-190 96-184Q150-182 166-156Q120-140 76-146Q36-138 10-152zM52-104Q84-132 130-126Q170-124 178-104Q140-92 104-98Q70-92 52-104zM-96-92Q-66-120-30-112Q4-108 8-90Q-24-80-48-86Q-76-82-96-92z'
+    canvas.path(needles, canvas.down(seen('#4a9a78'), seen('#1f5d56')))
+  })
 }
 
 export function drawPalm({ canvas, random, seen }: Art, x: number, y: number, height: number, lean: number) {
@@ -62,8 +75,8 @@ export function drawPalm({ canvas, random, seen }: Art, x: number, y: number, he
 }
 
 /** A branch that reaches in from an upper corner and frames the view. */
-export function drawBranch({ canvas, random, seen, season }: Art, side: -1 | 1, bloom = season.bloom) {
-  canvas.placed(side * 300, -210, { flip: side === 1 }, () => {
+export function drawBranch({ canvas, random, seen, season }: Art, side: number, bloom = season.bloom) {
+  canvas.placed(side > 0 ? canvas.right : canvas.left, Math.max(-250, canvas.top) + 66, { flip: side === 1 }, () => {
     canvas.line('M-30-40Q50-20 90 10T190 24M60-14Q100-30 150-26M100 14Q120 40 150 56', seen('#5b3f40'), 5)
     const flowers = { pale: '', deep: '' }
     for (let i = 0; i < 46; i++) {
@@ -77,18 +90,20 @@ export function drawBranch({ canvas, random, seen, season }: Art, side: -1 | 1, 
 }
 
 /** Hanging willow twigs in an upper corner. */
-export function drawWillow({ canvas, random, seen }: Art, side: -1 | 1) {
+export function drawWillow({ canvas, random, seen }: Art, side: number) {
   const twigs = ['', '']
   for (let i = 0; i < 14; i++) {
-    const x = side * (300 - i * 13 - random.between(0, 8))
-    const length = random.between(110, 260) * (1 - i / 22)
-    twigs[i % 2] += `M${at(x, canvas.top)}V${n(canvas.top + 30)}Q${at(x - side * 3, -210)} ${at(x - side * random.between(4, 18), -250 + length)}`
+    const x = (side > 0 ? canvas.right : canvas.left) - side * (i * 13 + random.between(0, 8))
+    const length = random.between(150, 300) * (1 - i / 22)
+    twigs[i % 2] += `M${at(x, canvas.top)}q${at(-side * 3, length * 0.6)} ${at(-side * random.between(4, 18), length)}`
   }
   canvas.line(twigs[0] ?? '', seen('#6da45c'), 5, 0.85)
   canvas.line(twigs[1] ?? '', seen('#a3cc72'), 4, 0.85)
 }
 
-export function drawGrass({ canvas, random, seen, season }: Art, y: number, height: number, colour = season.grass) {
+/** A fringe of grass along the lower edge. */
+export function drawGrass({ canvas, random, seen, season }: Art, height: number, colour = season.grass) {
+  const y = canvas.bottom
   let d = ''
   for (let x = canvas.left; x < canvas.right; x += random.between(9, 20)) {
     const tall = height * random.between(0.4, 1)

@@ -5,7 +5,7 @@ import { isSceneKind, scenes } from './scenes'
 
 /** A landscape of this kind; the same seed always gives the same one. `aspect` is width by height. */
 export function drawScene(seed: string, kind: SceneKind, aspect = 0.8) {
-  const art = startArt({ seed: `${kind} ${seed}`, aspect, ...scenes[kind] })
+  const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 262, ...scenes[kind] })
   scenes[kind].draw(art)
   return art.canvas.toString()
 }

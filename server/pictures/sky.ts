@@ -40,10 +40,17 @@ function drawStars({ canvas, random }: Art, horizon: number) {
   canvas.line(sprinkle(12), '#fff', 3.2, 0.85)
 }
 
-export function drawCloud({ canvas, light }: Art, x: number, y: number, scale: number) {
+const clouds = [
+  'M-82 0a15 15 0 0 1 2-30h12a27 27 0 0 1 43-17a36 36 0 0 1 62 9a22 22 0 0 1 30 12h16a13 13 0 0 1 0 26z',
+  'M-120 0a12 12 0 0 1 0-24h34a24 24 0 0 1 40-10a20 20 0 0 1 34 10h30a17 17 0 0 1 32 4h60a10 10 0 0 1 0 20z',
+  'M-60 0a19 19 0 0 1-4-38a24 24 0 0 1 32-22a40 40 0 0 1 70 12a24 24 0 0 1 30 20a14 14 0 0 1-4 28z',
+  'M-150-6a6 6 0 0 1 0-12h90a6 6 0 0 1 0-12h120a6 6 0 0 1 0 12h70a6 6 0 0 1 0 12h-110a6 6 0 0 1 0 12h-90a6 6 0 0 1 0-12z',
+] as const
+
+export function drawCloud({ canvas, light, random }: Art, x: number, y: number, scale: number) {
   const white = light.night ? light.haze : '#ffffff'
-  canvas.placed(x, y, { scale }, () => {
-    canvas.path('M-82 0a15 15 0 0 1 2-30h12a27 27 0 0 1 43-17a36 36 0 0 1 62 9a22 22 0 0 1 30 12h16a13 13 0 0 1 0 26z', canvas.down([white, light.night ? 0.5 : 0.92], [white, 0.12]))
+  canvas.placed(x, y, { scale, flip: random.chance(0.5) }, () => {
+    canvas.path(random.pick(clouds), canvas.down([white, light.night ? 0.5 : 0.92], [white, 0.12]))
   })
 }
 

@@ -1,7 +1,7 @@
 import type { Art } from './art'
 import type { Point } from './canvas'
 import { at, curve, polygon } from './canvas'
-import { lighter } from './colour'
+import { lighter, mix } from './colour'
 
 interface Land {
   /** The height of the ridge line, and how far it rises and falls. */
@@ -72,6 +72,22 @@ export function drawKarst({ canvas, random, seen }: Art, { y, rise, foot = y, co
   canvas.path(d, canvas.down(seen(colour, distance), seen(colour, Math.min(1, distance + 0.45))))
 }
 
+/** Sandstone pillars that rise out of the mist, with trees on their heads. */
+export function drawPillars({ canvas, random, seen, season }: Art, y: number, rise: number, width: number, distance: number, gap = 0) {
+  const paths = { rock: '', shade: '', trees: '' }
+  for (let x = canvas.left - 10; x < canvas.right + 20; x += width * random.between(1.05, 2.1)) {
+    const w = width * random.between(0.7, 1.1)
+    const top = y - rise * random.between(0.5, 1) * (Math.abs(x) < gap ? 0.4 : 1)
+    const step = random.between(0.2, 0.4) * (y - top)
+    paths.rock += polygon([[x - w * 0.62, canvas.bottom], [x - w * 0.5, top + step * 2], [x - w * 0.56, top + step], [x - w * 0.4, top], [x + w * 0.4, top - 6], [x + w * 0.52, top + step * 1.2], [x + w * 0.44, top + step * 2], [x + w * 0.62, canvas.bottom]])
+    paths.shade += polygon([[x + w * 0.12, top], [x + w * 0.4, top - 6], [x + w * 0.52, top + step * 1.2], [x + w * 0.44, top + step * 2], [x + w * 0.62, canvas.bottom], [x + w * 0.24, canvas.bottom], [x + w * 0.06, top + step * 2], [x + w * 0.2, top + step]])
+    paths.trees += `M${at(x - w * 0.3, top)}h${Math.round(w * 0.56)}M${at(x - w * 0.1, top - w * 0.18)}h${Math.round(w * 0.2)}M${at(x - w * 0.46, top + step * 1.1)}h${Math.round(w * 0.1)}`
+  }
+  canvas.path(paths.rock, canvas.down(seen('#d3a888', distance), seen('#a9a08c', Math.min(1, distance + 0.55))))
+  canvas.path(paths.shade, seen('#7a6468', distance), { opacity: 0.45 })
+  canvas.line(paths.trees, seen(season.snow ? '#dfe9ee' : '#3f8a62', distance), width * 0.3)
+}
+
 /** One dune: a lit slope, and a shaded one behind the sharp winding crest. */
 export function drawDune({ canvas, seen }: Art, x: number, y: number, width: number, height: number, distance: number) {
   const lit = canvas.down(seen('#ffd08a', distance), seen('#eda860', distance))
@@ -80,6 +96,17 @@ export function drawDune({ canvas, seen }: Art, x: number, y: number, width: num
   const [left, right] = [x - width, x + width]
   canvas.path(`M${at(left, y)}C${at(x - width * 0.5, y - height * 0.1)} ${at(x - width * 0.25, top)} ${at(x, top)}C${at(x + width * 0.3, top + height * 0.1)} ${at(x + width * 0.6, y - height * 0.2)} ${at(right, y)}V${Math.round(canvas.bottom)}H${Math.round(left)}z`, lit)
   canvas.path(`M${at(x, top)}C${at(x + width * 0.3, top + height * 0.1)} ${at(x + width * 0.6, y - height * 0.2)} ${at(right, y)}V${Math.round(canvas.bottom)}H${Math.round(x + width * 0.3)}C${at(x + width * 0.55, y + height * 0.8)} ${at(x - width * 0.22, y - height * 0.05)} ${at(x + width * 0.04, y - height * 0.45)}Q${at(x + width * 0.14, y - height * 0.75)} ${at(x, top)}z`, shaded)
+}
+
+/** A sea of cloud with soft crests. */
+export function drawCloudSea({ canvas, random, light }: Art, y: number, rise: number, strength: number) {
+  let d = `M${at(canvas.left - 40, y)}`
+  for (let x = canvas.left - 40; x < canvas.right + 40;) {
+    const width = random.between(50, 120)
+    d += `q${at(width / 2, -rise * random.between(0.6, 1.6))} ${at(width, 0)}`
+    x += width
+  }
+  canvas.path(`${d}V${Math.round(canvas.bottom)}H${Math.round(canvas.left - 40)}z`, canvas.down([mix(light.sun, light.haze, 0.25), strength], [light.haze, strength], [light.haze, Math.min(1, strength + 0.04)]))
 }
 
 /** Rice terraces: shelf below shelf, each with a bright edge of water. */

@@ -1,9 +1,17 @@
 import type { Art } from '../art'
 import type { Hour } from '../light'
 import * as city from './city'
+import * as domes from './domes'
+import * as fun from './fun'
+import * as gardens from './gardens'
+import { museum } from './museum'
 import * as nature from './nature'
+import * as palaces from './palaces'
 import * as shore from './shore'
+import * as stone from './stone'
+import * as temples from './temples'
 import * as town from './town'
+import * as travel from './travel'
 
 interface Scene {
   draw: (art: Art) => void
@@ -19,6 +27,8 @@ const soft = ['mist', 'dawn', 'morning', 'golden', 'sunset', 'noon'] as const
 
 export const scenes = {
   mountains: { draw: nature.mountains, hours: soft, cold: true },
+  cloudSea: { draw: nature.cloudSea, hours: soft, cold: true },
+  pillars: { draw: nature.pillars, hours: soft, cold: true },
   snow: { draw: nature.snowMountain, hours: ['morning', 'noon', 'golden', 'dawn', 'sunset', 'night'], cold: true },
   karst: { draw: nature.karst, hours: soft },
   desert: { draw: nature.desert, hours: ['golden', 'sunset', 'noon', 'dusk', 'dawn'] },
@@ -28,37 +38,48 @@ export const scenes = {
   bamboo: { draw: nature.bamboo, hours: ['morning', 'noon', 'golden', 'mist'] },
   park: { draw: nature.park, hours: day, cold: true },
   beach: { draw: shore.beach, hours: ['noon', 'morning', 'golden', 'sunset', 'dusk', 'dawn'] },
+  beachFromAbove: { draw: shore.beachFromAbove, hours: ['noon'] },
+  lighthouse: { draw: shore.lighthouse, hours: any },
   island: { draw: shore.island, hours: ['noon', 'morning', 'golden', 'sunset', 'dawn'] },
   lake: { draw: shore.lake, hours: soft, cold: true },
   wetland: { draw: shore.wetland, hours: soft },
+  shopfronts: { draw: town.shopfronts, hours: any },
   street: { draw: town.street, hours: any },
   canal: { draw: town.canal, hours: any },
   village: { draw: town.village, hours: soft, cold: true },
   highTown: { draw: town.highTown, hours: any },
-  temple: { draw: town.temple, hours: soft, cold: true },
-  pagoda: { draw: town.pagoda, hours: any, cold: true },
-  palace: { draw: town.palace, hours: any, cold: true },
-  gate: { draw: town.gate, hours: any },
-  greatWall: { draw: town.greatWall, hours: soft, cold: true },
-  garden: { draw: town.garden, hours: soft },
-  fortress: { draw: town.fortress, hours: any },
-  grotto: { draw: town.grotto, hours: ['golden', 'noon', 'morning', 'sunset', 'dusk'] },
+  temple: { draw: temples.temple, hours: soft, cold: true },
+  mountainTemple: { draw: temples.mountainTemple, hours: soft, cold: true },
+  templeWall: { draw: temples.templeWall, hours: any, cold: true },
+  pagoda: { draw: temples.pagoda, hours: any, cold: true },
+  palace: { draw: palaces.palace, hours: any, cold: true },
+  moat: { draw: palaces.moat, hours: any, cold: true },
+  roundHall: { draw: palaces.roundHall, hours: any, cold: true },
+  gate: { draw: palaces.gate, hours: any },
+  greatWall: { draw: stone.greatWall, hours: soft, cold: true },
+  garden: { draw: gardens.garden, hours: soft },
+  moonGate: { draw: gardens.moonGate, hours: soft },
+  fortress: { draw: stone.fortress, hours: any },
+  grotto: { draw: stone.grotto, hours: ['golden', 'noon', 'morning', 'sunset', 'dusk'] },
   nightMarket: { draw: town.nightMarket, hours: ['night', 'dusk'] },
   skyline: { draw: art => city.skyline(art), hours: evening },
   pearl: { draw: art => city.skyline(art, 'pearl'), hours: evening },
   waist: { draw: art => city.skyline(art, 'waist'), hours: evening },
   overlook: { draw: art => city.overlook(art), hours: any },
-  themePark: { draw: city.themePark, hours: any },
-  station: { draw: city.station, hours: any },
-  airport: { draw: city.airport, hours: ['golden', 'sunset', 'dawn', 'morning', 'dusk'] },
-  museum: { draw: city.museum, hours: any },
+  themePark: { draw: fun.themePark, hours: any },
+  station: { draw: travel.station, hours: any },
+  railway: { draw: travel.railway, hours: any, cold: true },
+  airport: { draw: travel.airport, hours: ['golden', 'sunset', 'dawn', 'morning', 'dusk'] },
+  aboveClouds: { draw: travel.aboveClouds, hours: ['dawn', 'morning', 'golden', 'sunset', 'noon', 'dusk'] },
+  cabinWindow: { draw: travel.cabinWindow, hours: ['dawn', 'golden', 'sunset', 'noon', 'dusk'] },
+  museum: { draw: museum, hours: any },
   bridge: { draw: city.bridge, hours: any },
-  church: { draw: art => city.dome(art, 'church'), hours: day, cold: true },
-  mosque: { draw: art => city.dome(art, 'mosque'), hours: any },
-  onion: { draw: art => city.dome(art, 'onion'), hours: any, cold: true },
-  cableCar: { draw: city.cableCar, hours: soft, cold: true },
-  zoo: { draw: city.zoo, hours: ['morning', 'noon', 'golden'] },
-  aquarium: { draw: city.aquarium, hours: ['noon'] },
+  church: { draw: art => domes.dome(art, 'church'), hours: day, cold: true },
+  mosque: { draw: art => domes.dome(art, 'mosque'), hours: any },
+  onion: { draw: art => domes.dome(art, 'onion'), hours: any, cold: true },
+  cableCar: { draw: travel.cableCar, hours: soft, cold: true },
+  zoo: { draw: fun.zoo, hours: ['morning', 'noon', 'golden'] },
+  aquarium: { draw: fun.aquarium, hours: ['noon'] },
   square: { draw: city.square, hours: any },
 } as const satisfies Record<string, Scene>
 

@@ -2,9 +2,9 @@ import type { Art } from '../art'
 import { drawHall, drawPagoda } from '../buildings'
 import { at, n, polygon } from '../canvas'
 import { darker } from '../colour'
-import { drawBamboo, drawBranch, drawGrass, drawTree, drawTrees } from '../plants'
+import { drawBamboo, drawBranch, drawCliffPine, drawGrass, drawTree, drawTrees } from '../plants'
 import { drawMist, drawSky } from '../sky'
-import { drawDune, drawHills, drawKarst, drawPeaks, drawTerraces } from '../terrain'
+import { drawCloudSea, drawDune, drawHills, drawKarst, drawPeaks, drawPillars, drawTerraces } from '../terrain'
 import { drawSampan, drawWater } from '../water'
 
 const pine = '#2f7a68'
@@ -24,6 +24,36 @@ export function mountains(art: Art) {
     drawPagoda(art, random.pick([-1, 1]) * random.between(60, 120), 168, 84, { floors: 5 }, 0.12)
 }
 
+/** Peaks above a sea of cloud, with an old pine at the edge. */
+export function cloudSea(art: Art) {
+  const { canvas, random, seen } = art
+  const side = random.pick([-1, 1])
+  drawSky(art, { horizon: 80, sunX: side * random.between(20, 130), sunY: random.between(-130, -20), sunSize: random.between(34, 52) })
+  drawPeaks(art, { y: 60, rise: 120, colour: '#7c97be', distance: 0.62 }, { count: 5 })
+  drawCloudSea(art, 40, 16, 0.85)
+  drawPeaks(art, { y: 130, rise: 190, colour: '#4f7a94', distance: 0.3 }, { count: 3, peak: -side * 130 })
+  drawCloudSea(art, 108, 22, 0.9)
+  drawPeaks(art, { y: 190, rise: 110, colour: '#3d6a7c', distance: 0.14 }, { count: 3, peak: side * 190 })
+  drawCloudSea(art, 186, 26, 0.92)
+  const x = -side * canvas.right
+  canvas.path(polygon([[x * 1.02, 90], [x * 0.7, 104], [x * 0.5, 140], [x * 0.46, 200], [x * 0.3, 240], [x * 0.24, canvas.bottom], [x * 1.02, canvas.bottom]]), canvas.down(seen('#7f8a8c'), seen('#3d4f5c')))
+  canvas.path(polygon([[x * 0.7, 104], [x * 0.5, 140], [x * 0.46, 200], [x * 0.3, 240], [x * 0.24, canvas.bottom], [x * 0.5, canvas.bottom], [x * 0.62, 220], [x * 0.6, 150]]), seen('#a9b4b0'), { opacity: 0.4 })
+  drawCliffPine(art, x * 0.72, 112, random.between(1, 1.25), side)
+}
+
+/** Stone pillars standing in the mist. */
+export function pillars(art: Art) {
+  const { random } = art
+  drawSky(art, { horizon: 90 })
+  drawPillars(art, 150, 200, 34, 0.66)
+  drawCloudSea(art, 90, 12, 0.6)
+  drawPillars(art, 200, 270, 54, 0.36, random.between(0, 60))
+  drawCloudSea(art, 156, 18, 0.75)
+  drawPillars(art, 330, 380, 88, 0.06, 130)
+  drawCloudSea(art, 236, 24, 0.7)
+  drawTrees(art, { kind: 'fir', size: 84, count: 13, ground: () => art.canvas.bottom + 8, colour: pine })
+}
+
 export function snowMountain(art: Art) {
   const { random } = art
   drawSky(art, { horizon: 60, sunX: random.pick([-1, 1]) * random.between(150, 230) })
@@ -41,7 +71,7 @@ export function snowMountain(art: Art) {
   else {
     const meadow = drawHills(art, { y: 172, rise: 16, colour: art.season.grass, distance: 0.1 })
     drawTrees(art, { kind: 'fir', size: 62, count: 10, ground: meadow, colour: pine, gap: 80 })
-    drawGrass(art, 300, 46)
+    drawGrass(art, 46)
   }
 }
 
@@ -103,7 +133,7 @@ export function grassland(art: Art) {
     sheep += `M${at(x, field(x) + random.between(26, 66))}h7`
   }
   canvas.line(sheep, seen('#ffffff'), 11)
-  drawGrass(art, 292, 52)
+  drawGrass(art, 52)
 }
 
 export function terraces(art: Art) {
@@ -193,5 +223,5 @@ export function park(art: Art) {
     flowers += `M${at(random.between(-290, 290), random.between(236, 296))}h0`
   canvas.line(flowers, art.season.snow ? '#ffffff' : random.pick(['#ff8fa8', '#ffd35c', '#ffffff', '#c99cf0']), 8)
   if (random.chance(0.4))
-    drawBranch(art, -bend as -1 | 1)
+    drawBranch(art, -bend)
 }

@@ -1,10 +1,11 @@
 import type { Art } from '../art'
 import { drawHall, drawPagoda, drawStoneBridge } from '../buildings'
-import { at, n } from '../canvas'
+import { at, n, polygon } from '../canvas'
+import { drawBlocks } from '../city'
 import { darker } from '../colour'
 import { drawBranch, drawPalm, drawTrees, drawWillow } from '../plants'
 import { drawMist, drawSky } from '../sky'
-import { drawHills } from '../terrain'
+import { drawHills, drawPeaks } from '../terrain'
 import { drawSail, drawSampan, drawWater } from '../water'
 
 function sand({ canvas, random, seen }: Art, y: number) {
@@ -54,32 +55,131 @@ export function island(art: Art) {
   drawSail(art, reef + random.pick([-1, 1]) * random.between(130, 170), 186, random.between(0.7, 1))
 }
 
+/** What stands on the far shore of a lake. */
+const farShores: readonly ((art: Art, shore: number, side: number) => void)[] = [
+  (art, shore, side) => {
+    const hill = drawHills(art, { y: shore - 44, rise: 24, foot: shore, colour: '#3f8a7c', distance: 0.3 })
+    drawTrees(art, { kind: 'round', size: 40, count: 24, ground: hill, distance: 0.26 })
+    drawPagoda(art, side * 60, hill(side * 60) + 12, art.random.between(150, 190), { floors: art.random.whole(5, 7) }, 0.12)
+  },
+  (art, shore, side) => {
+    drawTrees(art, { kind: 'round', size: 74, count: 13, ground: () => shore, distance: 0.3 })
+    drawStoneBridge(art, -side * 110, shore, 230, 44)
+    drawHall(art, side * 70, shore, 150, { roof: art.random.pick(['#4c6a74', '#e0a23c']), wall: '#b14a3c', tiers: art.random.pick([1, 2]) }, 0.08)
+  },
+  (art, shore) => {
+    drawPeaks(art, { y: shore, rise: 230, foot: shore, colour: '#5f82b0', distance: 0.24 }, { snow: 0.45, count: 3 })
+    drawTrees(art, { kind: 'fir', size: 40, count: 34, ground: () => shore, colour: '#2f7a68', distance: 0.2 })
+  },
+  (art, shore) => {
+    drawBlocks(art, { y: shore, height: 150, distance: 0.5, width: 34 })
+    drawBlocks(art, { y: shore, height: 86, distance: 0.32, width: 40 })
+    drawTrees(art, { kind: 'round', size: 48, count: 22, ground: () => shore, distance: 0.16 })
+  },
+]
+
 export function lake(art: Art) {
-  const { canvas, random } = art
-  const shore = 74
+  const { canvas, random, seen } = art
+  const shore = random.between(56, 88)
   const side = random.pick([-1, 1])
   drawSky(art, { horizon: shore, sunX: -side * random.between(40, 170) })
-  const motif = random.pick(['pagoda', 'pavilion', 'hills'])
   const reflect = canvas.mirrored(shore, () => {
-    drawHills(art, { y: 10, rise: 52, foot: shore, colour: '#6d9fb4', distance: 0.6 })
-    const ridge = drawHills(art, { y: 40, rise: 24, foot: shore, colour: '#3f8a7c', distance: 0.34 })
-    if (motif === 'pagoda')
-      drawPagoda(art, side * 70, ridge(side * 70) + 8, 128, { floors: 6 }, 0.14)
-    drawTrees(art, { kind: 'round', size: 30, count: 34, ground: () => shore - 3, distance: 0.2 })
+    drawHills(art, { y: shore - 76, rise: 40, foot: shore, colour: '#6d9fb4', distance: 0.6 })
+    random.pick(farShores)(art, shore, side)
   })
-  const glitter = drawWater(art, shore, { colour: '#3f97a8' })
-  reflect(0.34)
-  drawMist(art, shore + 2, 34, 0.6)
+  const glitter = drawWater(art, shore, { colour: random.pick(['#3f97a8', '#3a8fc0', '#5aa596']) })
+  reflect(0.36)
+  drawMist(art, shore + 2, 30, 0.5)
   glitter()
-  if (motif === 'pavilion') {
-    drawStoneBridge(art, side * 170, 136, 250, 24)
-    drawHall(art, side * 34, 138, 84, { roof: '#4c6a74', wall: '#b14a3c', steps: true, tiers: 1 })
+  const front = random.whole(0, 2)
+  if (front === 0) {
+    drawSampan(art, -side * random.between(10, 80), shore + random.between(90, 120), random.between(1.1, 1.4), side === 1)
   }
-  drawSampan(art, -side * random.between(20, 100), random.between(166, 200), random.between(0.8, 1.1), side === 1)
-  if (random.chance(0.5))
-    drawWillow(art, side as -1 | 1)
-  else
-    drawBranch(art, side as -1 | 1)
+  else if (front === 1) {
+    drawLotus(art, shore + 90)
+  }
+  else {
+    canvas.path(`M${at(side * 36, 176)}h${n(side * 70)}L${at(side * 190, canvas.bottom)}H${n(side * 10)}z`, canvas.down(seen('#d9b48a'), seen('#94684c')))
+    let planks = ''
+    for (let i = 0; i < 8; i++) {
+      const y = 182 + i * i * 2.6
+      planks += `M${at(side * (36 - (y - 176) * 0.19), y)}H${n(side * (106 + (y - 176) * 0.62))}`
+    }
+    canvas.line(planks, seen('#6d4a3c'), 2.5, 0.5)
+    drawSail(art, -side * random.between(90, 150), shore + 70, 0.8)
+  }
+  const frame = random.whole(0, 2)
+  if (frame === 0)
+    drawWillow(art, side)
+  else if (frame === 1)
+    drawBranch(art, side)
+}
+
+/** The beach from high above: surf, sunshades and towels. */
+export function beachFromAbove(art: Art) {
+  const { canvas, random } = art
+  const side = random.pick([-1, 1])
+  canvas.placed(0, 0, { flip: side > 0, turn: random.between(-12, 12) }, () => {
+    canvas.path('M-900-900H900V900H-900z', canvas.across('#f9dcae', '#fbe6c2', '#f3cf98'))
+    const surf = (x: number) => `M${n(x)} -900V-300Q${at(x + 70, -210)} ${at(x + 10, -110)}T${at(x + 26, 60)}T${at(x - 10, 200)}T${at(x + 30, 400)}V900H-900V-900z`
+    canvas.path(surf(34), '#e3c08a', { opacity: 0.5 })
+    canvas.path(surf(14), '#ffffff', { opacity: 0.9 })
+    canvas.path(surf(-4), '#8fe3dc')
+    canvas.path(surf(-40), '#ffffff', { opacity: 0.55 })
+    canvas.path(surf(-54), '#4fcbd0')
+    canvas.path(surf(-120), canvas.across('#1581a8', '#1b93b4', '#2fb4c4'))
+    const shades = ['#ff6f61', '#3a9bf0', '#ffb63d', '#f06292', '#2fa58c']
+    for (let i = 0; i < 5; i++) {
+      const [x, y, colour] = [(i % 2 ? 104 : 196) + random.between(-14, 14), -250 + i * 118 + random.between(-14, 14), random.pick(shades)]
+      canvas.placed(x, y, { turn: random.between(0, 60) }, () => {
+        canvas.circle(10, 14, 40, '#a8794a', 0.28)
+        canvas.path('M46-16h34v64h-34z', random.pick(shades))
+        canvas.circle(0, 0, 40, '#ffffff')
+        canvas.path('M0 0L-40 0A40 40 0 0 1-28-28zM0 0L0-40A40 40 0 0 1 28-28zM0 0L40 0A40 40 0 0 1 28 28zM0 0L0 40A40 40 0 0 1-28 28z', colour)
+        canvas.circle(0, 0, 5, '#ffffff')
+      })
+    }
+    canvas.placed(-150, random.between(-120, 120), { turn: random.between(-30, 30), scale: 1.1 }, () => {
+      canvas.path('M-14 60Q-26 0 0-70Q26 0 14 60z', '#ffffff')
+      canvas.line('M0-50V54', '#ff8a5c', 6)
+      canvas.line('M-30 66Q0 90 30 66M-40 84Q0 112 40 84', '#ffffff', 5, 0.6)
+    })
+  })
+}
+
+/** A lighthouse on its rocks. */
+export function lighthouse(art: Art) {
+  const { canvas, random, seen, light } = art
+  const side = random.pick([-1, 1])
+  const horizon = random.between(50, 80)
+  drawSky(art, { horizon, sunX: -side * random.between(60, 160), sunY: random.between(-90, 20) })
+  drawHills(art, { y: horizon - 12, rise: 16, foot: horizon, colour: '#5f8fa8', distance: 0.55 })
+  const glitter = drawWater(art, horizon, { colour: '#1f8fb4', sunX: -side * 110 })
+  glitter()
+  drawSail(art, -side * random.between(90, 160), horizon + 56, 0.7)
+  const x = side * 70
+  canvas.path(polygon([[x - 14, -130], [x + 14, -130], [x + 24, 150], [x - 24, 150]]), canvas.across(seen('#ffffff'), seen('#f1f3f7'), seen('#b9c4d6')))
+  canvas.path(polygon([[x - 16, -90], [x + 16, -90], [x + 18, -40], [x - 18, -40]]) + polygon([[x - 20, 20], [x + 20, 20], [x + 22, 74], [x - 22, 74]]), seen('#e4533f'))
+  canvas.path(`M${at(x - 22, -130)}h44v-7h-44zM${at(x - 16, -168)}Q${at(x, -196)} ${at(x + 16, -168)}z`, seen('#33415c'))
+  canvas.path(`M${at(x - 12, -137)}h24v-31h-24z`, '#ffe9a0')
+  if (light.night)
+    canvas.path(polygon([[x, -156], [-side * 420, -250], [-side * 420, -120]]), canvas.across(['#fff0b8', side > 0 ? 0 : 0.6], ['#fff0b8', side > 0 ? 0.6 : 0]))
+  canvas.path(`M${at(side * -70, 230)}Q${at(side * -20, 150)} ${at(side * 30, 146)}T${at(side * 130, 130)}T${at(side * 320, 110)}V${n(canvas.bottom)}H${n(side * -120)}z`, canvas.down(seen(art.season.grass), seen(darker(art.season.leaf, 0.2))))
+  canvas.path(`M${at(side * -120, canvas.bottom)}L${at(side * -70, 226)}L${at(side * -30, 236)}L${at(side * 10, 262)}L${at(side * 60, 256)}L${at(side * 90, canvas.bottom)}z`, canvas.down(seen('#8d8a94'), seen('#4d5266')))
+  canvas.line(`M${at(side * -150, 264)}q20-16 40-4t44 0M${at(side * -130, 290)}q24-14 50 0`, '#ffffff', 6, 0.8)
+}
+
+function drawLotus({ canvas, random, seen }: Art, from: number) {
+  let pads = ''
+  for (let i = 0; i < 14; i++) {
+    const y = random.between(from, canvas.bottom)
+    const r = 14 + (y - from) * 0.16
+    pads += `M${at(random.between(canvas.left, canvas.right), y)}l${at(r, -r * 0.2)}a${n(r)} ${n(r * 0.36)} 0 1 1 ${at(-r * 0.5, -r * 0.16)}z`
+  }
+  canvas.path(pads, canvas.down(seen('#6fb37c'), seen('#3f8a68')))
+  canvas.stamped(Array.from({ length: 5 }, (_, i) => ({ x: (i - 2) * 96 + random.between(-30, 30), y: random.between(from + 10, canvas.bottom - 10), scale: random.between(0.9, 1.6) })), () => {
+    canvas.path('M0 0Q-24-6-22-20Q-8-18 0 0Q-12-18 0-32Q12-18 0 0Q8-18 22-20Q24-6 0 0z', canvas.down(seen('#ffc4d4'), seen('#f57a9c')))
+  })
 }
 
 /** Reeds, still water and herons. */
