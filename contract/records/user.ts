@@ -1,5 +1,48 @@
-export interface FriendRow {
+export interface LevelInfo { level_str: string, level_color: string }
+
+/** A user as he stands beside his posts, plans and comments. */
+export interface Author {
   id: number
   nickname: string
   avatar: string
+  level_info: LevelInfo
+}
+
+/** Another user, as the reader sees him. */
+export interface OtherUser extends Author {
+  bio: string
+  bg_image: string
+  ip_province: string
+  is_follow: boolean
+  /** Both follow each other. */
+  is_friend: boolean
+  /** The reader has blocked him. */
+  is_in_you_black: boolean
+  /** He has blocked the reader. */
+  be_black: boolean
+}
+
+export interface OwnUser extends Author {
+  bio: string | null
+  bg_image: string
+  mobile: string
+  /** 1 man, 0 woman. */
+  gender: number | null
+  birthday: string | null
+  ip_province: string
+  real_name_status: 0 | 1
+  real_name: string
+  money: number
+  like_gzh: boolean
+  medal_count: number
+  buy_plan: number
+  unshipped_goods: number
+  writer_plan_count: number
+  level_info: LevelInfo & { exp: number, next_need_exp: number, next_level_str: string }
+}
+
+/** A row of the lists of friends, followed users and followers. */
+export interface FriendRow {
+  to_user_id: number
+  userInfo: Omit<OtherUser, 'bg_image' | 'ip_province' | 'is_in_you_black' | 'be_black'>
 }

@@ -1,13 +1,17 @@
 import type { Call, DataOf, InputOf } from '@contract/call'
 import type { Database } from '../data/database'
+import type { Settings } from '../settings'
 
 /** Who is asking, from the token alone. */
-export interface Caller { id: number }
+export interface Caller { id: number, token: string }
 
 export interface Context {
   db: Database
   /** Nobody, for a signed-out reader. */
   me: Caller | undefined
+  /** The network address that asks, for limits alone. */
+  address: string
+  settings: Settings
 }
 
 type SpecialOf<C> = C extends Call<any, any, infer Special> ? Special : never

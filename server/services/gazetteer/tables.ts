@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 
 export interface Region { code: string, name: string, short: string, pinyin: string, letter: string, province: string, latitude: number, longitude: number }
 export interface District { code: string, name: string, city_code: string }
@@ -25,7 +26,7 @@ export interface Dish { id: number, name: string, city_code: string, kind: 'æ­£é
 const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
 
 function read<Row>(table: string): Row[] {
-  const file = new URL(`../../seed/gazetteer/${table}.tsv`, import.meta.url)
+  const file = join(import.meta.dirname, `../../seed/gazetteer/${table}.tsv`)
   const [head, ...lines] = readFileSync(file, 'utf8').trimEnd().split('\n').map(line => line.split('\t'))
   return lines.map(cells => Object.fromEntries(head!.map((column, i) => [column, numbers.has(column) ? Number(cells[i]) : cells[i]])) as Row)
 }

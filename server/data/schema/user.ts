@@ -1,0 +1,87 @@
+import { boolean, index, integer, numeric, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+
+const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+
+export const users = pgTable('users', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  nickname: text().notNull().default(''),
+  avatar: text().notNull().default(''),
+  bio: text(),
+  bgImage: text().notNull().default(''),
+  /** 1 man, 0 woman. */
+  gender: integer(),
+  /** Such as 1996-5-1. */
+  birthday: text(),
+  province: text().notNull().default(''),
+  exp: integer().notNull().default(0),
+  money: numeric({ precision: 12, scale: 2 }).notNull().default('0'),
+
+  // What signs this user in.
+  mobile: text().unique(),
+  passwordHash: text(),
+  wechatId: text().unique(),
+  appleId: text().unique(),
+
+  /** Where notices are pushed to. */
+  pushId: text(),
+  /** A closed account can't be found or signed in to. */
+  closedAt: timestamp({ withTimezone: true }),
+  createdAt: now(),
+})
+
+const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
+
+/** Sessions. Only the token's hash is kept; deleting the row ends the session everywhere at once. */
+export const tokens = pgTable('tokens', {
+  hash: text().primaryKey(),
+  userId: userId(),
+  createdAt: now(),
+}, table => [index('tokens_of_user').on(table.userId)])
+
+/** The last code sent to a number, for signing in or for binding the number to an account. */
+export const smsCodes = pgTable('sms_codes', {
+  mobile: text().notNull(),
+  purpose: text().$type<'login' | 'bind'>().notNull(),
+  hash: text().notNull(),
+  tries: integer().notNull().default(0),
+  sentAt: now(),
+}, table => [primaryKey({ columns: [table.mobile, table.purpose] })])
+
+/** How often something was tried lately, such as signing in from one address. */
+export const attempts = pgTable('attempts', {
+  key: text().primaryKey(),
+  count: integer().notNull(),
+  since: now(),
+})
+
+export const follows = pgTable('follows', {
+  userId: userId(),
+  toUserId: userId(),
+  createdAt: now(),
+}, table => [
+  primaryKey({ columns: [table.userId, table.toUserId] }),
+  index('follows_of_followed').on(table.toUserId),
+])
+
+export const blocks = pgTable('blocks', {
+  userId: userId(),
+  toUserId: userId(),
+  createdAt: now(),
+}, table => [
+  primaryKey({ columns: [table.userId, table.toUserId] }),
+  index('blocks_of_blocked').on(table.toUserId),
+])
+
+/** What happened to a user's things, and who did it. */
+export const notices = pgTable('notices', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId(),
+  fromUserId: integer().references(() => users.id, { onDelete: 'cascade' }),
+  group: text().notNull(),
+  title: text().notNull().default(''),
+  note: text().notNull().default(''),
+  /** What the notice leads to, as JSON text. */
+  data: text().notNull().default('{}'),
+  seen: boolean().notNull().default(false),
+  createdAt: now(),
+}, table => [index('notices_of_user').on(table.userId, table.id)])

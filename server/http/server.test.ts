@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { beforeAll, expect, it } from 'vitest'
+import { freshServer } from '../testing'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+beforeAll(async () => void (server = await freshServer()), 30_000)
+
+const post = (url: string, payload?: string, headers = {}) => server.app.inject({ method: 'POST', url, payload, headers: { 'content-type': 'application/json', ...headers } })
+
+it.each([
+  ['/api/web/Info/getVersion', 1],
+  ['/api/web.info/getversion', 1],
+  ['/shop/common.init', 1],
+  ['/api/web/Info/nothing', 0],
+  ['/api/../settings', 0],
+])('%s answers %d', async (url, code) => {
+  expect((await post(url, '{}')).json()).toMatchObject({ code })
+})
+
+it.each([
+  ['broken JSON', '{"id":', 400, '请求格式错误'],
+  ['a wrong field', '{"id":"one"}', 200, '参数错误：id'],
+  ['a body over 10 MB', JSON.stringify({ id: 1, more: 'x'.repeat(10 * 1024 * 1024) }), 413, '内容过大'],
+])('%s is answered clearly', async (_, payload, status, msg) => {
+  const reply = await post('/shop/common.richText', payload)
+  expect(reply.statusCode).toBe(status)
+  expect(reply.json()).toEqual({ code: 0, msg })
+})

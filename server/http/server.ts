@@ -1,0 +1,32 @@
+import type { FastifyError, FastifyInstance } from 'fastify'
+import type { Database } from '../data/database'
+import type { Settings } from '../settings'
+import Fastify from 'fastify'
+import { pictureRoutes } from '../pictures'
+import { callRoutes } from './calls'
+import { siteRoutes } from './site'
+
+const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误' }
+
+/** The whole server, not yet listening. */
+export function buildServer(context: { db: Database, settings: Settings }): FastifyInstance {
+  const app = Fastify({
+    bodyLimit: 10 * 1024 * 1024,
+    trustProxy: context.settings.trustedProxy || false,
+    routerOptions: { maxParamLength: 500 },
+  })
+
+  app.setErrorHandler((error: FastifyError, request, reply) => {
+    const status = error.statusCode ?? 500
+    if (status >= 500)
+      console.error(request.method, request.url.split('?')[0], error)
+    return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试' })
+  })
+
+  app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))
+
+  callRoutes(app, context)
+  app.register(pictureRoutes)
+  siteRoutes(app)
+  return app
+}

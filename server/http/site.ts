@@ -1,0 +1,33 @@
+import type { FastifyInstance } from 'fastify'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import files from '@fastify/static'
+
+const root = join(import.meta.dirname, '../../dist')
+
+/** Where the addresses on shared cards lead in the app. */
+const shared: Record<string, string> = {
+  'plan.php': '/pages/travels/info',
+  'user.php': '/pages/public/userPage',
+  'square.php': '/pages/square/info',
+}
+
+/** The built app: its files, its pages' own addresses, and the links that people share. */
+export function siteRoutes(app: FastifyInstance) {
+  app.get<{ Params: { name: string }, Querystring: { id?: string } }>('/share/:name', ({ params, query }, reply) => {
+    const page = shared[params.name]
+    return page && /^\d+$/.test(query.id ?? '') ? reply.redirect(`${page}?id=${query.id}`) : reply.redirect('/')
+  })
+
+  if (!existsSync(root))
+    return
+
+  app.register(files, {
+    root,
+    preCompressed: true,
+    cacheControl: false,
+    // Names of assets hold a hash of their content; everything else may change with the next version.
+    setHeaders: (reply, path) => void reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+  })
+  app.get('/pages/*', (_, reply) => reply.sendFile('index.html'))
+}

@@ -1,0 +1,46 @@
+import type { FieldsOf, ReplyOf } from '@contract/call'
+import type { CallName, Calls } from '@contract/calls'
+import { eq } from 'drizzle-orm'
+import { users } from '../data/schema/user'
+import { openSession } from '../data/tokens'
+import { buildServer } from '../http/server'
+import { settings } from '../settings'
+import { freshDatabase } from './freshDatabase'
+
+/** The real server over an empty database, for one test file or one test: a new one takes the old one's place. */
+export async function freshServer() {
+  const { db } = await freshDatabase()
+  const app = buildServer({ db, settings: { ...settings, local: true } })
+  const tokens = new Map<number | string, Promise<string>>()
+
+  async function signIn(who: number | string) {
+    if (typeof who === 'number')
+      return openSession(db, who)
+    const [user] = await db.select({ id: users.id }).from(users).where(eq(users.nickname, who))
+    const [added] = user ? [user] : await db.insert(users).values({ nickname: who }).returning({ id: users.id })
+    return openSession(db, added!.id)
+  }
+
+  /** The session of a user, by id or nickname. Nobody of that name yet? Then he joins. */
+  function tokenOf(who: number | string) {
+    const token = tokens.get(who) ?? signIn(who)
+    tokens.set(who, token)
+    return token
+  }
+
+  /** A client of the server: signed in as somebody, or signed out. */
+  function as(who?: number | string) {
+    return {
+      async call<Name extends CallName>(name: Name, fields: FieldsOf<Calls[Name]>): Promise<ReplyOf<Calls[Name]>> {
+        const token = who === undefined ? '' : await tokenOf(who)
+        const url = name.includes(' ') ? `/api/${name.replace(' ', '/')}` : `/shop/${name}`
+        const reply = await app.inject({ method: 'POST', url, headers: { token }, payload: fields as object })
+        return reply.json()
+      },
+    }
+  }
+
+  return { db, app, as, tokenOf, call: as().call }
+}
+
+export type TestServer = Awaited<ReturnType<typeof freshServer>>
