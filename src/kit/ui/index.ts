@@ -6,7 +6,6 @@ export { default as EmptyState } from './EmptyState.vue'
 export { default as EndLine } from './EndLine.vue'
 export { default as NavBar } from './NavBar.vue'
 export { default as Picture } from './Picture.vue'
-export { default as PullSpinner } from './PullSpinner.vue'
 export { default as ScrollArea } from './ScrollArea.vue'
 export { default as SearchField } from './SearchField.vue'
 export { default as Sheet } from './Sheet.vue'
@@ -14,7 +13,6 @@ export { default as Skeleton } from './Skeleton.vue'
 export { default as Spinner } from './Spinner.vue'
 export { default as TabbedLists } from './TabbedLists.vue'
 export { default as TabStrip } from './TabStrip.vue'
-export { usePullDown } from './usePullDown'
 
 /** Its wheels are heavy, so it comes with the first page that has one. */
 export const DateSheet = defineAsyncComponent(() => import('./DateSheet.vue'))

@@ -1,9 +1,9 @@
 import type { Ref } from 'vue'
-import { readonly, ref, watch } from 'vue'
+import { computed, readonly, ref, watch } from 'vue'
 
-/** So many px show that letting go will refresh. */
-const enough = 64
-const furthest = 110
+/** From here on letting go refreshes; in px of the spinner's way. */
+const enough = 80
+const furthest = 130
 
 /** Something between the finger and the scrolled element that wants the movement for itself. */
 function taken(target: EventTarget | null, scroller: HTMLElement) {
@@ -16,11 +16,13 @@ function taken(target: EventTarget | null, scroller: HTMLElement) {
 
 /**
  * Pull down to refresh, at the top of a scrolled element or of any scroll area inside it.
- * `pulled` is the way in px for a PullSpinner; `busy` lasts until the refresh has settled.
+ * `pulled` is how far the spinner has come, `ready` that letting go will refresh, and `busy` lasts until
+ * the refresh has settled.
  */
 export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refresh: () => unknown, enabled = () => true) {
   const pulled = ref(0)
   const busy = ref(false)
+  const ready = computed(() => pulled.value >= enough)
   let start: { x: number, y: number } | undefined
   let pulling = false
 
@@ -47,11 +49,11 @@ export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refre
       pulling = true
     }
     event.preventDefault()
-    pulled.value = Math.min(furthest, Math.max(0, down * 0.5))
+    pulled.value = Math.min(furthest, Math.max(0, down * 0.7))
   }
 
   async function end(event: TouchEvent) {
-    const wanted = pulling && event.type === 'touchend' && pulled.value >= enough
+    const wanted = pulling && event.type === 'touchend' && ready.value
     start = undefined
     pulling = false
     pulled.value = 0
@@ -78,5 +80,5 @@ export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refre
     onCleanup(() => listening.abort())
   }, { immediate: true, flush: 'post' })
 
-  return { pulled: readonly(pulled), busy: readonly(busy) }
+  return { pulled: readonly(pulled), ready, busy: readonly(busy) }
 }
