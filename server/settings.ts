@@ -16,6 +16,8 @@ export const settings = {
   local: ['localhost', '127.0.0.1', '::1'].includes(host) && !env.SMS_URL,
   /** Address of a proxy in front, whose word on a reader's own address is taken. */
   trustedProxy: env.TRUSTED_PROXY ?? '',
+  /** Address of the newest Android package, offered to phones that run an older one. */
+  androidPackage: env.ANDROID_PACKAGE ?? '',
 }
 
 export type Settings = typeof settings

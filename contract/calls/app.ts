@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, id } from '../call'
+import { call, id, text } from '../call'
 
 /** The app's own configuration, kept whole on the phone between two starts. */
 export interface AppConfig {
@@ -18,5 +18,7 @@ export const appCalls = {
   'common.richText': call({ id }).answers<{ title: string, content: string }>(),
   /** What the phone said when a sign-in with another account failed. */
   'common.debug': call({ info: z.record(z.string(), z.unknown()) }).answers<null>(),
+  /** The path to put into a share card, for a page's path that comes URI-encoded. */
+  'share/Path getSharePath': call({ path: text }).answers<string>(),
   'web/Info getVersion': call({}).answers<{ version_number: string, android_apk: string }>(),
 }

@@ -34,7 +34,6 @@ export interface WechatPayment {
 /** What the core services ask for on behalf of every page. */
 export const serviceCalls = {
   'user/Info getUserIndexInfoSelf': call({}).answers<OwnUser>(),
-  'share/Path getSharePath': call({ path: text }).answers<string>(),
   'notify/Log getNotMsg': call({}).answers<number>(),
   'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
   'cos getKey': call({ suffix: text }).answers<UploadKey>(),

@@ -1,11 +1,8 @@
 import type { appCalls, AppConfig } from '@contract/calls/app'
 import type { Handlers } from './handler'
-import process from 'node:process'
 import packageFile from '../../package.json'
 import { ok, refuse } from './handler'
 import { richTexts } from './richTexts'
-
-const { ANDROID_PACKAGE = '' } = process.env
 
 export const appHandlers: Handlers<typeof appCalls> = {
   'common.init': () => ok<AppConfig>({ payment: ['wallet', 'wechat', 'alipay'] }),
@@ -22,9 +19,23 @@ export const appHandlers: Handlers<typeof appCalls> = {
     return ok(null)
   },
 
+  'share/Path getSharePath': (_, { path }) => {
+    const page = /^\/?(pages\/.+)$/.exec(decoded(path))?.[1]
+    return page ? ok(page) : refuse('该页面不能分享')
+  },
+
   // Phones are told of a newer version only while there is a package to install.
-  'web/Info getVersion': () => ok({
-    version_number: ANDROID_PACKAGE && packageFile.version,
-    android_apk: ANDROID_PACKAGE,
+  'web/Info getVersion': ({ settings: { androidPackage } }) => ok({
+    version_number: androidPackage && packageFile.version,
+    android_apk: androidPackage,
   }),
+}
+
+function decoded(path: string): string {
+  try {
+    return decodeURIComponent(path)
+  }
+  catch {
+    return ''
+  }
 }
