@@ -1,0 +1,64 @@
+import type { ShallowRef } from 'vue'
+import type { MapPoint } from './datum'
+import type { MapMarker } from './types'
+import L from 'leaflet'
+import { shallowReactive, watch } from 'vue'
+import { toMap } from './datum'
+
+interface Drawn<Marker> { marker: Marker, layer: L.Marker, element: HTMLElement }
+
+/** Keeps a layer a marker, by id: what changed is moved or redrawn, so that open callouts stay as they are. */
+export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, markers: () => Marker[], tapped: (id: Marker['id']) => void) {
+  const drawn = shallowReactive(new Map<Marker['id'], Drawn<Marker>>())
+
+  function iconOf({ icon, width = icon ? 32 : 0, height = width }: Marker, element: HTMLElement) {
+    element.style.backgroundImage = icon ? `url(${JSON.stringify(icon)})` : ''
+    return L.divIcon({ className: 'map-marker', html: element, iconSize: [width, height], iconAnchor: [width / 2, height] })
+  }
+
+  function draw(marker: Marker, on: L.Map): Drawn<Marker> {
+    const element = document.createElement('div')
+    element.style.cssText = 'width:100%;height:100%;background:center/contain no-repeat'
+    const layer = L.marker(toMap(marker), { icon: iconOf(marker, element) }).addTo(on)
+    layer.on('click', () => tapped(marker.id))
+    return { marker, layer, element }
+  }
+
+  function update(known: Drawn<Marker>, marker: Marker): Drawn<Marker> {
+    const old = known.marker
+    if (old.latitude !== marker.latitude || old.longitude !== marker.longitude)
+      known.layer.setLatLng(toMap(marker))
+    if (old.icon !== marker.icon || old.width !== marker.width || old.height !== marker.height)
+      known.layer.setIcon(iconOf(marker, known.element))
+    return { ...known, marker }
+  }
+
+  watch(() => [map.value, markers()] as const, ([on, wanted]) => {
+    if (!on)
+      return
+    const ids = new Set(wanted.map(marker => marker.id))
+    for (const [id, { layer }] of drawn) {
+      if (!ids.has(id)) {
+        layer.remove()
+        drawn.delete(id)
+      }
+    }
+    for (const marker of wanted) {
+      const known = drawn.get(marker.id)
+      drawn.set(marker.id, known ? update(known, marker) : draw(marker, on))
+    }
+  }, { deep: 1, flush: 'post' })
+
+  /** Glides to a new place within a second, as a person or a car moves. */
+  function slide(id: Marker['id'], to: MapPoint) {
+    const layer = drawn.get(id)?.layer
+    const element = layer?.getElement()
+    if (!layer || !element)
+      return
+    element.classList.add('sliding')
+    layer.setLatLng(toMap(to))
+    setTimeout(() => element.classList.remove('sliding'), 1000)
+  }
+
+  return { drawn, slide }
+}

@@ -1,0 +1,24 @@
+import type { MapPoint } from './datum'
+
+export interface MapMarker extends MapPoint {
+  id: string | number
+  /** A picture's address; without one only the callout shows. */
+  icon?: string
+  /** Of the icon, in px. */
+  width?: number
+  height?: number
+}
+
+export interface MapLine {
+  points: MapPoint[]
+  color?: string
+  /** In px. */
+  width?: number
+  arrowLine?: boolean
+  dotted?: boolean
+}
+
+export interface Region { centre: MapPoint, zoom: number }
+
+/** In px: all sides alike, or top, right, bottom, left. */
+export type Padding = number | [top: number, right: number, bottom: number, left: number]
