@@ -1,11 +1,18 @@
 import { appCalls } from './app'
 import { friendCalls } from './friend'
+import { planCalls } from './plan'
+import { planMarkCalls } from './planMarks'
+import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
 export const calls = {
   ...appCalls,
   ...friendCalls,
+  ...planCalls,
+  ...planMarkCalls,
+  ...planMemberCalls,
+  ...planGroupCalls,
   ...serviceCalls,
 }
 

@@ -1,4 +1,4 @@
-import type { LockedPlan, PlanCardRecord, PlanContent, PlanDetail } from '../records/plan'
+import type { LockedPlan, PlanCardRecord, PlanContent, PlanDetail, PlanType } from '../records/plan'
 import { z } from 'zod'
 import { call, id, number, page, search, text, toggle } from '../call'
 
@@ -18,7 +18,7 @@ const model = z.object({
   copy_group: z.enum(['all', 'follow', 'pay', 'self']),
   copy_price: z.union([z.string().regex(/^(\d{1,8}(\.\d{0,2})?)?$/), z.number().min(0).max(1e8)]).transform(String),
   price: z.union([z.string().max(20), z.number()]).transform(String),
-  plan_type: z.union([z.enum(['1', '5', '9']), z.literal([1, 5, 9])]).transform(String),
+  plan_type: z.union([z.enum(['1', '5', '9']), z.literal([1, 5, 9])]).transform(value => String(value) as PlanType),
   start_time: seconds,
   comment_show_auth: z.string().max(20),
   get_group: z.enum(['user', 'copy', 'ai']),
@@ -54,6 +54,9 @@ export const planCalls = {
   'plan/Plan getEditPlanShow': call({}).answers<{ id: number, name: string, image: string }[]>(),
   'plan/Temp getTemp': call({}).answers<{ plan_id: number, name: string, image: string }[]>(),
   'plan/Order checkUserPay': call({}).answers<boolean>(),
+
+  /** The address of a picture to share; planWxCode shows the number by which the app finds the plan. */
+  'share/Poster getPoster': call({ group: z.enum(['plan', 'planWxCode']), id }).answers<string>(),
 
   'plan/Plan getMyList': call({ page, search, group_id: z.union([empty, id]).optional(), is_finish: toggle.optional() }).answers<PlanCardRecord[]>(),
   'plan/Plan getMyInPlan': call({ page, search }).answers<PlanCardRecord[]>(),

@@ -12,7 +12,7 @@ export const planMemberCalls = {
   'plan/Friend removeUser': call({ plan_id: id, add_user_id: id }).answers<boolean>(),
   'Plan/plan outPlan': call({ plan_id: id }).answers<boolean>(),
 
-  /** Makes an invitation, which ends the plan's earlier ones, and answers its id. */
+  /** Makes the plan's invitation or changes its terms, and answers its id. */
   'plan/Friend addShareLog': call({ plan_id: id, share_group: shareGroup, user_list: text.optional(), pass: z.string().max(15).optional() }).answers<string>(),
   'plan/Friend getShareInfo': call({ id: z.coerce.string() }).answers<{ plan_id: number, share_group: 'all' | 'pass', end_time_text: string }>(),
   /** Accepts an invitation and answers the plan's id. */

@@ -2,6 +2,7 @@ import type { FastifyError, FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import Fastify from 'fastify'
+import { posterRoutes } from '../calls/plan/posterRoutes'
 import { pictureRoutes } from '../pictures'
 import { callRoutes } from './calls'
 import { siteRoutes } from './site'
@@ -27,6 +28,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
 
   callRoutes(app, context)
   app.register(pictureRoutes)
+  posterRoutes(app, context)
   siteRoutes(app)
   return app
 }

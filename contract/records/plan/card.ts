@@ -13,6 +13,8 @@ export interface PlanCardRecord {
   day: number
   /** How many items the plan has. */
   plan_count: number
+  /** How many of them are places. */
+  map_count: number
   plan_type: PlanType
   like_number: number
   collect_number: number
@@ -25,6 +27,8 @@ export interface PlanCardRecord {
   copy_price: string
   get_group: PlanOrigin
   is_top: 0 | 1
+  /** The reader is its author or one of its members. */
+  in_plan: 0 | 1
   joinUserInfoListMini: { avatar: string }[]
   joinUserInfoListCount: number
   user_id: number

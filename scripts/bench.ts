@@ -1,0 +1,109 @@
+import type { ChildProcess } from 'node:child_process'
+import { fork } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { Agent, request } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { Pool } from 'pg'
+import { heavyPlan } from './bench/plan'
+
+// Reads and saves of a heavy plan by 16 clients at once, on the embedded database and,
+// with DATABASE_URL set, on that server (in a database of its own, which is dropped afterwards).
+
+const CLIENTS = 16
+const SECONDS = 5
+const DATABASE = 'lumatra_bench'
+
+interface Ready { port: number, token: string }
+
+function message<Data>(child: ChildProcess): Promise<Data> {
+  return new Promise((resolve, reject) => {
+    child.once('message', data => resolve(data as Data))
+    child.once('exit', code => reject(new Error(`The server ended with ${code}`)))
+  })
+}
+
+function client({ port, token }: Ready) {
+  const agent = new Agent({ keepAlive: true, maxSockets: 1 })
+  return (path: string, body: string) => new Promise<string>((resolve, reject) => {
+    const headers = { token, 'content-type': 'application/json', 'content-length': Buffer.byteLength(body) }
+    const call = request({ port, path: `/api/${path}`, method: 'POST', agent, headers }, (reply) => {
+      const chunks: Buffer[] = []
+      reply.on('data', chunk => chunks.push(chunk)).on('end', () => {
+        const head = chunks[0]?.subarray(0, 200).toString() ?? ''
+        return head.startsWith('{"code":1') ? resolve(head) : reject(new Error(head))
+      })
+    })
+    call.on('error', reject).end(body)
+  })
+}
+
+/** Lets every client repeat its call for some seconds and tells rate and latencies. */
+async function measure(calls: (() => Promise<unknown>)[], seconds = SECONDS) {
+  const times: number[] = []
+  const start = performance.now()
+  const end = start + seconds * 1000
+  await Promise.all(calls.map(async (call) => {
+    while (performance.now() < end) {
+      const before = performance.now()
+      await call()
+      times.push(performance.now() - before)
+    }
+  }))
+  const passed = performance.now() - start
+  times.sort((a, b) => a - b)
+  const at = (share: number) => `${times[Math.floor(times.length * share)]?.toFixed(1)} ms`
+  return { 'a second': Math.round(times.length / passed * 1000), 'half within': at(0.5), '95 % within': at(0.95), '99 % within': at(0.99) }
+}
+
+async function bench(databaseUrl = '') {
+  const folder = mkdtempSync(join(tmpdir(), 'lumatra-bench-'))
+  const server = fork(fileURLToPath(new URL('./bench/server.ts', import.meta.url)), [], {
+    execArgv: ['--import', 'tsx'],
+    env: { ...process.env, DATABASE_URL: databaseUrl, DATA_DIR: folder },
+  })
+  try {
+    const ready = await message<Ready>(server)
+    const clients = await Promise.all(Array.from({ length: CLIENTS }, async (_, n) => {
+      const post = client(ready)
+      const plan = heavyPlan(n)
+      const created = JSON.parse(await post('plan/Plan/editPlan', JSON.stringify({ model: plan })))
+      const read = JSON.stringify({ plan_id: created.data })
+      const save = JSON.stringify({ model: { ...plan, id: created.data } })
+      return { read: () => post('plan/Plan/getData', read), save: () => post('plan/Plan/editPlan', save) }
+    }))
+    const reads = clients.map(({ read }) => read)
+    const saves = clients.map(({ save }) => save)
+    await measure([...reads, ...saves], 1)
+    const rows = { reads: await measure(reads), saves: await measure(saves) }
+    server.send('memory')
+    const memory = await message<number>(server)
+    console.log(`\n${databaseUrl ? 'PostgreSQL server' : 'Embedded database'}, ${CLIENTS} clients, ${Math.round(JSON.stringify(heavyPlan(0)).length / 1000)} thousand characters a plan, ${Math.round(memory / 2 ** 20)} MB`)
+    console.table(rows)
+  }
+  finally {
+    server.removeAllListeners('exit')
+    server.kill()
+    rmSync(folder, { recursive: true, force: true })
+  }
+}
+
+async function benchServer(url: string) {
+  const admin = new Pool({ connectionString: url, max: 1 })
+  await admin.query(`drop database if exists ${DATABASE} with (force)`)
+  await admin.query(`create database ${DATABASE}`)
+  try {
+    const own = new URL(url)
+    own.pathname = DATABASE
+    await bench(own.href)
+  }
+  finally {
+    await admin.query(`drop database ${DATABASE} with (force)`)
+    await admin.end()
+  }
+}
+
+await bench()
+if (process.env.DATABASE_URL)
+  await benchServer(process.env.DATABASE_URL)

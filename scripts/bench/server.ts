@@ -1,0 +1,12 @@
+import { openDatabase } from '../../server/data/database'
+import { users } from '../../server/data/schema/user'
+import { openSession } from '../../server/data/tokens'
+import { buildServer } from '../../server/http/server'
+import { settings } from '../../server/settings'
+
+const { db } = await openDatabase(settings)
+const [user] = await db.insert(users).values({ nickname: '测速' }).returning()
+const app = buildServer({ db, settings })
+await app.listen({ port: 0, host: '127.0.0.1' })
+process.send?.({ port: app.addresses()[0]?.port, token: await openSession(db, user!.id) })
+process.on('message', () => process.send?.(process.memoryUsage().rss))

@@ -1,0 +1,51 @@
+import type { LockedPlan, PlanContent, PlanDetail } from '@contract/records/plan'
+import type { StoredPlan } from '../../data/plans'
+import { dateText, timeText } from '../../data/timeText'
+import { StoredJson } from '../../storedJson'
+import { copyCodeOf } from './copying'
+
+/** The whole plan for a reader who may see it; the password only for those who may edit. */
+export function toDetail(stored: StoredPlan, me: number | undefined, content: string): PlanDetail {
+  const { plan, author, original, isMember, marks } = stored
+  return {
+    id: plan.id,
+    user_id: plan.userId,
+    userInfo: author,
+    name: plan.name,
+    image: plan.image,
+    images: [plan.image, ...plan.pictures.filter(picture => picture !== plan.image)].filter(Boolean),
+    note: plan.note,
+    day: plan.day,
+    plan_json: new StoredJson(content) as unknown as PlanContent, // becomes just that in the reply
+    show_status: plan.showStatus,
+    pass: isMember ? plan.pass : '',
+    copy_group: plan.copyGroup,
+    copy_price: plan.copyPrice,
+    price: plan.price,
+    plan_type: plan.planType,
+    start_time: plan.startTime ?? '',
+    start_time_text: plan.startTime ? dateText(plan.startTime * 1000) : '',
+    comment_show_auth: plan.commentShowAuth,
+    get_group: plan.getGroup,
+    is_like: marks.includes('like'),
+    like_number: plan.likeNumber,
+    is_collect: marks.includes('collect'),
+    collect_number: plan.collectNumber,
+    discuss_count: plan.discussNumber,
+    is_ing: marks.includes('ing'),
+    is_recommend: plan.isRecommend,
+    is_add_item: copyCodeOf(stored, me) === 1,
+    user_in_plan: isMember,
+    writer_plan_id: plan.writerPlanId ?? plan.id,
+    writer_user_id: plan.writerUserId ?? plan.userId,
+    copy_all_number: original?.copyNumber ?? plan.copyNumber,
+    plan_count: plan.itemCount,
+    map_count: plan.placeCount,
+    timeStr: timeText(plan.updatedAt),
+    updatetime: Math.floor(plan.updatedAt.getTime() / 1000),
+  }
+}
+
+export function toLocked({ plan, author }: StoredPlan): LockedPlan {
+  return { name: plan.name, image: plan.image, show_status: plan.showStatus as LockedPlan['show_status'], userInfo: author }
+}

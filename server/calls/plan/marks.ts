@@ -1,0 +1,87 @@
+import type { planMarkCalls } from '@contract/calls/planMarks'
+import type { Context, Handlers } from '../handler'
+import { listMarked } from '../../data/plansCards'
+import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plansMarks'
+import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plansRights'
+import { ok, refuse, signedIn } from '../handler'
+
+const closed = refuse('该计划未公开')
+
+type ListedMark = 'like' | 'collect' | 'view'
+
+/** The reader's own marked plans; nobody has none. */
+function listOf(kind: ListedMark) {
+  return async ({ db, me }: Context, fields: { page?: number, search?: string }) => {
+    const cards = me ? await listMarked(db, me.id, kind, fields) : []
+    return ok(cards.map(data => ({ plan_id: data.id, data })))
+  }
+}
+
+/** Sets or clears one kind of mark and answers the new state. */
+function toggleOf(kind: 'like' | 'collect' | 'ing', done: string, undone: string) {
+  return signedIn(async ({ db, me }, { plan_id, type }: { plan_id: number, type: 0 | 1 }) => {
+    const right = kind === 'ing' ? mayRead(me.id) : maySeeCard(me.id)
+    if (type && !await allowed(db, plan_id, right))
+      return closed
+    await markPlan(db, kind, plan_id, me.id, type === 1)
+    return ok(type, type ? done : undone)
+  })
+}
+
+export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
+  'plan/Like edit': toggleOf('like', '点赞成功', '已取消点赞'),
+  'plan/Like getList': listOf('like'),
+  'plan/Collect edit': toggleOf('collect', '收藏成功', '已取消收藏'),
+  'plan/Collect getList': listOf('collect'),
+
+  'plan/View addView': async ({ db, me }, { plan_id }) => {
+    await viewPlan(db, plan_id, me?.id, mayRead(me?.id))
+    return ok(true)
+  },
+  'plan/View getLog': listOf('view'),
+  'plan/View removeLog': signedIn(async ({ db, me }, { plan_id }) => {
+    await markPlan(db, 'view', plan_id, me.id, false)
+    return ok(true, '删除成功')
+  }),
+
+  'plan/Ing edit': toggleOf('ing', '行程已开始', '行程已结束'),
+  'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarks(db, me.id, 'ing'))),
+  'plan/Ing getList': async ({ db, me }, fields) => {
+    const cards = me ? await listMarked(db, me.id, 'ing', fields) : []
+    return ok(cards.map(data => ({
+      plan_id: data.id,
+      data,
+      in_plan: data.in_plan,
+      play_info: { user_count: data.joinUserInfoListCount, price_all: 0, log_count: 0 },
+    })))
+  },
+
+  'plan/Pass addPlan': signedIn(async ({ db, me }, { plan_id, pass }) => {
+    const outcome = await openWithPass(db, plan_id, me.id, pass)
+    if (outcome === 'open')
+      return ok(true, '验证成功')
+    return refuse(outcome === 'wrong' ? '密码错误' : '尝试次数过多，请稍后再试')
+  }),
+
+  'plan/Edit editData': signedIn(async ({ db, me }, { plan_id }) =>
+    ok(await allowed(db, plan_id, mayEdit(me.id)) && await holdEditor(db, plan_id, me.id))),
+  'plan/Edit getNowEdit': async ({ db, me }, { plan_id }) =>
+    ok(await allowed(db, plan_id, mayRead(me?.id)) ? await currentEditor(db, plan_id) ?? null : null),
+  'plan/Edit userCanEdit': signedIn(async ({ db, me }, { plan_id }) => {
+    if (!await allowed(db, plan_id, mayEdit(me.id)))
+      return refuse('您没有编辑该计划的权限')
+    const editor = await currentEditor(db, plan_id)
+    return editor && editor.id !== me.id ? refuse(`${editor.nickname}正在编辑该计划，请稍后再试`) : ok(true)
+  }),
+
+  'plan/Cache getInventory': signedIn(async ({ db, me }, { plan_id }) => ok({ data_json: await readTicks(db, plan_id, me.id) })),
+  'plan/Cache editInventory': signedIn(async ({ db, me }, { plan_id, change, data_json }) => {
+    if (!await allowed(db, plan_id, mayRead(me.id)))
+      return closed
+    if (change)
+      await setTick(db, plan_id, me.id, change, change.isOk)
+    else if (data_json)
+      await replaceTicks(db, plan_id, me.id, Array.isArray(data_json) ? {} : data_json)
+    return ok(true)
+  }),
+}

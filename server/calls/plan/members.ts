@@ -1,0 +1,70 @@
+import type { planGroupCalls, planMemberCalls } from '@contract/calls/planMembers'
+import type { Handlers } from '../handler'
+import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plansGroups'
+import { addMember, areFriends, invite, listMembers, readInvite, removeMember } from '../../data/plansMembers'
+import { allowed, isAuthor, isMember, mayRead } from '../../data/plansRights'
+import { dateText } from '../../data/timeText'
+import { ok, refuse, signedIn } from '../handler'
+
+const outsider = refuse('您不是该计划的成员')
+const expired = refuse('邀请已失效')
+
+export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
+  'plan/Friend userIsInPlan': async ({ db, me }, { plan_id }) =>
+    ok(me ? await allowed(db, plan_id, isMember(me.id)) : false),
+
+  'plan/Friend getPlanUserList': signedIn(async ({ db, me }, { plan_id, search }) =>
+    ok(await allowed(db, plan_id, mayRead(me.id)) ? await listMembers(db, plan_id, me.id, search) : [])),
+
+  'plan/Friend addFriend': signedIn(async ({ db, me }, { plan_id, add_user_id }) => {
+    if (!await allowed(db, plan_id, isMember(me.id)))
+      return outsider
+    if (!await areFriends(db, me.id, add_user_id))
+      return refuse('只能邀请好友')
+    await addMember(db, plan_id, add_user_id)
+    return ok(true, '添加成功')
+  }),
+
+  'plan/Friend removeUser': signedIn(async ({ db, me }, { plan_id, add_user_id }) => {
+    if (!await allowed(db, plan_id, isAuthor(me.id)))
+      return refuse('只有作者可以移除成员')
+    return await removeMember(db, plan_id, add_user_id) ? ok(true, '移除成功') : refuse('该用户不能移除')
+  }),
+
+  'Plan/plan outPlan': signedIn(async ({ db, me }, { plan_id }) =>
+    await removeMember(db, plan_id, me.id) ? ok(true, '已退出计划') : refuse('作者不能退出自己的计划')),
+
+  'plan/Friend addShareLog': signedIn(async ({ db, me }, { plan_id, share_group, pass = '' }) => {
+    if (!await allowed(db, plan_id, isMember(me.id)))
+      return outsider
+    if (share_group === 'pass' && !pass)
+      return refuse('请填写密码')
+    return ok(await invite(db, plan_id, share_group, share_group === 'pass' ? pass : ''))
+  }),
+
+  'plan/Friend getShareInfo': async ({ db }, { id }) => {
+    const found = await readInvite(db, id)
+    return found ? ok({ plan_id: found.planId, share_group: found.shareGroup, end_time_text: dateText(found.endsAt) }) : expired
+  },
+
+  'plan/Friend addPlan': signedIn(async ({ db, me }, { id, pass = '' }) => {
+    const found = await readInvite(db, id)
+    if (!found)
+      return expired
+    if (found.pass !== pass && !await allowed(db, found.planId, isMember(me.id)))
+      return refuse('密码错误')
+    await addMember(db, found.planId, me.id)
+    return ok(found.planId, '加入成功')
+  }),
+}
+
+export const planGroupHandlers: Handlers<typeof planGroupCalls> = {
+  'plan/Group getList': async ({ db, me }, { page }) => ok(me ? await listGroups(db, me.id, page) : []),
+  'plan/Group editData': signedIn(async ({ db, me }, { model }) => {
+    const id = await saveGroup(db, me.id, model)
+    return id ? ok(id, '保存成功') : refuse('合集不存在')
+  }),
+  'plan/Group removeData': signedIn(async ({ db, me }, { id }) => await removeGroup(db, me.id, id) ? ok(true, '删除成功') : refuse('合集不存在')),
+  'plan/Group editPlanGroup': signedIn(async ({ db, me }, { plan_id, group_id }) =>
+    await filePlan(db, me.id, plan_id, group_id) ? ok(true, '添加成功') : refuse('只能整理自己的计划')),
+}

@@ -1,0 +1,245 @@
+import type { FieldsOf, ReplyOf } from '@contract/call'
+import type { Calls } from '@contract/calls'
+import type { PlanContent } from '@contract/records/plan'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { beforeAll, describe, expect, it } from 'vitest'
+import { follows, users } from '../../data/schema/user'
+import { freshServer } from '../../testing'
+
+type Who = 'author' | 'member' | 'follower' | 'stranger' | 'nobody'
+
+let ask: <Name extends keyof Calls>(who: Who, name: Name, fields: FieldsOf<Calls[Name]>) => Promise<ReplyOf<Calls[Name]>>
+const ids = { author: 0, member: 0, follower: 0, stranger: 0 }
+
+function content(...names: string[]): PlanContent {
+  const [day] = newDays(1)
+  day!.componentList = names.map(name => newItem({ ...blankValue('location'), name, data: { city: '杭州市' } }))
+  return { list: [day!], map: {} }
+}
+
+async function newPlan(fields: Partial<FieldsOf<Calls['plan/Plan editPlan']>['model']> = {}, who: Who = 'author'): Promise<number> {
+  const reply = await ask(who, 'plan/Plan editPlan', { model: { id: -1, name: '湖边三天', plan_json: content('断桥'), ...fields } })
+  expect(reply.code).toBe(1)
+  return reply.data!
+}
+
+async function read(who: Who, plan_id: number) {
+  const reply = await ask(who, 'plan/Plan getData', { plan_id })
+  return reply.code === 1 ? reply.data : undefined
+}
+
+beforeAll(async () => {
+  const server = await freshServer()
+  ask = (who, name, fields) => server.as(who === 'nobody' ? undefined : who).call(name, fields)
+  const people = ['author', 'member', 'follower', 'stranger'].map(nickname => ({ nickname }))
+  for (const { id, nickname } of await server.db.insert(users).values(people).returning())
+    ids[nickname as keyof typeof ids] = id
+  await server.db.insert(follows).values([
+    { userId: ids.follower, toUserId: ids.author },
+    { userId: ids.member, toUserId: ids.author },
+    { userId: ids.author, toUserId: ids.member },
+  ])
+})
+
+describe('who may read', () => {
+  const everybody: Who[] = ['author', 'member', 'follower', 'stranger', 'nobody']
+
+  it.each<['all' | 'self' | 'follow' | 'pass', Who[]]>([
+    ['all', everybody],
+    ['self', ['author', 'member']],
+    ['follow', ['author', 'member', 'follower']],
+    ['pass', ['author', 'member']],
+  ])('a plan for %s: %o', async (show_status, readers) => {
+    const plan_id = await newPlan({ show_status, pass: '246810', plan_json: content('断桥') })
+    await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
+    for (const who of everybody) {
+      const reply = await ask(who, 'plan/Plan getData', { plan_id })
+      if (readers.includes(who)) {
+        expect(reply, who).toMatchObject({ code: 1, data: { id: plan_id, plan_json: { list: [{ componentList: [{ value: { name: '断桥' } }] }] } } })
+        expect(reply.code === 1 && reply.data?.pass, who).toBe(who === 'author' || who === 'member' ? '246810' : '')
+      }
+      else {
+        expect(reply.code, who).toBe(3)
+        expect(Object.keys(reply.data!).sort()).toEqual(['image', 'name', 'show_status', 'userInfo'])
+      }
+    }
+  })
+
+  it('a password opens a plan to its reader until it changes', async () => {
+    const plan_id = await newPlan({ show_status: 'pass', pass: '246810' })
+    expect(await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '111111' })).toMatchObject({ code: 0, msg: '密码错误' })
+    expect(await read('stranger', plan_id)).toBeUndefined()
+    expect(await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '246810' })).toMatchObject({ code: 1 })
+    expect(await read('stranger', plan_id)).toMatchObject({ pass: '' })
+    expect(await read('follower', plan_id)).toBeUndefined()
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, pass: '135791' } })
+    expect(await read('stranger', plan_id)).toBeUndefined()
+  })
+
+  it('a password can\'t be found by trying', async () => {
+    const plan_id = await newPlan({ show_status: 'pass', pass: '000011' })
+    for (let n = 0; n < 10; n++)
+      await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: String(n).padStart(6, '0') })
+    expect((await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '000011' })).code).toBe(0)
+  })
+
+  it('a removed plan is told from one that never was', async () => {
+    const plan_id = await newPlan()
+    await ask('author', 'plan/Plan removePlan', { plan_id })
+    expect(await ask('nobody', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 0 })
+    expect(await ask('nobody', 'plan/Plan getData', { plan_id: 999_999 })).toMatchObject({ code: 1, msg: '内容不存在', data: null })
+  })
+})
+
+describe('who may change', () => {
+  const changes: { [Name in keyof Calls]?: [fields: (plan_id: number) => object, allowed: Who[]] } = {
+    'plan/Plan editPlan': [id => ({ model: { id, name: '改了' } }), ['author', 'member']],
+    'plan/Plan editImage': [plan_id => ({ plan_id, image: '/pictures/scene/1.svg' }), ['author', 'member']],
+    'plan/Edit userCanEdit': [plan_id => ({ plan_id }), ['author', 'member']],
+    'plan/Friend addShareLog': [plan_id => ({ plan_id, share_group: 'all' }), ['author', 'member']],
+    'plan/Plan editTop': [id => ({ id, mode: 1 }), ['author']],
+    'plan/Plan setPlanFinish': [plan_id => ({ plan_id, mode: 1 }), ['author']],
+    'plan/Friend removeUser': [plan_id => ({ plan_id, add_user_id: ids.member }), ['author']],
+    'plan/Plan removePlan': [plan_id => ({ plan_id }), ['author']],
+  }
+
+  it.each(Object.entries(changes))('%s', async (name, [fields, allowed]) => {
+    for (const who of ['nobody', 'stranger', 'follower', 'member', 'author'] as const) {
+      const plan_id = await newPlan()
+      await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
+      const reply = await ask(who, name as keyof Calls, fields(plan_id) as never)
+      expect(reply.code, who).toBe(allowed.includes(who) ? 1 : who === 'nobody' ? 401 : 0)
+    }
+  })
+})
+
+describe('saving', () => {
+  it('keeps what a save does not send', async () => {
+    const id = await newPlan({ note: '慢慢走', copy_group: 'pay', copy_price: '9.9', start_time: 1_800_000_000, plan_type: '9' })
+    await Promise.all([
+      ask('author', 'plan/Plan editPlan', { model: { id, show_status: 'self' } }),
+      ask('author', 'plan/Plan editPlan', { model: { id, plan_json: content('苏堤', '白堤') } }),
+      ask('author', 'plan/Plan editImage', { plan_id: id, image: '/pictures/scene/2.svg' }),
+    ])
+    expect(await read('author', id)).toMatchObject({
+      ...{ name: '湖边三天', note: '慢慢走', copy_group: 'pay', copy_price: '9.9', start_time: 1_800_000_000, plan_type: '9' },
+      ...{ show_status: 'self', image: '/pictures/scene/2.svg', day: 1, plan_count: 2, map_count: 2 },
+      plan_json: { list: [{ componentList: [{ value: { name: '苏堤' } }, { value: { name: '白堤' } }] }], map: {} },
+    })
+    await ask('author', 'plan/Plan editPlan', { model: { id, start_time: '' } })
+    expect(await read('author', id)).toMatchObject({ start_time: '', start_time_text: '' })
+  })
+
+  it('lets one member at a time into the editor', async () => {
+    const plan_id = await newPlan()
+    await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
+    await ask('member', 'plan/Edit editData', { plan_id })
+    await ask('author', 'plan/Edit editData', { plan_id })
+    expect(await ask('stranger', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.member } })
+    expect((await ask('member', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)
+    expect((await ask('author', 'plan/Edit userCanEdit', { plan_id })).msg).toContain('正在编辑')
+  })
+})
+
+describe('ticks', () => {
+  const tick = (index: number, isOk = true) => ({ temp_id: '12345678901234', index, name: `第${index}项`, isOk })
+
+  it('set at the same moment are all kept, each for its own user', async () => {
+    const plan_id = await newPlan()
+    const send = (who: Who, change: ReturnType<typeof tick>) => ask(who, 'plan/Cache editInventory', { plan_id, change })
+    await Promise.all([send('stranger', tick(0)), send('stranger', tick(1)), send('stranger', tick(2)), send('author', tick(5))])
+    await Promise.all([send('stranger', tick(1, false)), send('stranger', tick(0))])
+    const reply = await ask('stranger', 'plan/Cache getInventory', { plan_id })
+    expect(reply.data?.data_json['12345678901234']?.map(({ index }) => index).sort()).toEqual([0, 2])
+    await ask('stranger', 'plan/Cache editInventory', { plan_id, data_json: { a: [{ index: 3, name: '伞' }] } })
+    expect((await ask('stranger', 'plan/Cache getInventory', { plan_id })).data).toEqual({ data_json: { a: [{ index: 3, name: '伞' }] } })
+  })
+})
+
+describe('lists', () => {
+  it('show the same counters and flags as the plan, after any number of taps', async () => {
+    const plan_id = await newPlan({ name: '点赞这一份' })
+    for (const type of [1, 1, 0, 1] as const) {
+      await ask('stranger', 'plan/Like edit', { plan_id, type })
+      await ask('stranger', 'plan/Collect edit', { plan_id, type })
+    }
+    await ask('follower', 'plan/Like edit', { plan_id, type: 1 })
+    await ask('stranger', 'plan/Ing edit', { plan_id, type: 1 })
+
+    expect(await read('stranger', plan_id)).toMatchObject({ like_number: 2, is_like: true, collect_number: 1, is_collect: true, is_ing: true })
+    const card = { id: plan_id, like_number: 2, is_like: 1, collect_number: 1, is_collect: 1, is_ing: 1, city_list: ['杭州'], joinUserInfoListCount: 1 }
+    const lists = [
+      (await ask('stranger', 'plan/plan searchPlan', { search: '点赞这一份' })).data,
+      (await ask('stranger', 'plan/Like getList', {})).data?.map(row => row.data),
+      (await ask('stranger', 'plan/Collect getList', { search: '点赞' })).data?.map(row => row.data),
+      (await ask('stranger', 'plan/Ing getList', {})).data?.map(row => row.data),
+    ]
+    for (const list of lists)
+      expect(list).toEqual([expect.objectContaining(card)])
+    expect((await ask('nobody', 'plan/plan searchPlan', { search: String(plan_id) })).data).toMatchObject([{ ...card, is_like: 0, is_collect: 0, is_ing: 0 }])
+    expect((await ask('nobody', 'plan/Like getList', {})).data).toEqual([])
+  })
+
+  it('narrow by city, days, lock and price, and leave out drafts and private plans', async () => {
+    const title = '筛选'
+    const plan = (name: string, fields: object) => newPlan({ name: title + name, ...fields })
+    await plan('草稿', { plan_type: '1' })
+    await plan('私密', { show_status: 'self' })
+    await plan('长', { plan_json: { list: newDays(12), map: {} } })
+    await plan('锁', { show_status: 'pass', pass: '123456' })
+    await plan('贵', { copy_group: 'pay', copy_price: '8' })
+    const names = async (fields: object) => (await ask('stranger', 'plan/Common getPlanHot', { search: title, is_recommend: 0, ...fields })).data?.map(row => row.name.slice(2))
+    expect(await names({})).toEqual(['贵', '锁', '长'])
+    expect(await names({ address_key: '杭州市' })).toEqual(['贵', '锁'])
+    expect(await names({ day: [10, 999], address_key: '' })).toEqual(['长'])
+    expect(await names({ show_status: 'pass' })).toEqual(['锁'])
+    expect(await names({ copy_group: 'pay', copy_price: [1, 10] })).toEqual(['贵'])
+    expect(await names({ page: 2 })).toEqual([])
+  })
+})
+
+describe('copies', () => {
+  it('belong to whoever copied, and point to the original', async () => {
+    const original = await newPlan({ name: '原作', plan_type: '9' })
+    const copy = (await ask('stranger', 'plan/Plan copyPlan', { plan_id: original, name: '我的' })).data!
+    const again = (await ask('follower', 'plan/Plan copyPlan', { plan_id: copy })).data!
+    expect(await read('follower', again)).toMatchObject({ name: '我的', user_id: ids.follower, get_group: 'copy', writer_plan_id: original, writer_user_id: ids.author, copy_all_number: 2, plan_count: 1 })
+    expect((await read('nobody', original))?.copy_all_number).toBe(2)
+  })
+
+  it('of what is not free answer why', async () => {
+    const code = async (who: Who, plan_id: number) => (await ask(who, 'plan/Plan copyPlan', { plan_id })).code
+    const forFollowers = await newPlan({ copy_group: 'follow' })
+    expect([await code('stranger', forFollowers), await code('follower', forFollowers)]).toEqual([4, 1])
+    expect(await code('stranger', await newPlan({ copy_group: 'pay', copy_price: '5' }))).toBe(5)
+    expect(await code('stranger', await newPlan({ copy_group: 'self' }))).toBe(3)
+    expect(await code('stranger', await newPlan({ show_status: 'self' }))).toBe(0)
+  })
+})
+
+describe('members', () => {
+  it('join by an invitation, and leave', async () => {
+    const plan_id = await newPlan({ show_status: 'self' })
+    const id = (await ask('author', 'plan/Friend addShareLog', { plan_id, share_group: 'pass', pass: '42' })).data!
+    expect((await ask('nobody', 'plan/Friend getShareInfo', { id })).data).toMatchObject({ plan_id, share_group: 'pass' })
+    expect((await ask('stranger', 'plan/Friend addPlan', { id, pass: '41' })).code).toBe(0)
+    expect((await ask('stranger', 'plan/Friend addPlan', { id, pass: '42' })).data).toBe(plan_id)
+    expect((await ask('stranger', 'plan/Friend getPlanUserList', { plan_id })).data?.map(row => row.user_id)).toEqual([ids.stranger, ids.author])
+    expect((await ask('stranger', 'plan/Plan getMyInPlan', {})).data?.map(row => row.id)).toContain(plan_id)
+    expect((await ask('stranger', 'Plan/plan outPlan', { plan_id })).code).toBe(1)
+    expect((await ask('author', 'Plan/plan outPlan', { plan_id })).code).toBe(0)
+    expect(await ask('stranger', 'plan/Friend userIsInPlan', { plan_id })).toMatchObject({ data: false })
+  })
+
+  it('file their own plans in collections', async () => {
+    const plan_id = await newPlan()
+    const group_id = (await ask('author', 'plan/Group editData', { model: { id: -1, name: '江南' } })).data!
+    expect((await ask('stranger', 'plan/Group editData', { model: { id: group_id, name: '抢' } })).code).toBe(0)
+    await ask('author', 'plan/Group editPlanGroup', { plan_id, group_id })
+    const filed = async () => (await ask('author', 'plan/Plan getMyList', { group_id })).data?.map(row => row.id)
+    expect(await filed()).toEqual([plan_id])
+    await ask('author', 'plan/Group removeData', { id: group_id })
+    expect(await filed()).toEqual([])
+    expect(await read('author', plan_id)).toBeTruthy()
+  })
+})

@@ -1,0 +1,62 @@
+import type { planCalls } from '@contract/calls/plan'
+import type { Handlers } from '../handler'
+import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans'
+import { EMPTY_CONTENT, readContent } from '../../data/plansContent'
+import { allowed, mayShare } from '../../data/plansRights'
+import { ok, refuse, signedIn } from '../handler'
+import { copyCodeOf } from './copying'
+import { toDetail, toLocked } from './detail'
+import { feedHandlers } from './feeds'
+
+const gone = refuse('计划已被删除')
+const notYours = refuse('您没有权限修改该计划')
+const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
+
+export const planHandlers: Handlers<typeof planCalls> = {
+  ...feedHandlers,
+
+  'plan/Plan getData': async ({ db, me }, { plan_id, mini }) => {
+    const stored = await readPlan(db, me?.id, plan_id)
+    if (!stored)
+      return await everExisted(db, plan_id) ? gone : ok(null, '内容不存在')
+    if (!stored.mayRead)
+      return { code: 3, msg: '该计划未公开', data: toLocked(stored) }
+    return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readContent(db, plan_id, stored.plan.version)))
+  },
+
+  'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, ...fields } }) => {
+    if (id <= 0)
+      return ok(await createPlan(db, me.id, fields), '创建成功')
+    return await savePlan(db, me.id, id, fields) ? ok(id, '保存成功') : notYours
+  }),
+
+  'plan/Plan editImage': signedIn(async ({ db, me }, { plan_id, image }) =>
+    await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours),
+
+  'plan/Plan copyPlan': signedIn(async ({ db, me }, { plan_id, name = '' }) => {
+    const stored = await readPlan(db, me.id, plan_id)
+    if (!stored)
+      return gone
+    if (!stored.mayRead)
+      return refuse('该计划未公开')
+    const code = copyCodeOf(stored, me.id)
+    return code === 1 ? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功') : { code, msg: copyRefusals[code] }
+  }),
+
+  'plan/Plan removePlan': signedIn(async ({ db, me }, { plan_id }) =>
+    await removePlan(db, me.id, plan_id) ? ok(true, '删除成功') : refuse('只有作者可以删除计划')),
+
+  'plan/Plan editTop': signedIn(async ({ db, me }, { id, mode }) =>
+    await sortPlan(db, me.id, id, { isTop: mode === 1 }) ? ok(mode, mode ? '置顶成功' : '已取消置顶') : notYours),
+
+  'plan/Plan setPlanFinish': signedIn(async ({ db, me }, { plan_id, mode }) =>
+    await sortPlan(db, me.id, plan_id, { isFinish: mode === 1 }) ? ok(mode, mode ? '归档成功' : '取消归档成功') : notYours),
+
+  'share/Poster getPoster': async ({ db }, { group, id }) =>
+    await allowed(db, id, mayShare)
+      ? ok(`/share/poster/plan/${id}.svg${group === 'planWxCode' ? '?code' : ''}`)
+      : refuse('该计划未公开'),
+
+  /** Everybody who can sign in may sell copies. */
+  'plan/Order checkUserPay': signedIn(() => ok(true)),
+}

@@ -1,0 +1,63 @@
+import type { Placeholder, SQL } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import type { Database } from './database'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { planMarks, planMembers, planPasses, plans } from './schema/plan'
+import { follows } from './schema/user'
+
+/** Whoever asks: a user's id, nobody, or the place for an id in a prepared query. */
+export type Reader = number | undefined | Placeholder
+
+const nobody = 0
+
+export function isMember(me: Reader): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planMembers} where ${planMembers.planId} = ${plans.id} and ${planMembers.userId} = ${me ?? nobody})`
+}
+
+export function followsUser(me: Reader, user: PgColumn): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${follows} where ${follows.userId} = ${me ?? nobody} and ${follows.toUserId} = ${user})`
+}
+
+function knowsPass(me: Reader): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planPasses} where ${planPasses.planId} = ${plans.id} and ${planPasses.userId} = ${me ?? nobody} and ${planPasses.pass} = ${plans.pass} and ${plans.pass} <> '')`
+}
+
+export function hasMark(me: Reader, kind: typeof planMarks.$inferSelect['kind'], plan: SQL | typeof plans.id = plans.id): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plan})`
+}
+
+/** All marks of the reader on a plan, in one look. */
+export function marksOf(me: Reader): SQL<string[]> {
+  return sql<string[]>`array(select ${planMarks.kind} from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.planId} = ${plans.id})`
+}
+
+/** Who may read the days of a plan. */
+export function mayRead(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${or(
+    eq(plans.showStatus, 'all'),
+    isMember(me),
+    and(eq(plans.showStatus, 'follow'), followsUser(me, plans.userId)),
+    and(eq(plans.showStatus, 'pass'), knowsPass(me)),
+  )})`
+}
+
+export function isAuthor(me: Reader): SQL<boolean> {
+  return sql<boolean>`${plans.userId} = ${me ?? nobody}`
+}
+
+/** The author and everybody who plans with him. */
+export const mayEdit = isMember
+
+/** Whose lists may show the card of a plan: locked plans show theirs, private ones don't. */
+export function maySeeCard(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)})`
+}
+
+/** Private plans aren't sent around, not even by their authors. */
+export const mayShare = ne(plans.showStatus, 'self')
+
+/** Whether there is such a plan on which the reader has this right. */
+export async function allowed(db: Database, planId: number, right: SQL): Promise<boolean> {
+  const rows = await db.select({ id: plans.id }).from(plans).where(and(eq(plans.id, planId), right))
+  return rows.length > 0
+}

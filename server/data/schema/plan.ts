@@ -1,0 +1,123 @@
+import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/records/plan'
+import { sql } from 'drizzle-orm'
+import { bigint, boolean, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+import { users } from './user'
+
+const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+const none = sql`'{}'::text[]`
+const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
+
+export const planGroups = pgTable('plan_groups', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId(),
+  name: text().notNull().default(''),
+  note: text().notNull().default(''),
+  image: text().notNull().default(''),
+}, table => [index('plan_groups_of_user').on(table.userId)])
+
+export const plans = pgTable('plans', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId(),
+  name: text().notNull().default(''),
+  image: text().notNull().default(''),
+  note: text().notNull().default(''),
+  showStatus: text().$type<ShowStatus>().notNull().default('all'),
+  pass: text().notNull().default(''),
+  copyGroup: text().$type<CopyGroup>().notNull().default('all'),
+  copyPrice: text().notNull().default(''),
+  price: text().notNull().default(''),
+  planType: text().$type<PlanType>().notNull().default('5'),
+  startTime: bigint({ mode: 'number' }),
+  commentShowAuth: text().notNull().default('all'),
+  getGroup: text().$type<PlanOrigin>().notNull().default('user'),
+  /** Days and items as JSON text, handed to readers as it is. */
+  content: text().notNull(),
+  /** Grows with every change of the content. */
+  version: integer().notNull().default(1),
+
+  // Computed from the content at every save.
+  day: integer().notNull(),
+  itemCount: integer().notNull(),
+  placeCount: integer().notNull(),
+  cities: text().array().notNull().default(none),
+  pictures: text().array().notNull().default(none),
+  keywords: text().notNull().default(''),
+
+  /** The original of a copy; empty for a plan that is none. */
+  writerPlanId: integer(),
+  writerUserId: integer(),
+  isRecommend: integer().notNull().default(0),
+  isTop: boolean().notNull().default(false),
+  isFinish: boolean().notNull().default(false),
+  groupId: integer().references(() => planGroups.id, { onDelete: 'set null' }),
+  likeNumber: integer().notNull().default(0),
+  collectNumber: integer().notNull().default(0),
+  viewNumber: integer().notNull().default(0),
+  discussNumber: integer().notNull().default(0),
+  copyNumber: integer().notNull().default(0),
+  createdAt: now(),
+  updatedAt: now(),
+}, table => [
+  index('plans_of_user').on(table.userId, table.updatedAt),
+  index('plans_by_grade').on(table.isRecommend, table.likeNumber),
+  index('plans_by_age').on(table.createdAt),
+  index('plans_by_city').using('gin', table.cities),
+])
+
+const planId = () => integer().notNull().references(() => plans.id, { onDelete: 'cascade' })
+
+/** What a user did with a plan: liked, collected, viewed it, travels it, paid for a copy. */
+export const planMarks = pgTable('plan_marks', {
+  userId: userId(),
+  kind: text().$type<'like' | 'collect' | 'view' | 'ing' | 'paid'>().notNull(),
+  planId: planId(),
+  at: now(),
+}, table => [
+  primaryKey({ columns: [table.userId, table.kind, table.planId] }),
+  index('plan_marks_of_plan').on(table.planId),
+])
+
+/** Everybody who plans and travels together, the author included. */
+export const planMembers = pgTable('plan_members', {
+  planId: planId(),
+  userId: userId(),
+  at: now(),
+}, table => [
+  primaryKey({ columns: [table.planId, table.userId] }),
+  index('plan_members_of_user').on(table.userId),
+])
+
+/** The one invitation of a plan: a new one changes it, and links sent before follow. */
+export const planInvites = pgTable('plan_invites', {
+  planId: planId().primaryKey(),
+  id: text().notNull().unique(),
+  shareGroup: text().$type<'all' | 'pass'>().notNull(),
+  pass: text().notNull(),
+  endsAt: timestamp({ withTimezone: true }).notNull(),
+})
+
+/** The password that a reader gave last: the plan is open to him while it is still the plan's. */
+export const planPasses = pgTable('plan_passes', {
+  planId: planId(),
+  userId: userId(),
+  pass: text().notNull().default(''),
+  tries: integer().notNull().default(1),
+  triesSince: now(),
+}, table => [primaryKey({ columns: [table.planId, table.userId] })])
+
+/** Who has the plan open in the editor; the mark lapses when it isn't renewed. */
+export const planEditors = pgTable('plan_editors', {
+  planId: planId().primaryKey(),
+  userId: userId(),
+  seenAt: now(),
+})
+
+/** One row a ticked entry, so that two taps never overwrite each other. */
+export const planTicks = pgTable('plan_ticks', {
+  planId: planId(),
+  userId: userId(),
+  tempId: text().notNull(),
+  position: integer().notNull(),
+  name: text().notNull(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.planId, table.userId, table.tempId, table.position, table.name] })])
