@@ -7,6 +7,6 @@ import { settings } from '../../server/settings'
 const { db } = await openDatabase(settings)
 const [user] = await db.insert(users).values({ nickname: '测速' }).returning()
 const app = buildServer({ db, settings })
-await app.listen({ port: 0, host: '127.0.0.1' })
-process.send?.({ port: app.addresses()[0]?.port, token: await openSession(db, user!.id) })
+const address = await app.listen({ port: 0, host: '127.0.0.1' })
+process.send?.({ port: Number(new URL(address).port), token: await openSession(db, user!.id) })
 process.on('message', () => process.send?.(process.memoryUsage().rss))
