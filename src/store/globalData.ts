@@ -5,6 +5,7 @@ export interface HandOver {
   /** -1 appends. */
   index: number
   index2?: number
+  /** The item's value: its shape follows from the item that is edited. */
   value: any
   /** Set by the editor: the opener takes the value when it shows again. */
   isOk: boolean
@@ -14,7 +15,7 @@ export interface HandOver {
 export const globalData = {
   userKey: { openid: '', user_id: '', token: '' },
   cache: {} as Partial<HandOver>,
-  /** Copies of the current day's items (and the plan) for the page opened next. */
+  /** Copies of the current day's items (and the plan) for the page opened next; each pair of pages agrees on the shape. */
   listCache: {} as any,
   mapCache: {} as any,
   /** `time` in Unix seconds. */
