@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, expect, it } from 'vitest'
+import { nextTick, ref } from 'vue'
+import { createPage, pageKey } from '../pages/page'
+import Sheet from './Sheet.vue'
+
+enableAutoUnmount(afterEach)
+
+/** A page with its layer for popups, and a sheet written somewhere inside it. */
+function mountSheet(props: Record<string, unknown> = {}, open = false) {
+  const page = createPage({ path: 'pages/some', title: '' }, '/pages/some', {}, 1)
+  const overlays = document.createElement('div')
+  document.body.append(overlays)
+  page.overlays.value = overlays
+  const show = ref(open)
+  mount({
+    components: { Sheet },
+    setup: () => ({ props, show }),
+    template: '<button id="opener">打开</button><Sheet v-bind="props" v-model:show="show"><input></Sheet>',
+  }, { attachTo: document.body, global: { provide: { [pageKey as symbol]: page }, stubs: { transition: false } } })
+  return { overlays, show, dialog: () => overlays.querySelector<HTMLElement>('[role=dialog]') }
+}
+
+it('stands in its page\'s own layer, made on the first opening and kept', async () => {
+  const { dialog, show } = mountSheet()
+  expect(dialog()).toBeNull()
+  show.value = true
+  await nextTick()
+  const field = dialog()!.querySelector('input')!
+  field.value = '京都'
+  show.value = false
+  await nextTick()
+  show.value = true
+  await nextTick()
+  expect(dialog()!.querySelector('input')!.value).toBe('京都')
+})
+
+it('is there when it is shown from the start', async () => {
+  const { dialog } = mountSheet({}, true)
+  await nextTick()
+  expect(dialog()).not.toBeNull()
+})
+
+it('takes the focus and gives it back', async () => {
+  const { dialog, show } = mountSheet()
+  const opener = document.querySelector<HTMLElement>('#opener')!
+  opener.focus()
+  show.value = true
+  await nextTick()
+  await nextTick()
+  expect(document.activeElement).toBe(dialog())
+  dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  await nextTick()
+  expect(show.value).toBe(false)
+  expect(document.activeElement).toBe(opener)
+})
+
+it.each([
+  [{}, false],
+  [{ closeOnMask: false }, true],
+])('a tap beside it, with %j, leaves it open: %s', async (props, open) => {
+  const { overlays, show } = mountSheet(props, true)
+  await nextTick()
+  overlays.querySelector<HTMLElement>('.mask')!.click()
+  expect(show.value).toBe(open)
+})
