@@ -2,6 +2,7 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, expect, it } from 'vitest'
 import { nextTick, ref } from 'vue'
+import { topCover } from '../pages/covers'
 import { createPage, pageKey } from '../pages/page'
 import Sheet from './Sheet.vue'
 
@@ -19,7 +20,7 @@ function mountSheet(props: Record<string, unknown> = {}, open = false) {
     setup: () => ({ props, show }),
     template: '<button id="opener">打开</button><Sheet v-bind="props" v-model:show="show"><input></Sheet>',
   }, { attachTo: document.body, global: { provide: { [pageKey as symbol]: page }, stubs: { transition: false } } })
-  return { overlays, show, dialog: () => overlays.querySelector<HTMLElement>('[role=dialog]') }
+  return { page, overlays, show, dialog: () => overlays.querySelector<HTMLElement>('[role=dialog]') }
 }
 
 it('stands in its page\'s own layer, made on the first opening and kept', async () => {
@@ -64,4 +65,16 @@ it.each([
   await nextTick()
   overlays.querySelector<HTMLElement>('.mask')!.click()
   expect(show.value).toBe(open)
+})
+
+it('is closed by the phone\'s back, while its page is in view', async () => {
+  const { page, show } = mountSheet({}, true)
+  await nextTick()
+  expect(topCover()).toBeUndefined()
+  page.visible.value = true
+  await nextTick()
+  topCover()!()
+  await nextTick()
+  expect(show.value).toBe(false)
+  expect(topCover()).toBeUndefined()
 })
