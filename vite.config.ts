@@ -10,7 +10,7 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 export default defineConfig({
   cacheDir: '.cache/vite',
   plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 })],
-  resolve: { alias: { '@': folder('src'), '@contract': folder('contract') } },
+  resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
   build: { target: 'es2022', chunkSizeWarningLimit: 400 },
   server: {
@@ -19,6 +19,8 @@ export default defineConfig({
   },
   test: {
     include: ['{src,server,contract,scripts}/**/*.test.ts'],
+    testTimeout: 30_000,
+    hookTimeout: 60_000,
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -1,0 +1,20 @@
+// @vitest-environment happy-dom
+import { mountPage } from '@tests/mountPage'
+import { expect, it } from 'vitest'
+import { push } from '@/kit'
+import { pageTable } from '@/pages'
+
+it('lists every page once, and the tabs among them', () => {
+  const paths = pageTable.pages.map(page => page.path)
+  expect(new Set(paths).size).toBe(151)
+  expect(paths).toEqual(expect.arrayContaining([...pageTable.tabs.map(tab => tab.path), pageTable.home, pageTable.notFound]))
+})
+
+it('answers for pages that nobody built yet, and for paths that lead nowhere', async () => {
+  const page = await mountPage('/pages/order/list')
+  await page.until(() => page.text.includes('暂未开放'))
+  await push('/pages/nowhere')
+  await page.until(() => page.text.includes('404,页面走丢了~'))
+  await page.tap('去首页逛逛')
+  await page.until(() => page.path === '/pages/index/index')
+})

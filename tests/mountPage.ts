@@ -1,0 +1,70 @@
+import type { TestServer } from '../server/testing'
+import { flushPromises } from '@vue/test-utils'
+import { createApp, h } from 'vue'
+import { memoryHistory, PageHost, pages, setTransport, startPages, storage } from '@/kit'
+import { pageTable } from '@/pages'
+import { freshServer } from '../server/testing'
+
+interface Options {
+  /** A user's id or nickname; nobody for a signed-out reader. */
+  as?: number | string
+  /** A server that the test has prepared; otherwise an empty one. */
+  server?: TestServer
+}
+
+/** Lets the app's calls reach a server in this very process. */
+export function connect({ app }: TestServer) {
+  setTransport(async ({ method, url, headers, body, file }) => {
+    const reply = await app.inject({ method, url, headers, payload: body as object })
+    return { status: reply.statusCode, body: file ? new Blob([new Uint8Array(reply.rawPayload)]) : reply.json() }
+  })
+}
+
+/** Opens a page of the app, with the whole app around it, over the real server. */
+export async function mountPage(path: string, { as, server }: Options = {}) {
+  const over = server ?? await freshServer()
+  connect(over)
+  storage.clear()
+  if (as !== undefined)
+    storage.set('token', await over.tokenOf(as))
+
+  const history = memoryHistory(path)
+  await startPages(pageTable, history)
+  const root = document.createElement('div')
+  document.body.replaceChildren(root)
+  const app = createApp({ render: () => h(PageHost) })
+  app.mount(root)
+
+  const top = () => [...root.querySelectorAll<HTMLElement>('.page')].at(-1)!
+  const page = {
+    server: over,
+    history,
+    /** The shown page's element, its popups included. */
+    get element() { return top() },
+    get text() { return top().textContent ?? '' },
+    /** What a person would see of dialogs and toasts. */
+    get dialogs() { return document.querySelector('#dialogs')?.textContent ?? '' },
+    get path() { return pages().at(-1)!.fullPath },
+    find: <Found extends HTMLElement = HTMLElement>(selector: string) => top().querySelector<Found>(selector),
+    /** Waits until something holds, since the server answers in its own time. */
+    async until(holds: () => unknown, what = String(holds)) {
+      for (const end = Date.now() + 3000; !holds(); await new Promise(resolve => setTimeout(resolve, 5))) {
+        await flushPromises()
+        if (Date.now() > end)
+          throw new Error(`Never came: ${what}\n${page.text}\n${page.dialogs}`)
+      }
+      await flushPromises()
+    },
+    /** Taps the innermost element with this text, in the page or in a dialog. */
+    async tap(text: string) {
+      const found = () => [...document.querySelectorAll<HTMLElement>('#dialogs *, .page *')].findLast(element =>
+        element.textContent?.trim() === text && ![...element.children].some(child => child.textContent?.trim() === text))
+      await page.until(found, `"${text}" to tap`)
+      found()!.click()
+      await flushPromises()
+    },
+    unmount: () => app.unmount(),
+  }
+  await page.until(() => top()?.querySelector('.page-body .content > *'), `the view of ${path}`)
+  return page
+}
