@@ -120,7 +120,7 @@ export function drawHouses({ canvas, random, seen, light }: Art, y: number, size
     const panes = width > size ? 3 : 2
     for (let i = 0; i < panes; i++)
       paths[i === 1 && height < size * 0.8 ? 'doors' : 'windows'] += box(x + width * (i + 0.3) / panes, y - height * 0.72, width * 0.4 / panes, height * 0.24)
-    x += width + random.between(-2, 3)
+    x += width - random.between(1, 4)
   }
   canvas.path(paths.walls, canvas.down(seen(look.wall, distance), seen(darker(look.wall, 0.16), distance)))
   canvas.path(paths.doors, seen('#6d4638', distance))

@@ -3,11 +3,11 @@ export type Point = readonly [x: number, y: number]
 export type Stop = string | readonly [colour: string, opacity: number]
 
 /** Short numbers keep a picture small: only short lengths need their decimal at the sizes it is shown in. */
-export const n = (value: number) => String(Math.abs(value) < 16 ? Math.round(value * 10) / 10 : Math.round(value))
+export const n = (value: number) => String(Math.abs(value) < 9 ? Math.round(value * 10) / 10 : Math.round(value))
 export const at = (x: number, y: number) => y < 0 && n(y) !== '0' ? n(x) + n(y) : `${n(x)} ${n(y)}`
 
 export function polygon(points: readonly Point[]) {
-  return `M${points.map(([x, y]) => at(x, y)).join('L')}z`
+  return `M${points.map(([x, y]) => at(x, y)).join(' ').replaceAll(' -', '-')}z`
 }
 
 /** A soft curve along the points, without a start of its own, to be joined to other parts of a path. */

@@ -27,7 +27,7 @@ export function drawBlocks({ canvas, random, seen, light }: Art, { y, height, di
     if (crown === 2)
       paths.towers += `M${at(x, top + 1)}a${n(w / 2)} ${n(w * 0.36)} 0 0 1 ${n(w)} 0z`
     paths.sides += box(x + w * 0.62, top + (crown === 0 ? w * 0.2 : 0), w * 0.38, h)
-    for (let row = top + w * 0.5; row < y - 8; row += 13) {
+    for (let row = top + w * 0.5; row < y - 8; row += 16) {
       if (random.chance(light.night ? 0.75 : 0.5))
         paths.windows += `M${at(x + w * 0.18, row)}h${n(w * random.pick([0.2, 0.42, 0.62]))}`
     }

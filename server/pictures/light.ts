@@ -21,8 +21,8 @@ export const lights = {
   noon: { sky: ['#3f97e0', '#86c8f3', '#e4f5fa'], sun: '#ffffff', haze: '#c4e3f2', shade: '#1d4a7a', dim: 0, night: false },
   golden: { sky: ['#efb795', '#fbd8a8', '#fff5d8'], sun: '#fffbe0', haze: '#fadcaa', shade: '#6a4052', dim: 0.14, night: false },
   sunset: { sky: ['#6a5aa6', '#e98a90', '#ffd09a'], sun: '#fff0c4', haze: '#f2a98f', shade: '#3b2a5c', dim: 0.3, night: false },
-  dusk: { sky: ['#27356c', '#7c68a8', '#f7b5a2'], sun: '#ffe6cc', haze: '#a88bb6', shade: '#20224e', dim: 0.46, night: true },
-  night: { sky: ['#0e1a40', '#213a70', '#5379ad'], sun: '#fdf6dc', haze: '#4a6da3', shade: '#0c1638', dim: 0.6, night: true },
+  dusk: { sky: ['#27356c', '#7c68a8', '#f7b5a2'], sun: '#ffe6cc', haze: '#a88bb6', shade: '#20224e', dim: 0.4, night: true },
+  night: { sky: ['#0e1a40', '#213a70', '#5379ad'], sun: '#fdf6dc', haze: '#4a6da3', shade: '#0c1638', dim: 0.54, night: true },
   mist: { sky: ['#b4cbd0', '#dbe7e2', '#f7f5ea'], sun: '#fffdf4', haze: '#e6eee8', shade: '#35606a', dim: 0.12, night: false },
 } as const satisfies Record<string, Light>
 

@@ -15,7 +15,7 @@ const bannerKinds = ['mountains', 'lake', 'beach', 'karst', 'snow', 'skyline', '
 /** A wide scene whose motif stands at the right; a veil at the left carries a white title. */
 export function drawBanner(name: string, aspect = 2.34) {
   const kind = isSceneKind(name) ? name : bannerKinds[hash(name) % bannerKinds.length] ?? 'lake'
-  const art = startArt({ seed: `banner ${name}`, aspect, room: 460, ...scenes[kind] })
+  const art = startArt({ seed: `banner ${name}`, aspect, reach: 200, room: 330, ...scenes[kind] })
   scenes[kind].draw(art)
   const { canvas, light } = art
   canvas.band(canvas.top, canvas.bottom, canvas.across([light.shade, 0.62], [light.shade, 0.3], [light.shade, 0], [light.shade, 0]))

@@ -17,29 +17,39 @@ export const streetLooks = {
   pastel: { walls: ['#f7d9a8', '#f2b8a0', '#cfe0d4', '#f5ecd8', '#b8d3e0'], roof: '#c9694a', wood: '#5f7f86' },
 } satisfies Record<string, StreetLook>
 
-/**
- * One side of a street that runs away from us, house by house from the far end.
- * A point is `height` above the pavement where things look `scale` times their size.
- */
-export function drawStreetSide({ canvas, random, seen, light }: Art, side: number, horizon: number, look: StreetLook) {
-  const p = (scale: number, height: number, out = 0): Point => [side * (150 + out) * scale, horizon + (100 - height) * scale]
-  const near = [0.15, 0.23, 0.36, 0.58, 0.95, 1.6, 2.7]
+/** Both sides of a street that runs away from us, house by house from the far end. */
+export function drawStreetSides({ canvas, random, seen, light }: Art, horizon: number, look: StreetLook) {
+  const near = [0.15, 0.23, 0.36, 0.58, 0.95, 1.6]
+  for (let last = 1.6; last * 150 < Math.max(canvas.right, -canvas.left);)
+    near.push(last *= 1.7)
+
   let lanterns = ''
   for (let i = 0; i < near.length - 1; i++) {
     const [back = 1, front = 1] = [near[i], near[i + 1]]
-    const distance = 0.42 * (1 - i / 5)
-    const along = (part: number) => 1 / ((1 - part) / back + part / front)
-    const panel = (from: number, to: number, low: number, high: number) => polygon([p(along(from), low), p(along(from), high), p(along(to), high), p(along(to), low)])
-    const tall = random.between(225, 285)
+    const distance = 0.42 * Math.max(0, 1 - i / 5)
+    const paths = { wall: '', shop: '', panes: '', posts: '', eaves: '', roof: '' }
+    for (const side of [-1, 1]) {
+      // A point `height` above the pavement, where things look `scale` times their size.
+      const p = (scale: number, height: number, out = 0): Point => [side * (150 + out) * scale, horizon + (100 - height) * scale]
+      const along = (part: number) => 1 / ((1 - part) / back + part / front)
+      const panel = (from: number, to: number, low: number, high: number) => polygon([p(along(from), low), p(along(from), high), p(along(to), high), p(along(to), low)])
+      const tall = random.between(225, 285)
+      paths.wall += panel(0, 1, 0, tall)
+      paths.shop += panel(0.08, 0.92, 0, 92)
+      paths.panes += panel(0.12, 0.44, 142, 200) + panel(0.56, 0.88, 142, 200)
+      paths.posts += panel(0.3, 0.34, 0, 92) + panel(0.62, 0.66, 0, 92)
+      paths.eaves += polygon([p(back, 98, -30), p(back, 126), p(front, 126), p(front, 98, -30)])
+      paths.roof += polygon([p(back, tall - 14, -36), p(back, tall + 46, 40), p(front, tall + 46, 40), p(front, tall - 14, -36)])
+      const [x, y] = p(along(0.5), 82, -26)
+      lanterns += i < 5 ? `M${at(x, y)}v${n(along(0.5) * 8)}` : ''
+    }
     const wall = random.pick(look.walls)
-    canvas.path(panel(0, 1, 0, tall), canvas.down(seen(wall, distance), seen(darker(wall, 0.24), distance)))
-    canvas.path(panel(0.08, 0.92, 0, 92), light.night ? canvas.down('#ffe2a0', '#f09a4c') : seen(look.wood, distance))
-    canvas.path(panel(0.12, 0.44, 142, 200) + panel(0.56, 0.88, 142, 200), light.night ? lamp : seen(darker(look.wood, 0.15), distance))
-    canvas.path(panel(0.3, 0.34, 0, 92) + panel(0.62, 0.66, 0, 92), seen(darker(look.wood, 0.35), distance))
-    canvas.path(polygon([p(back, 98, -30), p(back, 126), p(front, 126), p(front, 98, -30)]), seen(look.roof, distance))
-    canvas.path(polygon([p(back, tall - 14, -36), p(back, tall + 46, 40), p(front, tall + 46, 40), p(front, tall - 14, -36)]), canvas.down(seen(lighter(look.roof, 0.2), distance), seen(darker(look.roof, 0.16), distance)))
-    const [x, y] = p(along(0.5), 82, -26)
-    lanterns += i < 5 ? `M${at(x, y)}v${n(along(0.5) * 8)}` : ''
+    canvas.path(paths.wall, canvas.down(seen(wall, distance), seen(darker(wall, 0.24), distance)))
+    canvas.path(paths.shop, light.night ? canvas.down('#ffe2a0', '#f09a4c') : seen(look.wood, distance))
+    canvas.path(paths.panes, light.night ? lamp : seen(darker(look.wood, 0.15), distance))
+    canvas.path(paths.posts, seen(darker(look.wood, 0.35), distance))
+    canvas.path(paths.eaves, seen(look.roof, distance))
+    canvas.path(paths.roof, canvas.down(seen(lighter(look.roof, 0.2), distance), seen(darker(look.roof, 0.16), distance)))
   }
   canvas.line(lanterns, light.night ? '#ff7a3d' : '#e0483a', 13)
 }

@@ -109,21 +109,20 @@ export function drawCloudSea({ canvas, random, light }: Art, y: number, rise: nu
   canvas.path(`${d}V${Math.round(canvas.bottom)}H${Math.round(canvas.left - 40)}z`, canvas.down([mix(light.sun, light.haze, 0.25), strength], [light.haze, strength], [light.haze, Math.min(1, strength + 0.04)]))
 }
 
-/** Rice terraces: shelf below shelf, each with a bright edge of water. */
+/** Rice terraces: shelf below shelf round the flank of a hill, each with a bright edge; some stand under water. */
 export function drawTerraces({ canvas, random, seen, light, season }: Art, from: number) {
   const [a, b] = [random.between(0, 7), random.between(0, 7)]
-  const steps = 11
-  const flooded = random.chance(0.45)
+  const steps = 12
+  const flooded = random.chance(0.6)
   for (let i = 0; i < steps; i++) {
     const depth = i / (steps - 1)
-    const y = from + (canvas.bottom - from) * depth ** 1.35
+    const y = from + (canvas.bottom + 20 - from) * depth ** 1.3
     const points: Point[] = []
-    for (let x = canvas.left - 30; x <= canvas.right + 60; x += 55)
-      points.push([x, y + (10 + 26 * depth) * Math.sin(x / (90 + 60 * depth) + a + i * 0.32) + (6 + 16 * depth) * Math.sin(x / 57 + b - i * 0.2)])
+    for (let x = canvas.left - 30; x <= canvas.right + 80; x += 70)
+      points.push([x, y + (14 + 30 * depth) * Math.sin(x / (80 + 50 * depth) + a + i * 0.4) + (8 + 16 * depth) * Math.sin(x / 52 + b - i * 0.25)])
     const [[x, top] = [0, 0]] = points
-    const line = `M${at(x, top)}${curve(points)}`
-    const shelf = flooded && i % 3 !== 1 ? seen(light.sky[i % 2 ? 1 : 2], 0.15) : seen(i % 2 ? season.grass : lighter(season.grass, 0.18), 0.4 * (1 - depth))
-    canvas.path(`${line}V${Math.round(canvas.bottom)}H${Math.round(x)}z`, canvas.down(shelf, seen(season.leaf, 0.3 * (1 - depth))))
-    canvas.line(line, seen(lighter(season.grass, 0.62), 0.2), 1.5 + 2 * depth, 0.8)
+    const pool = flooded && i % 3 !== 1
+    const shelf = pool ? seen(light.sky[i % 2 ? 1 : 2], 0.1) : seen(i % 2 ? season.grass : lighter(season.grass, 0.22), 0.4 * (1 - depth))
+    canvas.path(`M${at(x, top)}${curve(points)}V${Math.round(canvas.bottom + 20)}H${Math.round(x)}z`, canvas.down(shelf, pool ? seen(light.sky[1], 0.1) : seen(season.leaf, 0.3 * (1 - depth))), { stroke: seen(pool ? season.leaf : lighter(season.grass, 0.62), 0.25 * (1 - depth)), width: pool ? 3 + 5 * depth : 1.5 + 2 * depth })
   }
 }

@@ -1,7 +1,7 @@
 import type { Art } from '../art'
 import { startArt } from '../art'
 import * as sweet from './sweet'
-import { drawTable } from './table'
+import { drawCounter, drawTable } from './table'
 import * as warm from './warm'
 
 const dishes = {
@@ -34,10 +34,15 @@ export type DishKind = keyof typeof dishes
 
 export const dishKinds = Object.keys(dishes) as DishKind[]
 
+/** Drawn from the side, not from above. */
+const upright = new Set<DishKind>(['milkTea', 'beer', 'wine', 'jar'])
+
 /** A dish on its table; the same seed always gives the same one. */
 export function drawDish(seed: string, kind: DishKind, aspect = 1) {
-  const art = startArt({ seed: `${kind} ${seed}`, aspect })
-  drawTable(art)
+  const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 246 })
+  if (upright.has(kind))
+    drawCounter(art)
+  else drawTable(art)
   dishes[kind](art)
   return art.canvas.toString()
 }

@@ -1,12 +1,12 @@
 import type { Art } from '../art'
 import { at, dot, n } from '../canvas'
 import { darker, lighter } from '../colour'
-import { drawBowl, drawCup, drawOvalPlate, ring, sprinkle, strewn } from './table'
+import { drawBowl, drawCup, drawOvalPlate, drawPlate, ring, sprinkle, strewn } from './table'
 
 export function pastry(art: Art) {
   const { canvas, random } = art
   const [light, dark] = random.pick([['#f6c470', '#c47a34'], ['#fbe3b0', '#d9a055'], ['#f5b8c0', '#d97a90'], ['#cfe0a0', '#8aa856'], ['#fff6e6', '#e0c498']] as const)
-  drawBowl(art, 182, '#f7efe0', false)
+  drawPlate(art, 182)
   const shape = random.whole(0, 2)
   canvas.stamped(ring(art, 6, 104, true), () => {
     if (shape === 0) {
@@ -99,7 +99,6 @@ export function dessert(art: Art) {
 export function drink({ canvas }: Art, kind: 'milk' | 'beer' | 'wine') {
   const colours = { milk: ['#f3cfa4', '#b97a4c'], beer: ['#ffd45c', '#eb9a24'], wine: ['#a83a52', '#641f38'] } as const
   const [light, dark] = colours[kind]
-  canvas.band(70, canvas.bottom, canvas.down(['#ffffff', 0.3], ['#ffffff', 0]))
   for (const [x = 0, y = 0, scale = 0] of [[-86, 96, 0.84], [64, 140, 1.12]]) {
     canvas.placed(x, y, { scale }, () => {
       canvas.ellipse(8, 2, 90, 16, '#3a2430', 0.22)

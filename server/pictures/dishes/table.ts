@@ -5,6 +5,19 @@ import { darker, lighter } from '../colour'
 
 const tables = ['#e9c39a', '#c98d63', '#8fb8b0', '#f1d9b8', '#6f8fa8', '#e7a48c', '#b9c8a0', '#5f6f7c', '#f0c86e', '#d9dde2'] as const
 
+/** A counter before a softly lit wall, for what is seen from the side. */
+export function drawCounter({ canvas, random }: Art) {
+  const colour = random.pick(tables)
+  canvas.band(canvas.top, canvas.bottom, canvas.down(lighter(colour, 0.62), lighter(colour, 0.36)))
+  canvas.circle(random.between(-60, 60), -30, 190, lighter(colour, 0.72), 0.75)
+  canvas.stamped([{ x: canvas.left, y: 96, turn: -74, scale: 2.2 }, { x: canvas.left + 10, y: 90, turn: -44, scale: 2 }, { x: canvas.right, y: 96, turn: -106, scale: 2.2 }, { x: canvas.right - 10, y: 90, turn: -140, scale: 1.9 }], () => {
+    canvas.path('M0 0Q26-30 70-10Q40 24 0 0z', canvas.across('#4f9d5d', '#86c06c'))
+    canvas.line('M4 0Q30-6 60-9', '#d5ebb4', 2, 0.7)
+  })
+  canvas.band(92, canvas.bottom, canvas.down('#dba873', '#b97c4e'))
+  canvas.band(92, 100, '#f0cb98')
+}
+
 /** A set table from above, lit from the upper left: wood, cloth or a round mat. */
 export function drawTable(art: Art) {
   const { canvas, random } = art
@@ -35,7 +48,7 @@ function drawSides(art: Art) {
   const side = random.pick([-1, 1])
   if (random.chance(0.7)) {
     const wood = random.pick(['#7a3f33', '#3d3a4a', '#b9814f'])
-    canvas.placed(side * 218, 10, { turn: side * random.between(4, 14) }, () => {
+    canvas.placed(side * 212, 10, { turn: side * random.between(4, 14) }, () => {
       canvas.line('M-5-190L-9 190M9-190L11 190', '#3a2430', 9, 0.14)
       canvas.line('M-9-196L-13 184M5-196L7 184', wood, 7)
       canvas.line('M-9-196L-10-140M5-196L5.500-140', lighter(wood, 0.55), 7)
@@ -78,16 +91,25 @@ function drawLeaves({ canvas, random }: Art, x: number, y: number) {
 
 const wares = [['#fffdf7', '#3f72b8'], ['#f6f1e6', '#c9573f'], ['#3f5560', '#8fb0b8'], ['#dfeae6', '#4f9a8a'], ['#fff4e0', '#e0a63c'], ['#4a3a40', '#c98d63']] as const
 
-/** A round plate or bowl, and what fills it up to its rim. */
-export function drawBowl(art: Art, r: number, filling: string, deep = true) {
-  const { canvas, random } = art
-  const [ware, trim] = random.pick(wares)
+const darkWares = wares.filter(([ware]) => ware < '#a')
+
+/** A round bowl, filled up to its rim. */
+export function drawBowl(art: Art, r: number, filling: string) {
+  drawDish(art, r, art.random.pick(wares))
+  art.canvas.circle(0, r * 0.03, r * 0.8, art.canvas.round(lighter(filling, 0.16), filling, darker(filling, 0.12)))
+}
+
+/** A round plate, a dark one under pale food. */
+export function drawPlate(art: Art, r: number, pale = false) {
+  drawDish(art, r, art.random.pick(pale ? darkWares : wares))
+}
+
+function drawDish(art: Art, r: number, [ware, trim]: readonly [string, string]) {
+  const { canvas } = art
   drawShadow(art, 0, 0, r)
   canvas.circle(0, 0, r, canvas.down(lighter(ware, 0.3), darker(ware, 0.1)))
   canvas.line(`M${n(-r * 0.94)} 0a${n(r * 0.94)} ${n(r * 0.94)} 0 1 0 ${n(r * 1.88)} 0a${n(r * 0.94)} ${n(r * 0.94)} 0 1 0 ${n(-r * 1.88)} 0`, trim, r * 0.03)
   canvas.circle(0, 0, r * 0.86, canvas.down(darker(ware, 0.2), lighter(ware, 0.2)))
-  if (deep)
-    canvas.circle(0, r * 0.03, r * 0.8, canvas.round(lighter(filling, 0.16), filling, darker(filling, 0.12)))
 }
 
 export function drawOvalPlate(art: Art, wide: number, high: number) {
@@ -104,11 +126,11 @@ export function drawSteamer(art: Art, r: number) {
   drawShadow(art, 0, 0, r)
   canvas.circle(0, 0, r, canvas.round('#b9824a', '#b9824a', '#d9a768'))
   canvas.line(`M${n(-r * 0.93)} 0a${n(r * 0.93)} ${n(r * 0.93)} 0 1 0 ${n(r * 1.86)} 0a${n(r * 0.93)} ${n(r * 0.93)} 0 1 0 ${n(-r * 1.86)} 0`, '#f0cc90', r * 0.05)
-  canvas.circle(0, 0, r * 0.86, canvas.round('#f3dcae', '#e2bd82'))
+  canvas.circle(0, 0, r * 0.86, canvas.round('#e0b97e', '#c99657'))
   let slats = ''
   for (let x = -0.66; x < 0.7; x += 0.22)
     slats += `M${at(x * r, -r * Math.sqrt(0.68 - x * x))}V${n(r * Math.sqrt(0.68 - x * x))}`
-  canvas.line(slats, '#b98a52', 3, 0.5)
+  canvas.line(slats, '#a8743e', 3, 0.6)
 }
 
 /** `count` places round the centre, and one more in it if wanted. */

@@ -1,7 +1,7 @@
 import type { Art } from '../art'
 import { at, dot, n } from '../canvas'
 import { darker, lighter } from '../colour'
-import { drawBowl, drawOvalPlate, drawSteamer, ring, sprinkle, steam, strewn } from './table'
+import { drawBowl, drawOvalPlate, drawPlate, drawSteamer, ring, sprinkle, steam, strewn } from './table'
 
 const broths = ['#d9883c', '#e8b968', '#c9502c', '#efdcb0'] as const
 
@@ -78,7 +78,7 @@ export function dumplings(art: Art) {
   const skin = random.pick([['#fff8e8', '#ead3a8'], ['#fff1d0', '#e0b878'], ['#eef6dc', '#bcd49a']] as const)
   if (random.chance(0.5))
     drawSteamer(art, 182)
-  else drawBowl(art, 182, '#f7efe0', false)
+  else drawPlate(art, 182, true)
   canvas.stamped(ring(art, 7, 106, true), () => {
     canvas.path('M-46 16Q-50-26 0-32Q50-26 46 16Q24 30 0 30T-46 16z', '#5a3a3a', { opacity: 0.22 })
     canvas.path('M-46 8Q-48-32 0-36Q48-32 46 8Q24 22 0 22T-46 8z', canvas.down(skin[0], skin[1]))
@@ -90,7 +90,7 @@ export function buns(art: Art) {
   const { canvas, random } = art
   const crisp = random.chance(0.4)
   if (crisp)
-    drawBowl(art, 180, '#f7efe0', false)
+    drawPlate(art, 180, true)
   else drawSteamer(art, 182)
   canvas.stamped(ring(art, 6, 108, true), () => {
     canvas.circle(3, 7, 48, '#5a3a3a', 0.22)

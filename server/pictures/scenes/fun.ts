@@ -36,15 +36,15 @@ export function themePark(art: Art) {
   }
 }
 
-/** Animals in a green valley. */
-export function zoo(art: Art) {
+/** An animal in a green valley. */
+export function zoo(art: Art, animal: 'panda' | 'giraffe') {
   const { canvas, random, seen } = art
   drawSky(art, { horizon: 60 })
   const back = drawHills(art, { y: 50, rise: 22, colour: art.season.leaf, distance: 0.45 })
   drawTrees(art, { kind: 'round', size: 62, count: 20, ground: back, distance: 0.38 })
   drawHills(art, { y: 130, rise: 12, colour: art.season.grass, distance: 0.08 })
   canvas.placed(random.between(-20, 20), 214, { scale: 1.25, flip: random.chance(0.5) }, () => {
-    if (random.chance(0.5)) {
+    if (animal === 'panda') {
       canvas.path(`${dot(-36, -116, 15)}${dot(36, -116, 15)}M-70 0Q-86-60-44-62H44Q86-60 70 0z`, seen('#2c2b3c'))
       canvas.ellipse(0, -26, 46, 36, seen('#ffffff'))
       canvas.ellipse(0, -84, 52, 44, canvas.down('#ffffff', seen('#e2e4ee')))

@@ -50,7 +50,7 @@ export const scenes = {
   highTown: { draw: town.highTown, hours: any },
   temple: { draw: temples.temple, hours: soft, cold: true },
   mountainTemple: { draw: temples.mountainTemple, hours: soft, cold: true },
-  templeWall: { draw: temples.templeWall, hours: any, cold: true },
+  templeWall: { draw: temples.templeWall, hours: day, cold: true },
   pagoda: { draw: temples.pagoda, hours: any, cold: true },
   palace: { draw: palaces.palace, hours: any, cold: true },
   moat: { draw: palaces.moat, hours: any, cold: true },
@@ -78,7 +78,8 @@ export const scenes = {
   mosque: { draw: art => domes.dome(art, 'mosque'), hours: any },
   onion: { draw: art => domes.dome(art, 'onion'), hours: any, cold: true },
   cableCar: { draw: travel.cableCar, hours: soft, cold: true },
-  zoo: { draw: fun.zoo, hours: ['morning', 'noon', 'golden'] },
+  panda: { draw: art => fun.zoo(art, 'panda'), hours: ['morning', 'noon', 'golden'] },
+  giraffe: { draw: art => fun.zoo(art, 'giraffe'), hours: ['morning', 'noon', 'golden'] },
   aquarium: { draw: fun.aquarium, hours: ['noon'] },
   square: { draw: city.square, hours: any },
 } as const satisfies Record<string, Scene>

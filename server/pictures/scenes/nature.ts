@@ -98,18 +98,19 @@ export function karst(art: Art) {
 export function desert(art: Art) {
   const { canvas, random, seen } = art
   const side = random.pick([-1, 1])
+  const spread = Math.max(1, canvas.width / 520)
   drawSky(art, { horizon: 70, clouds: 0, sunX: side * random.between(50, 170), sunY: random.between(-110, -40), sunSize: 40 })
-  drawDune(art, -side * 150, 92, 330, 90, 0.6)
-  drawDune(art, side * 190, 116, 320, 110, 0.42)
-  drawDune(art, -side * random.between(40, 110), 176, 400, 170, 0.2)
+  drawDune(art, -side * 150, 92, 330 * spread, 90, 0.6)
+  drawDune(art, side * 190, 116, 320 * spread, 110, 0.42)
+  drawDune(art, -side * random.between(40, 110), 176, 400 * spread, 170, 0.2)
   let caravan = ''
   for (let i = 0; i < 5; i++) {
     const x = side * (26 + i * 40)
     caravan += `M${at(x - 15, 176)}l2-16q-2-13 5-14q3-9 7-1q4-9 8 0q5 1 6 5l5-8q1-4 7-2l1 3l-5 1l-4 13q-2 4-6 4l2 15h-3l-4-14h-10l-4 14z`
   }
-  drawDune(art, side * 120, 214, 430, 62, 0.06)
+  drawDune(art, side * 120, 214, 430 * spread, 62, 0.06)
   canvas.path(caravan, seen('#4a2c3c'))
-  drawDune(art, -side * 240, 300, 460, 84, 0)
+  drawDune(art, -side * 240, 300, 460 * spread, 84, 0)
 }
 
 export function grassland(art: Art) {
@@ -180,7 +181,7 @@ export function bamboo(art: Art) {
   const { canvas, random, seen, light } = art
   canvas.band(canvas.top, canvas.bottom, canvas.down(seen('#cfe8b4', 0.35), '#fbfbe2', seen('#9ccb8c', 0.2)))
   canvas.circle(0, -60, 260, canvas.round([light.sun, 0.95], [light.sun, 0.3], [light.sun, 0]))
-  for (const [distance = 0, width = 0, count = 0] of [[0.7, 9, 16], [0.42, 14, 10], [0.1, 23, 7]]) {
+  for (const [distance = 0, width = 0, count = 0] of [[0.7, 9, 12], [0.42, 14, 9], [0.1, 23, 7]]) {
     for (let i = 0, x = canvas.left; x < canvas.right; i++) {
       x = canvas.left + 600 * (i + random()) / count
       if (Math.abs(x) > 70 - distance * 60)
@@ -198,7 +199,7 @@ export function bamboo(art: Art) {
   }
   canvas.line(steps, seen('#9a8560'), 2.5, 0.55)
   const leaves = ['', '']
-  for (let i = 0; i < 44; i++) {
+  for (let i = 0; i < 32; i++) {
     const [x, y] = [random.between(canvas.left, canvas.right), canvas.top + 200 * random() ** 1.6]
     leaves[i % 2] += `M${at(x, y)}q${at(16, 4)} ${at(random.between(18, 34), random.between(18, 34))}q${at(-20, -6)} ${at(-random.between(18, 34), -24)}z`
   }

@@ -4,7 +4,7 @@ import { at, n, polygon } from '../canvas'
 import { lighter } from '../colour'
 import { drawBranch, drawTree, drawTrees, drawWillow } from '../plants'
 import { drawMist, drawSky } from '../sky'
-import { drawBicycle, drawShop, drawStreetSide, streetLooks } from '../streets'
+import { drawBicycle, drawShop, drawStreetSides, streetLooks } from '../streets'
 import { drawHills, drawPeaks } from '../terrain'
 import { drawSampan, drawWater } from '../water'
 
@@ -25,8 +25,7 @@ export function street(art: Art) {
     slabs += `M${at(-150 * scale, horizon + 100 * scale)}H${n(150 * scale)}`
   }
   canvas.line(`${slabs}M-8 ${n(horizon + 16)}L-130 ${n(horizon + 280)}M8 ${n(horizon + 16)}L130 ${n(horizon + 280)}`, seen('#6f6060'), 2, 0.3)
-  drawStreetSide(art, -1, horizon, look)
-  drawStreetSide(art, 1, horizon, look)
+  drawStreetSides(art, horizon, look)
   if (random.chance(0.65)) {
     drawLanterns(art, -86, 86, horizon - 90, 8, 15)
     drawLanterns(art, -170, 170, horizon - 184, 14, 26)

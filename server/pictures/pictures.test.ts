@@ -1,0 +1,59 @@
+import fastify from 'fastify'
+import { Window } from 'happy-dom'
+import { afterAll, expect, it } from 'vitest'
+import { pictureRoutes, pictures } from '.'
+import { dishes, sights } from '../services/gazetteer/tables'
+import { drawFace } from './faces'
+import { drawFood, drawPlace } from './places'
+import { drawScene } from './scene'
+import { sceneKinds } from './scenes'
+
+const app = fastify()
+app.register(pictureRoutes)
+afterAll(() => app.close())
+
+it('draws every place, dish and face differently, small and without broken numbers', () => {
+  const drawn = [
+    ...sights.map(({ id }) => drawPlace(String(id))),
+    ...dishes.map(({ id }) => drawFood(String(id))),
+    ...Array.from({ length: 100 }, (_, i) => drawFace(String(i))),
+  ]
+  expect(new Set(drawn).size).toBe(drawn.length)
+  expect(Math.max(...drawn.map(picture => picture.length))).toBeLessThan(12_000)
+  expect(drawn.filter(picture => /NaN|undefined|Infinity/.test(picture))).toEqual([])
+  expect(drawPlace('7')).toBe(drawPlace('7'))
+})
+
+it.each(sceneKinds)('draws %s as sound XML in every format', (kind) => {
+  const { DOMParser } = new Window()
+  for (const aspect of [0.45, 0.8, 1, 3]) {
+    const picture = new DOMParser().parseFromString(drawScene('x', kind, aspect), 'image/svg+xml')
+    expect(picture.querySelector('parsererror')).toBeNull()
+    expect(picture.documentElement.tagName).toBe('svg')
+  }
+})
+
+it.each([
+  [pictures.place(1), 200],
+  [pictures.food(1), 200],
+  [pictures.face(1), 200],
+  [pictures.banner('home'), 200],
+  [pictures.scene('a', 'beach'), 200],
+  ['/pictures/default.svg', 200],
+  ['/pictures/default/place', 200],
+  ['/pictures/default/food', 200],
+  ['/pictures/place/999999.svg?w=0&h=x', 200],
+  [pictures.place('"><script>alert(1)</script>'), 200],
+  [`${pictures.scene('a')}?kind=<script>&w=<script>`, 200],
+  ['/pictures/__proto__/1.svg', 404],
+  ['/pictures/nothing/1.svg', 404],
+])('answers %s with %i', async (url, status) => {
+  const reply = await app.inject(url)
+  expect(reply.statusCode).toBe(status)
+  expect(reply.body).not.toContain('script')
+  if (status === 200) {
+    expect(reply.headers['content-type']).toContain('image/svg+xml')
+    const again = await app.inject({ url, headers: { 'if-none-match': String(reply.headers.etag) } })
+    expect([again.statusCode, again.body]).toEqual([304, ''])
+  }
+})
