@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
+import { compressed } from './scripts/compressed.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -9,7 +10,7 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 })],
+  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), compressed()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
   build: { target: 'es2022', chunkSizeWarningLimit: 400 },

@@ -1,0 +1,54 @@
+import type { Browser, Page } from 'playwright-core'
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import process from 'node:process'
+import { chromium } from 'playwright-core'
+
+/** The whole system as `npm start` brings it up, on an empty folder, with a phone-sized browser before it. */
+export async function startLumatra() {
+  const port = await freePort()
+  const folder = await mkdtemp(join(tmpdir(), 'lumatra-'))
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: String(port), DATA_DIR: folder, HOST: 'localhost' },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  })
+  const address = `http://localhost:${port}`
+  await answers(address)
+  const browser: Browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+
+  return {
+    address,
+    async phone(path = '/'): Promise<Page> {
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' })
+      const page = await context.newPage()
+      page.setDefaultTimeout(15_000)
+      await page.goto(address + path)
+      return page
+    },
+    async stop() {
+      await browser.close()
+      server.kill()
+      await new Promise(resolve => server.exitCode === null ? server.once('exit', resolve) : resolve(0))
+      await rm(folder, { recursive: true, force: true })
+    },
+  }
+}
+
+async function freePort(): Promise<number> {
+  const probe = createServer()
+  await new Promise<void>(resolve => probe.listen(0, 'localhost', resolve))
+  const { port } = probe.address() as { port: number }
+  await new Promise(resolve => probe.close(resolve))
+  return port
+}
+
+async function answers(address: string) {
+  for (const end = Date.now() + 60_000; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 100))) {
+    if (await fetch(address).then(reply => reply.ok, () => false))
+      return
+  }
+  throw new Error('The server did not start within a minute')
+}
