@@ -1,18 +1,32 @@
 import { appCalls } from './app'
+import { cityCalls } from './city'
 import { friendCalls } from './friend'
+import { homeCalls } from './home'
+import { mapCalls } from './map'
+import { materialCalls } from './material'
+import { medalCalls } from './medal'
 import { planCalls } from './plan'
 import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
+import { squareCalls } from './square'
+import { toolCalls } from './tools'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
 export const calls = {
   ...appCalls,
   ...friendCalls,
+  ...cityCalls,
+  ...homeCalls,
+  ...mapCalls,
+  ...materialCalls,
+  ...medalCalls,
   ...planCalls,
+  ...planGroupCalls,
   ...planMarkCalls,
   ...planMemberCalls,
-  ...planGroupCalls,
+  ...squareCalls,
+  ...toolCalls,
   ...serviceCalls,
 }
 

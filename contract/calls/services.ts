@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, id, number, text } from '../call'
+import { call, id, text } from '../call'
 
 export interface OwnUser {
   id: number
@@ -12,15 +12,6 @@ export interface UploadKey {
   key: { credentials?: { tmpSecretId: string, tmpSecretKey: string, sessionToken: string } }
   config: { prefix: string }
   fileName: string
-}
-
-export interface GpsAddress {
-  nation: string
-  province: string
-  city: string
-  district: string
-  address: string
-  address_name: string
 }
 
 export interface WechatPayment {
@@ -37,8 +28,6 @@ export const serviceCalls = {
   'notify/Log getNotMsg': call({}).answers<number>(),
   'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
   'cos getKey': call({ suffix: text }).answers<UploadKey>(),
-  /** An answer within the answer: the inner code tells whether the place was found. */
-  'tools/Map decodeGps': call({ lat: number, lng: number }).answers<{ code: 1, data: GpsAddress } | { code: 0, data?: undefined }>(),
   'user/Login checkMobile': call({ mobile: text }).answers<boolean>(),
   'user/Login sendLoginCode': call({ mobile: text }).answers<null>(),
   'user/Login smsLogin': call({ mobile: text, code: text }).answers<{ token: string }>(),

@@ -1,9 +1,4 @@
-export interface PostAuthor {
-  id: number
-  avatar: string
-  nickname: string
-  level_info: { level_str: string, level_color: string }
-}
+import type { Author } from './user'
 
 /** A post of the square as every list shows it. */
 export interface PostCard {
@@ -15,7 +10,7 @@ export interface PostCard {
   address_name: string
   timeStr: string
   user_id: number
-  userInfo: PostAuthor
+  userInfo: Author
   is_like: 0 | 1
   like_number: number
   is_collect: 0 | 1

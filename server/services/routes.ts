@@ -44,7 +44,7 @@ const travels: Record<string, Travel> = {
   driving: { reach: 6000, minutes: km => 3 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67 },
   bus: { reach: 80, minutes: km => 9 + km * 3.4, price: km => km > 20 ? 5 : 2, vehicle: 'BUS', name: '公交' },
   subway: { reach: 80, minutes: km => 10 + km * 1.8, price: km => 2 + Math.min(Math.ceil(km / 7), 8), vehicle: 'SUBWAY', name: '地铁' },
-  train: { reach: 6000, minutes: km => 30 + km * 0.28, price: km => Math.max(10, Math.round(km * 0.45)), vehicle: 'RAIL', name: '高铁' },
+  train: { reach: 6000, minutes: km => 20 + km * 0.21, price: km => Math.max(10, Math.round(km * 0.45)), vehicle: 'RAIL', name: '高铁' },
 }
 
 export const localRouter: Router = { route: async (from, to, kind) => reckonRoute(from, to, kind) }

@@ -42,9 +42,9 @@ function dayWeather(city: City, dayNumber: number): DayWeather {
   const date = new Date(dayNumber * day)
   const yearDay = (dayNumber * day - Date.UTC(date.getUTCFullYear(), 0, 1)) / day
   // 1 in late July, -1 in late January.
-  const summer = Math.cos((yearDay - 205) / 365 * 2 * Math.PI)
+  const summer = Math.cos((yearDay - 200) / 365 * 2 * Math.PI)
   const north = Math.max(city.latitude - 20, 0)
-  const usual = 24.8 - 0.72 * north - 3 * (heights[city.province] ?? 0) + (5 + 0.62 * north) * summer
+  const usual = 24.8 - 0.62 * north - 0.9 * Math.max(north - 22, 0) - 3 * (heights[city.province] ?? 0) + (5 + 0.62 * north) * summer
   // Warm and cold spells last some days.
   const spell = [0, 1, 2].reduce((sum, i) => sum + chance(`${city.code} warmth ${dayNumber - i}`) - 0.5, 0) * 4
 

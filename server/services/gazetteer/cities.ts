@@ -66,10 +66,14 @@ export const openCities: OpenCity[] = [...new Set(sights.map(sight => sight.city
   }
 }).sort((a, b) => b.views - a.views)
 
-/** Cities whose name, province or pinyin holds the text. */
+/** Cities whose name or province holds the text, or whose pinyin begins with it. */
 export function searchCities<Found extends City>(list: readonly Found[], text: string): Found[] {
   const wanted = text.trim().toLowerCase()
-  return wanted
-    ? list.filter(city => city.name.includes(wanted) || city.province.includes(wanted) || pinyins.get(city.code)?.startsWith(wanted))
-    : [...list]
+  if (!wanted)
+    return [...list]
+  const pinyin = (city: City) => pinyins.get(city.code) ?? ''
+  return list
+    .filter(city => city.name.includes(wanted) || city.province.includes(wanted) || pinyin(city).startsWith(wanted))
+    // xian is 西安 before it is the beginning of 襄阳.
+    .sort((a, b) => Number(pinyin(b) === wanted) - Number(pinyin(a) === wanted))
 }

@@ -1,0 +1,41 @@
+import type { Banner, homeCalls, HomeIcon } from '@contract/calls/home'
+import type { Handlers } from './handler'
+import { readMood } from '../data/moods'
+import { pictures } from '../pictures/urls'
+import { openCities, shortName } from '../services/gazetteer/cities'
+import { ok } from './handler'
+
+const banners: Banner[] = [
+  { name: 'karst', path: '/pages/travels/createGuidance' },
+  { name: 'nightMarket', path: '/pages/index/map' },
+  { name: 'beach', path: '/pages/travels/search' },
+].map(({ name, path }) => ({ image: pictures.banner(name), jump_type: 'path', appid: '', path }))
+
+const icons: HomeIcon[] = ([
+  ['写计划', 'pencil', '/pages/travels/createGuidance'],
+  ['AI规划', 'bot', '/pages/travels/ai/foundPlan'],
+  ['找攻略', 'compass', '/pages/travels/search'],
+  ['心情日历', 'calendar', '/pages/tools/signIn/index'],
+  ['素材库', 'box', '/pages/tools/draft/list'],
+  ['人生地图', 'target', '/pages/tools/timerShaft/life'],
+  ['沿途玩法', 'suitcase', '/pages/tools/onTheWay/index'],
+  ['车票机票', 'train', '/pages/journey/traffic/list'],
+  ['我的勋章', 'party', '/pages/tools/milestone/index'],
+  ['新手帮助', 'bulb', '/pages/tools/help/list'],
+] as const).map(([name, drawing, path]) => ({ name, path, icon_image: `/static/images/art/${drawing}.svg` }))
+
+export const homeHandlers: Handlers<typeof homeCalls> = {
+  'square/Swiper getList': () => ok(banners),
+  'design/Config getIndexIcon': () => ok(icons),
+  'tag/Search getListImg': () => ok(openCities.slice(0, 12).map(city => ({
+    name: shortName(city),
+    image: city.page_top_image,
+    scenic_note: city.scenic_note,
+    views: city.views,
+    city_code: city.city_code,
+  }))),
+  'sign/Log getDayIsSign': async ({ db, me }) => {
+    const mood = me && await readMood(db, me.id)
+    return ok({ is_sign: Boolean(mood), mood_name: mood?.name ?? '', mood_image: mood?.image ?? '' })
+  },
+}

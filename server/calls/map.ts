@@ -1,0 +1,102 @@
+import type { mapCalls } from '@contract/calls/map'
+import type { Point } from '../services/geometry'
+import type { Handlers } from './handler'
+import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places'
+import { services } from '../services'
+import { resolveCity } from '../services/gazetteer/cities'
+import { searchSpots } from '../services/gazetteer/search'
+import { distanceText, packLine, parsePair } from '../services/geometry'
+import { timeText } from '../services/routes'
+import { ok, refuse, signedIn } from './handler'
+
+export const mapHandlers: Handlers<typeof mapCalls> = {
+  'map.Location checkLocation': async ({ db }, { name, province_name, city_name, ...where }) =>
+    ok(await findPlace(db, { name, province_name, city_name, point: toPoint(where) }) ?? 0),
+
+  'map.Location locationToId': signedIn(async ({ db, me }, { name, province_name, city_name, image, group_name = '景点', ...where }) => {
+    const point = toPoint(where)
+    const wanted = name.trim()
+    let id = await findPlace(db, { name: wanted, province_name, city_name, point })
+    if (!id) {
+      if (!wanted || !point)
+        return refuse('缺少地点的名称或位置')
+      const known = await services.geocoder.addressOf(point)
+      const city = resolveCity(city_name) ?? resolveCity(known?.city)
+      id = await addPlace(db, {
+        name: wanted,
+        province: city?.province ?? province_name,
+        city: city?.name ?? city_name,
+        district: known?.city === city?.name ? known?.district : '',
+        address: known?.address ?? '',
+        label: group_name,
+        image,
+        ...point,
+        addedBy: me.id,
+      })
+    }
+    const place = await getPlace(db, me.id, id)
+    return place ? ok(place) : refuse('地点不存在')
+  }),
+
+  'map/Location getInfo': async ({ db, me }, { id }) => {
+    const place = await getPlace(db, me?.id, id)
+    return place ? ok(place) : refuse('地点不存在')
+  },
+
+  'map/Location searchLocation': async ({ db }, query) => ok(await searchPlaces(db, query)),
+
+  'map/Location getNearbyGpsLocation': async ({ db }, { getNumber = 20, page, ...point }) =>
+    ok(await nearbyPlaces(db, point, page, Math.min(Math.max(getNumber, 1), 50))),
+
+  'map.location.Collect getInfo': async ({ db, me }) => ok(await summariseCheckIns(db, me?.id)),
+
+  'map.location.Collect editData': signedIn(async ({ db, me }, { id, mode }) =>
+    await collectPlace(db, me.id, id, mode === 1) ? ok(mode, mode ? '收藏成功' : '已取消收藏') : refuse('地点不存在')),
+
+  'map.location.Collect userIsCommentList': async ({ db, me }, { location_list }) => {
+    const visited = me && location_list.length ? await visitedPlaces(db, me.id) : []
+    const ids = new Set(visited.map(place => place.id))
+    const names = new Set(visited.flatMap(place => [place.name, ...place.otherNames].map(name => `${place.city} ${name}`)))
+    return ok(location_list.map(entry => ({
+      ...entry,
+      is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name} ${entry.name}`),
+    })))
+  },
+
+  'task/Map getMapList': (_, { region, keyword }) => {
+    const [province = '', city = ''] = region.split(',')
+    const spots = searchSpots({ text: decoded(keyword), city: resolveCity(city || province), province })
+    return ok({ data: spots.map(({ label: _, ...place }) => place) })
+  },
+
+  'task/Map aiFileTime': async (_, { from, to, group, showPolyline }) => {
+    const route = await services.router.route(parsePair(from), parsePair(to), group)
+    if (!route)
+      return refuse('没有找到合适的路线')
+    const { minutes, metres, price, line, steps } = route
+    return ok({
+      time: minutes,
+      timeStr: timeText(minutes),
+      distance: metres,
+      distanceStr: distanceText(metres),
+      price,
+      ...showPolyline && { polyline: packLine(line) },
+      ...steps && { step_line: steps.map(step => ({ ...step, vehicle: step.vehicle ?? '' })) },
+    })
+  },
+}
+
+/** Nothing where a place came without a position: it is sent as empty text or as 0, 0. */
+function toPoint({ latitude, longitude }: { latitude: number | '', longitude: number | '' }): Point | undefined {
+  return latitude && longitude ? { latitude, longitude } : undefined
+}
+
+/** Some pages encode the words once more than the request does. */
+function decoded(words: string): string {
+  try {
+    return decodeURIComponent(words)
+  }
+  catch {
+    return words
+  }
+}

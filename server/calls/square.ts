@@ -1,0 +1,30 @@
+import type { squareCalls } from '@contract/calls/square'
+import type { Handlers } from './handler'
+import { countUnseen, friendsPosts, likeComment, markedPosts, markPost, markSeen, postsOf, recommendedPosts } from '../data/posts'
+import { ok, refuse, signedIn } from './handler'
+
+export const squareHandlers: Handlers<typeof squareCalls> = {
+  'square/Topic getRecommend': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
+  'square/Topic search': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
+  'square/Topic getMyFriendList': async ({ db, me }, query) => ok(me ? await friendsPosts(db, me.id, query) : []),
+  'square/Friend getNoSee': async ({ db, me }) => ok(me ? await countUnseen(db, me.id) : 0),
+  'square/Friend seeTime': signedIn(async ({ db, me }) => {
+    await markSeen(db, me.id)
+    return ok(true)
+  }),
+
+  'square/Publish getList': async ({ db, me }, query) => ok(me ? await postsOf(db, me.id, me.id, query) : []),
+  'square/Publish getUserList': async ({ db, me }, { user_id, ...query }) => ok(user_id ? await postsOf(db, me?.id, user_id, query) : []),
+
+  'square/Like like': signedIn(async ({ db, me }, { pid, group, type }) => {
+    const found = group === 'square'
+      ? await markPost(db, me.id, pid, 'like', type === 1)
+      : await likeComment(db, me.id, pid, type === 1)
+    return found ? ok(type, type ? '点赞成功' : '已取消点赞') : refuse('内容不存在')
+  }),
+  'square/Like getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'like', query) : []),
+
+  'square/Collect edit': signedIn(async ({ db, me }, { square_id, type }) =>
+    await markPost(db, me.id, square_id, 'collect', type === 1) ? ok(type, type ? '收藏成功' : '已取消收藏') : refuse('内容不存在')),
+  'square/Collect getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'collect', query) : []),
+}

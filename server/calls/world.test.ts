@@ -1,0 +1,143 @@
+import type { TestServer } from '../testing'
+import { eq } from 'drizzle-orm'
+import { beforeEach, describe, expect, it } from 'vitest'
+import { posts } from '../data/schema/post'
+import { follows, users } from '../data/schema/user'
+import { fillPlaces } from '../seed/fillPlaces'
+import { freshServer } from '../testing'
+
+let server: TestServer
+beforeEach(async () => {
+  server = await freshServer()
+})
+
+async function data<Data>(reply: Promise<{ code: number, data?: Data }>): Promise<Data> {
+  const { code, data } = await reply
+  expect(code).toBe(1)
+  return data!
+}
+
+async function idOf(nickname: string): Promise<number> {
+  await server.tokenOf(nickname)
+  const [user] = await server.db.select({ id: users.id }).from(users).where(eq(users.nickname, nickname))
+  return user!.id
+}
+
+describe('places', () => {
+  const lake = { province_name: '浙江省', city_name: '杭州市', name: '西湖', longitude: 120.1487, latitude: 30.2428 }
+  const check = (spot: Partial<typeof lake>) => data(server.as('阿山').call('map.Location checkLocation', { ...lake, ...spot }))
+
+  beforeEach(() => fillPlaces(server.db))
+
+  it('are known by name, by another spelling of the city and by where they stand', async () => {
+    const id = await check({})
+    const found = await data(server.as('阿山').call('map/Location getInfo', { id }))
+    expect(found).toMatchObject({ id, name: '西湖', city_name: '杭州市', is_collect: 0 })
+    expect(await check({ city_name: '杭州', latitude: 0, longitude: 0 })).toBe(id)
+    expect(await check({ name: '外婆家门口的湖', latitude: found.latitude, longitude: found.longitude })).toBe(id)
+    expect(await check({ name: '湖边的小店' })).toBe(0)
+  })
+
+  it('are added once, and found from then on', async () => {
+    const shop = { ...lake, name: '湖边的小店', image: '/pictures/scene/shop.svg', group_name: '美食' }
+    const me = server.as('阿山')
+    const { id, ...added } = await data(me.call('map.Location locationToId', shop))
+    expect(added).toMatchObject({ name: '湖边的小店', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
+    expect((await data(me.call('map.Location locationToId', shop))).id).toBe(id)
+    expect((await data(server.call('map/Location searchLocation', { search: '小店', city_name: '杭州' }))).map(place => place.id)).toEqual([id])
+    expect(await server.call('map.Location locationToId', { ...shop, name: '另一家' })).toMatchObject({ code: 401 })
+  })
+
+  it('are collected and counted for their user alone', async () => {
+    const id = await check({})
+    const me = server.as('阿山')
+    expect(await data(me.call('map.location.Collect editData', { id, mode: 1 }))).toBe(1)
+    expect(await data(me.call('map.location.Collect getInfo', {}))).toMatchObject({ collectCount: 1, scaleNum: 0 })
+    expect(await data(server.as('阿水').call('map.location.Collect getInfo', {}))).toMatchObject({ collectCount: 0 })
+    expect(await me.call('map.location.Collect editData', { id: 999_999, mode: 1 })).toMatchObject({ code: 0 })
+  })
+
+  it('tell where the reader has been, entry by entry', async () => {
+    const places = [{ type: 'name' as const, name: '西湖', city_name: '杭州', current: 0, index: 2, linkIndex: -1 }]
+    expect(await data(server.call('map.location.Collect userIsCommentList', { location_list: places }))).toEqual([{ ...places[0], is_comment: false }])
+  })
+})
+
+describe('the map', () => {
+  it('searches with words that were encoded twice, and answers nothing for none', async () => {
+    const search = async (keyword: string, region = '全国') => (await data(server.call('task/Map getMapList', { region, keyword }))).data
+    expect((await search(encodeURIComponent('西湖')))[0]).toMatchObject({ title: '西湖', city: '杭州市' })
+    expect((await search('西湖', '福建省,福州市'))[0]).toMatchObject({ city: '福州市' })
+    expect((await search('100%'))).toEqual([])
+    expect((await search(''))).toEqual([])
+  })
+
+  it('reckons a way with its line, or says that there is none', async () => {
+    const way = { from: '30.2428,120.1487', to: '30.2936,120.2126' }
+    const { polyline, ...times } = await data(server.call('task/Map aiFileTime', { ...way, group: 'driving', showPolyline: 1 }))
+    expect(polyline!.slice(0, 2)).toEqual([30.2428, 120.1487])
+    expect(await data(server.call('task/Map aiFileTime', { ...way, group: 'driving' }))).toEqual(times)
+    expect(await server.call('task/Map aiFileTime', { ...way, to: '31.2,121.4', group: 'walking' })).toMatchObject({ code: 0 })
+  })
+
+  it('names points, and the weather there', async () => {
+    const { data: address } = await data(server.call('tools/Map decodeGps', { lat: 30.2428, lng: 120.1487 }))
+    const weather = await data(server.call('tools/Weather getAddressWeather', { province_name: address!.province, city_name: address!.city }))
+    expect(weather.cityInfo).toEqual({ province_name: '浙江省', city_name: '杭州市' })
+    expect(await data(server.call('tools/Map decodeGps', { lat: 48.85, lng: 2.35 }))).toEqual({ code: 0 })
+  })
+})
+
+describe('the square', () => {
+  async function post(author: string, title: string) {
+    const userId = await idOf(author)
+    const [row] = await server.db.insert(posts).values({ userId, title, type: 'image' }).returning()
+    return { id: row!.id, author: userId }
+  }
+
+  it('counts a like once, takes it back, and tells the new state', async () => {
+    const { id } = await post('阿山', '日出')
+    const reader = server.as('阿水')
+    const like = (type: 0 | 1) => data(reader.call('square/Like like', { pid: id, group: 'square', type }))
+    const card = async () => (await data(reader.call('square/Topic getRecommend', {})))[0]
+    expect([await like(1), await like(1)]).toEqual([1, 1])
+    expect(await card()).toMatchObject({ like_number: 1, is_like: 1 })
+    expect((await data(reader.call('square/Like getLog', {})))[0]?.data).toMatchObject({ id })
+    expect([await like(0), await like(0)]).toEqual([0, 0])
+    expect(await card()).toMatchObject({ like_number: 0, is_like: 0 })
+    expect(await reader.call('square/Like like', { pid: id + 1, group: 'square', type: 1 })).toMatchObject({ code: 0 })
+    expect(await server.call('square/Like like', { pid: id, group: 'square', type: 1 })).toMatchObject({ code: 401 })
+  })
+
+  it('shows friends what is new until they have looked', async () => {
+    const { author } = await post('阿山', '日落')
+    const reader = server.as('阿水')
+    expect(await data(reader.call('square/Topic getMyFriendList', {}))).toEqual([])
+    await server.db.insert(follows).values({ userId: await idOf('阿水'), toUserId: author })
+    expect(await data(reader.call('square/Friend getNoSee', {}))).toBe(1)
+    expect(await data(reader.call('square/Topic getMyFriendList', {}))).toMatchObject([{ title: '日落', comment_list: [] }])
+    await reader.call('square/Friend seeTime', {})
+    expect(await data(reader.call('square/Friend getNoSee', {}))).toBe(0)
+  })
+
+  it('keeps a gone post in the list of likes as an empty entry, and ends lists with an empty page', async () => {
+    const { id } = await post('阿山', '晚霞')
+    const reader = server.as('阿水')
+    await reader.call('square/Like like', { pid: id, group: 'square', type: 1 })
+    await server.db.delete(posts)
+    expect(await data(reader.call('square/Like getLog', {}))).toEqual([{}])
+    expect(await data(reader.call('square/Topic getRecommend', { page: 2 }))).toEqual([])
+  })
+})
+
+it('keeps materials in groups of one\'s own', async () => {
+  const [me, other] = [server.as('阿山'), server.as('阿水')]
+  const item = { type: 'text' as const, value: { type: 'text' as const, value: '带伞', align: 'left' as const, background: '', color: '' } }
+  const keep = (who: typeof me, group_id: number) => who.call('plan/material/Oneself addData', { components_type: 'text', components_json: item, group_id })
+  const group = await data(me.call('plan/material/Group addData', { name: ' 雨天 ' }))
+  expect(await data(me.call('plan/material/Group getList', {}))).toEqual([{ id: group, name: '雨天' }])
+  expect((await keep(me, group)).code).toBe(1)
+  expect((await keep(me, 0)).code).toBe(1)
+  expect((await keep(other, group)).code).toBe(0)
+  expect((await me.call('plan/material/Group addData', { name: ' ' })).code).toBe(0)
+})

@@ -1,0 +1,19 @@
+import { index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+
+export const materialGroups = pgTable('material_groups', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: integer().notNull(),
+  name: text().notNull(),
+}, table => [index('material_groups_of_user').on(table.userId)])
+
+/** Plan items that a user keeps for later. */
+export const materials = pgTable('materials', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: integer().notNull(),
+  /** Empty for the group that everybody has. */
+  groupId: integer().references(() => materialGroups.id, { onDelete: 'cascade' }),
+  type: text().notNull(),
+  /** The item as JSON text, handed back as it came. */
+  item: text().notNull(),
+  createdAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+}, table => [index('materials_of_user').on(table.userId, table.groupId)])

@@ -1,0 +1,66 @@
+import { doublePrecision, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+
+const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+
+export const places = pgTable('places', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  name: text().notNull(),
+  /** What else people call it. */
+  otherNames: text().array().notNull().default([]),
+  province: text().notNull().default(''),
+  city: text().notNull().default(''),
+  district: text().notNull().default(''),
+  address: text().notNull().default(''),
+  label: text().notNull().default(''),
+  latitude: doublePrecision().notNull(),
+  longitude: doublePrecision().notNull(),
+  image: text().notNull().default(''),
+  /** Yuan; empty while nobody knows. */
+  price: integer(),
+  /** A usual visit. */
+  minutes: integer(),
+  openHours: text().notNull().default(''),
+  note: text().notNull().default(''),
+  mobile: text().notNull().default(''),
+  content: text().notNull().default(''),
+  /** 1 to 100. */
+  hot: integer().notNull().default(0),
+  addedBy: integer(),
+  createdAt: now(),
+}, table => [
+  index('places_by_city').on(table.city, table.hot),
+  index('places_by_point').on(table.latitude, table.longitude),
+  index('places_by_name').on(table.name),
+])
+
+const placeId = () => integer().notNull().references(() => places.id, { onDelete: 'cascade' })
+
+/** The places that a user wants to see. */
+export const placeCollects = pgTable('place_collects', {
+  userId: integer().notNull(),
+  placeId: placeId(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.userId, table.placeId] })])
+
+/** That a user was at a place, and what he says of it. */
+export const checkIns = pgTable('check_ins', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: integer().notNull(),
+  placeId: placeId(),
+  score: integer().notNull(),
+  tags: text().array().notNull().default([]),
+  content: text().notNull().default(''),
+  images: text().array().notNull().default([]),
+  /** When he was there. */
+  visitedAt: now(),
+  createdAt: now(),
+}, table => [
+  index('check_ins_of_user').on(table.userId, table.placeId),
+  index('check_ins_of_place').on(table.placeId, table.createdAt),
+])
+
+/** Pictures that were found on the web and have a copy in our own store by now. */
+export const foundPictures = pgTable('found_pictures', {
+  webImage: text().primaryKey(),
+  ownImage: text().notNull().default(''),
+})

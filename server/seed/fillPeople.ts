@@ -1,0 +1,30 @@
+import type { Database } from '../data/database'
+import { follows, users } from '../data/schema/user'
+import { pictures } from '../pictures/urls'
+import { resolveCity } from '../services/gazetteer/cities'
+import { people } from './people'
+
+const DAY = 86_400_000
+
+/** Stores the people and whom they follow; answers their ids by name. */
+export async function fillPeople(db: Database, passwordHash: string, now: Date): Promise<Map<string, number>> {
+  const joined = (since: number) => new Date(now.getTime() - since * DAY)
+  const rows = await db.insert(users).values(people.map(({ nickname, bio, city, gender, since, exp, mobile }, i) => ({
+    nickname,
+    bio,
+    gender,
+    exp,
+    mobile,
+    passwordHash: mobile ? passwordHash : undefined,
+    province: resolveCity(city)!.province,
+    avatar: pictures.face(i + 1),
+    createdAt: joined(since),
+  }))).returning({ id: users.id, nickname: users.nickname })
+  const ids = new Map(rows.map(({ nickname, id }) => [nickname, id]))
+
+  await db.insert(follows).values(people.flatMap(person => person.follows.map((name, i) => {
+    const other = people.find(({ nickname }) => nickname === name)!
+    return { userId: ids.get(person.nickname)!, toUserId: ids.get(name)!, createdAt: joined(Math.min(person.since, other.since) * 0.8 / (i + 1)) }
+  })))
+  return ids
+}

@@ -1,0 +1,18 @@
+import type { Database } from '../data/database'
+import { fillNotices } from './fillNotices'
+import { fillPeople } from './fillPeople'
+import { fillPlaces, fillVisits } from './fillPlaces'
+import { fillPlans } from './fillPlans'
+import { fillPosts } from './fillPosts'
+
+/** Fills an empty database with places, people and what they planned, saw and said. */
+export async function seedWorld(db: Database, passwordHash: string, now = new Date()): Promise<void> {
+  await db.transaction(async (tx) => {
+    await fillPlaces(tx)
+    const people = await fillPeople(tx, passwordHash, now)
+    const plans = await fillPlans(tx, people, now)
+    await fillVisits(tx, people, now)
+    await fillPosts(tx, people, plans, now)
+    await fillNotices(tx, people)
+  })
+}

@@ -1,0 +1,21 @@
+import type { City, CityGroup } from '@contract/records/city'
+import { findCity } from '@contract/records/city'
+import { api } from './api'
+
+let index: Promise<CityGroup[]> | undefined
+
+/** Every city by letter, asked for once. */
+export function cityIndex(): Promise<CityGroup[]> {
+  index ??= api.post('task/Map', 'getCityList', {}).then((reply) => {
+    if (reply.code === 1)
+      return reply.data
+    index = undefined
+    return []
+  })
+  return index
+}
+
+/** The full record of what a page or the storage holds of a city; null for none, such as 全国. */
+export async function resolveCity(value: unknown): Promise<City | null> {
+  return findCity((await cityIndex()).flatMap(group => group.list), value)
+}
