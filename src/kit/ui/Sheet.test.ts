@@ -43,6 +43,16 @@ it('is there when it is shown from the start', async () => {
   expect(dialog()).not.toBeNull()
 })
 
+it('lies on top when it was opened last', async () => {
+  const [first, second] = [mountSheet(), mountSheet()]
+  const height = ({ overlays }: typeof first) => Number(overlays.querySelector<HTMLElement>('.sheet')!.style.zIndex)
+  second.show.value = true
+  await nextTick()
+  first.show.value = true
+  await nextTick()
+  expect(height(first)).toBeGreaterThan(height(second))
+})
+
 it('takes the focus and gives it back', async () => {
   const { dialog, show } = mountSheet()
   const opener = document.querySelector<HTMLElement>('#opener')!
