@@ -7,7 +7,7 @@ it.each([
   [{ latitude: '30.25', longitude: 120.15, name: '西湖' }, 'position=120.15%2C30.25'],
   [{ latitude: 0, longitude: 0 }, 'position=0%2C0'],
   [{ latitude: '', longitude: '' }, undefined],
-  [{} as { latitude: number, longitude: number }, undefined],
+  [{}, undefined],
 ])('%j opens the map app at %s', (place, query) => {
   if (query)
     expect(placeAddress(place)).toContain(query)

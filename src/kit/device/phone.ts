@@ -21,7 +21,7 @@ export interface Place {
 }
 
 /** The page that hands a place over to the phone's map app, or shows it when there is none. */
-export function placeAddress({ latitude, longitude, name = '', address = '' }: Place): string | undefined {
+export function placeAddress({ latitude, longitude, name = '', address = '' }: Partial<Place>): string | undefined {
   const position = [longitude, latitude].map(degrees => Number.parseFloat(String(degrees)))
   if (!position.every(Number.isFinite))
     return undefined
@@ -30,7 +30,7 @@ export function placeAddress({ latitude, longitude, name = '', address = '' }: P
 }
 
 /** Opens the phone's map app; a place without coordinates opens nothing. */
-export function openPlace(place: Place) {
+export function openPlace(place: Partial<Place>) {
   const address = placeAddress(place)
   if (address)
     follow(address, '_blank')
