@@ -74,8 +74,8 @@ export function drawPagoda({ canvas, seen, light }: Art, x: number, y: number, h
 
 /** A brick city wall across the picture with a gate, and a tower on top. */
 export function drawCityGate(art: Art, y: number, height: number, distance = 0) {
-  const { canvas, seen, light } = art
-  const brick = '#a08a82'
+  const { canvas, random, seen, light } = art
+  const brick = random.pick(['#a08a82', '#a08a82', '#8f969c', '#b98f72'])
   let teeth = ''
   for (let x = canvas.left; x < canvas.right; x += 22)
     teeth += box(x, y - height - 10, 12, 11)
@@ -87,7 +87,7 @@ export function drawCityGate(art: Art, y: number, height: number, distance = 0) 
     courses += `M${at(-front - row * 3, y - height + row * height / 5)}h${n(front * 2 + row * 6)}`
   canvas.line(courses, seen(darker(brick, 0.2), distance), 1.5, 0.35)
   canvas.path(`M-34 ${n(y)}v${n(-height * 0.42)}a34 34 0 0 1 68 0V${n(y)}z`, light.night ? lamp : seen('#47343c', distance))
-  drawHall(art, 0, y - height - 10, 210, { roof: '#4b6470', wall: '#a63e38', steps: false }, distance)
+  drawHall(art, 0, y - height - 10, random.between(200, 250), { roof: random.pick(['#4b6470', '#4b6470', '#5f7a5c', '#d99a3c', '#6b5a58']), wall: random.pick(['#a63e38', '#8f5a40']), tiers: random.pick([1, 2, 2]), steps: false }, distance)
 }
 
 export interface TownLook {

@@ -3,8 +3,14 @@ import { startArt } from './art'
 import { dot } from './canvas'
 import { darker, lighter } from './colour'
 
-const skins = ['#ffe0c7', '#f9cfa8', '#f3c196', '#e3a877', '#c98a5c', '#9c6644', '#74492f'] as const
-const hairs = ['#2b2530', '#2b2530', '#3d2c2a', '#5d3d2e', '#8f5a36', '#c98f4a', '#d9d5dc', '#a8483a'] as const
+/** Skins with the hair that goes with them. */
+const looks = [
+  ...['#ffe0c7', '#fcd6b4', '#f9cfa8', '#f6c79e', '#f0bd90'].map(skin => ({ skin, hairs: ['#2b2530', '#2b2530', '#3d2c2a', '#4a332c', '#7a4a34', '#d9d5dc'] })),
+  { skin: '#ffe3d0', hairs: ['#8f5a36', '#d9a050', '#b5533c'] },
+  { skin: '#dba070', hairs: ['#2b2530', '#3d2c2a', '#5d3d2e'] },
+  { skin: '#a56c48', hairs: ['#2b2530', '#33262a'] },
+  { skin: '#7d4f34', hairs: ['#2b2530', '#241f28'] },
+]
 const clothes = ['#3a7bfd', '#ff7a59', '#2fa58c', '#f7b733', '#7a5fd0', '#f0f3f8', '#3b4a66', '#e8577e'] as const
 const grounds = ['#bfe0ff', '#ffd9c2', '#c9f0dc', '#ffe9a8', '#dccffb', '#ffc9d6', '#b5e6ea', '#d5deea'] as const
 
@@ -28,7 +34,7 @@ const hairCuts: readonly Hair[] = [
 export function drawFace(seed: string) {
   const art = startArt({ seed: `face ${seed}`, aspect: 1 })
   const { canvas, random } = art
-  const skin = random.pick(skins)
+  const { skin, hairs } = random.pick(looks)
   const hair = random.pick(hairs)
   const cut = random.pick(hairCuts)
   const ground = random.pick(grounds)

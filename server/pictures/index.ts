@@ -3,7 +3,7 @@ import { drawDish } from './dishes'
 import { drawFace } from './faces'
 import { drawFood, drawPlace } from './places'
 import { hash } from './random'
-import { drawBanner, drawScene } from './scene'
+import { drawBanner, drawScene, drawUnknownPlace } from './scene'
 import { isSceneKind, sceneKinds } from './scenes'
 
 export * from './urls'
@@ -35,8 +35,8 @@ function send(request: FastifyRequest, reply: FastifyReply, picture: string) {
 
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */
 export async function pictureRoutes(app: FastifyInstance) {
-  app.get<{ Querystring: Query }>('/pictures/default.svg', (request, reply) => send(request, reply, drawScene('default', 'lake', aspectOf(request.query))))
-  app.get<{ Querystring: Query }>('/pictures/default/place', (request, reply) => send(request, reply, drawScene('default', 'lake', aspectOf(request.query))))
+  for (const address of ['/pictures/default.svg', '/pictures/default/place'])
+    app.get<{ Querystring: Query }>(address, (request, reply) => send(request, reply, drawUnknownPlace(aspectOf(request.query))))
   app.get<{ Querystring: Query }>('/pictures/default/food', (request, reply) => send(request, reply, drawDish('default', 'rice', aspectOf(request.query))))
 
   app.get<{ Params: { folder: string, file: string }, Querystring: Query }>('/pictures/:folder/:file', (request, reply) => {

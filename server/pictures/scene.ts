@@ -21,3 +21,15 @@ export function drawBanner(name: string, aspect = 2.34) {
   canvas.band(canvas.top, canvas.bottom, canvas.across([light.shade, 0.62], [light.shade, 0.3], [light.shade, 0], [light.shade, 0]))
   return canvas.toString()
 }
+
+/** For a place without a picture of its own: a quiet landscape with a pin in it. */
+export function drawUnknownPlace(aspect = 0.8) {
+  const art = startArt({ seed: 'unknown place', aspect, reach: 262, hours: ['morning'] })
+  scenes.mountains.draw(art)
+  const { canvas } = art
+  canvas.band(canvas.top, canvas.bottom, '#eaf3f8', 0.35)
+  canvas.ellipse(0, 104, 56, 13, '#1f5a74', 0.22)
+  canvas.path('M0 100Q-78 10-78-38A78 78 0 0 1 78-38Q78 10 0 100z', canvas.down('#6aa0ff', '#3a7bfd'))
+  canvas.circle(0, -38, 33, '#ffffff')
+  return canvas.toString()
+}

@@ -95,22 +95,39 @@ export function karst(art: Art) {
   drawTrees(art, { kind: 'round', size: 62, count: 12, ground: bank, gap: 120 })
 }
 
+/** Who or what is met among the dunes, standing at the foot of the great one. */
+const desertSights: readonly ((art: Art, side: number) => void)[] = [
+  function caravan({ canvas, seen, random }, side) {
+    const camels = Array.from({ length: random.whole(3, 6) }, (_, i) => ({ x: side * (26 + i * 42), y: 178 - i * 2 }))
+    canvas.stamped(camels, () => canvas.path('M-15 0l2-16q-2-13 5-14q3-9 7-1q4-9 8 0q5 1 6 5l5-8q1-4 7-2l1 3l-5 1l-4 13q-2 4-6 4l2 15h-3l-4-14h-10l-4 14z', seen('#4a2c3c')))
+  },
+  function oasis(art, side) {
+    const { canvas, seen, light } = art
+    canvas.path(`M${at(-side * 110, 196)}Q${at(side * 40, 150)} ${at(side * 200, 190)}Q${at(side * 60, 250)} ${at(-side * 110, 196)}z`, canvas.down(light.sky[1], seen('#2f9aa8')))
+    drawHall(art, side * 62, 172, 96, { roof: '#5f5a64', wall: '#a65a42', steps: false })
+    canvas.line(`M${at(-side * 60, 196)}h24M${at(side * 60, 204)}h40M${at(side * 10, 214)}h26`, '#ffffff', 2.5, 0.6)
+    for (const x of [-84, -20, 120, 164])
+      canvas.path(`M${at(side * x, 118)}q16 40 0 70q-16-30 0-70`, seen('#5f9a62'))
+  },
+  function beacon({ canvas, seen }, side) {
+    const x = side * 60
+    canvas.path(polygon([[x - 46, 190], [x - 34, 62], [x - 20, 70], [x - 8, 58], [x + 8, 68], [x + 30, 60], [x + 44, 190]]), canvas.across(seen('#f0c48c'), seen('#c98a5c'), seen('#8f5a48')))
+    canvas.path(polygon([[x - 300 * side, 190], [x - 250 * side, 160], [x - 180 * side, 168], [x - 120 * side, 152], [x - 40 * side, 190]]), canvas.down(seen('#e0ac74', 0.1), seen('#b07850', 0.1)))
+    canvas.line(`M${at(x - 40, 92)}h70M${at(x - 42, 124)}h78M${at(x - 44, 156)}h84`, seen('#8f5a48'), 2.5, 0.35)
+  },
+]
+
 export function desert(art: Art) {
-  const { canvas, random, seen } = art
+  const { canvas, random } = art
   const side = random.pick([-1, 1])
   const spread = Math.max(1, canvas.width / 520)
-  drawSky(art, { horizon: 70, clouds: 0, sunX: side * random.between(50, 170), sunY: random.between(-110, -40), sunSize: 40 })
-  drawDune(art, -side * 150, 92, 330 * spread, 90, 0.6)
-  drawDune(art, side * 190, 116, 320 * spread, 110, 0.42)
-  drawDune(art, -side * random.between(40, 110), 176, 400 * spread, 170, 0.2)
-  let caravan = ''
-  for (let i = 0; i < 5; i++) {
-    const x = side * (26 + i * 40)
-    caravan += `M${at(x - 15, 176)}l2-16q-2-13 5-14q3-9 7-1q4-9 8 0q5 1 6 5l5-8q1-4 7-2l1 3l-5 1l-4 13q-2 4-6 4l2 15h-3l-4-14h-10l-4 14z`
-  }
+  drawSky(art, { horizon: 70, clouds: 0, sunX: side * random.between(50, 170), sunY: random.between(-130, -50), sunSize: random.between(30, 48) })
+  drawDune(art, -side * 150, 92, 330 * spread, random.between(70, 110), 0.6)
+  drawDune(art, side * 190, 116, 320 * spread, random.between(90, 140), 0.42)
+  drawDune(art, -side * random.between(20, 130), 176, 400 * spread, random.between(130, 190), 0.2)
   drawDune(art, side * 120, 214, 430 * spread, 62, 0.06)
-  canvas.path(caravan, seen('#4a2c3c'))
-  drawDune(art, -side * 240, 300, 460 * spread, 84, 0)
+  random.pick(desertSights)(art, side)
+  drawDune(art, -side * random.between(180, 260), 300, 580 * spread, 84, 0)
 }
 
 export function grassland(art: Art) {

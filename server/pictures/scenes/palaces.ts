@@ -4,6 +4,7 @@ import { at, box, n, polygon } from '../canvas'
 import { lamp } from '../light'
 import { drawBranch, drawTree, drawTrees, drawWillow } from '../plants'
 import { drawSky } from '../sky'
+import { drawPeaks } from '../terrain'
 import { drawWater } from '../water'
 
 export function palace(art: Art) {
@@ -71,14 +72,27 @@ export function roundHall(art: Art) {
 
 export function gate(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 100 })
-  drawTrees(art, { kind: 'round', size: 50, count: 22, ground: () => 90, distance: 0.5 })
-  drawCityGate(art, 176, 108)
-  canvas.band(176, canvas.bottom, canvas.down(seen('#e2d3bc', 0.1), seen('#b9a595')))
-  canvas.path(polygon([[-34, 176], [34, 176], [120, canvas.bottom], [-120, canvas.bottom]]), seen('#f1e6d2'), { opacity: 0.6 })
+  const ground = random.between(150, 184)
   const side = random.pick([-1, 1])
-  drawTree(art, side * 216, 250, 180)
-  drawTree(art, -side * 250, 230, 120)
+  drawSky(art, { horizon: 100 })
   if (random.chance(0.5))
-    drawLanterns(art, -130, 130, 74, 4, 18)
+    drawPeaks(art, { y: 80, rise: 190, colour: '#6d94ab', distance: 0.6 })
+  drawTrees(art, { kind: 'round', size: 50, count: 22, ground: () => 90, distance: 0.5 })
+  if (random.chance(0.4)) {
+    const reflect = canvas.mirrored(ground, () => drawCityGate(art, ground, random.between(84, 110)))
+    const glitter = drawWater(art, ground, { colour: '#5a9aa6' })
+    reflect(0.36)
+    glitter()
+    canvas.path(polygon([[-34, ground], [34, ground], [104, canvas.bottom], [-104, canvas.bottom]]), canvas.down(seen('#f1e6d2'), seen('#c9b8a8')))
+    canvas.line(`M-36 ${n(ground - 6)}L-106 ${n(canvas.bottom)}M36 ${n(ground - 6)}L106 ${n(canvas.bottom)}`, seen('#ffffff'), 7)
+    drawWillow(art, side)
+    return
+  }
+  drawCityGate(art, ground, random.between(94, 124))
+  canvas.band(ground, canvas.bottom, canvas.down(seen('#e2d3bc', 0.1), seen('#b9a595')))
+  canvas.path(polygon([[-34, ground], [34, ground], [120, canvas.bottom], [-120, canvas.bottom]]), seen('#f1e6d2'), { opacity: 0.6 })
+  drawTree(art, side * 206, 250, 190)
+  drawTree(art, -side * 240, 230, 130)
+  if (random.chance(0.5))
+    drawLanterns(art, -130, 130, ground - 102, 4, 18)
 }

@@ -39,20 +39,35 @@ export function beach(art: Art) {
 }
 
 export function island(art: Art) {
-  const { random, canvas } = art
+  const { random, canvas, seen } = art
   const sunX = random.between(-150, 150)
-  drawSky(art, { horizon: 50, sunX, sunY: random.between(-120, -20) })
-  const glitter = drawWater(art, 50, { colour: '#1b94b4', sunX })
-  canvas.path(`M-260 52Q-210 20-150 34T-60 52z`, art.seen('#4f8f9c', 0.55))
-  const reef = random.between(-30, 30)
-  canvas.ellipse(reef, 112, 240, 26, art.seen('#7fe0d4'), 0.55)
-  canvas.ellipse(reef, 106, 190, 15, art.seen('#ffe6b8'))
-  canvas.path(`M${at(reef - 150, 106)}Q${at(reef - 110, 30)} ${at(reef - 50, 20)}T${at(reef + 50, 44)}T${at(reef + 160, 106)}z`, canvas.down(art.seen('#5fb07a'), art.seen('#2d7d68')))
-  drawTrees(art, { kind: 'round', size: 44, count: 26, ground: x => Math.abs(x - reef) < 120 ? 98 - 36 * Math.cos((x - reef) / 80) : 900, colour: '#3f9a6c' })
-  drawPalm(art, reef - 70, 104, 120, -30)
-  drawPalm(art, reef + 96, 106, 96, 26)
+  const side = random.pick([-1, 1])
+  drawSky(art, { horizon: 50, sunX, sunY: random.between(-130, -20) })
+  const glitter = drawWater(art, 50, { colour: random.pick(['#1b94b4', '#2a8fc4', '#23a3a8']), sunX })
+  canvas.path(`M${at(-side * 260, 52)}Q${at(-side * 210, 20)} ${at(-side * 150, 34)}T${at(-side * 60, 52)}z`, seen('#4f8f9c', 0.55))
+  const reef = random.between(-40, 40)
+  const peak = random.between(-20, 30)
+  canvas.ellipse(reef, 116, 250, 28, seen('#7fe0d4'), 0.55)
+  canvas.ellipse(reef, 110, 200, 16, seen('#ffe6b8'))
+  canvas.path(`M${at(reef - side * 170, 110)}Q${at(reef - side * 120, peak + 10)} ${at(reef - side * 50, peak)}T${at(reef + side * 60, 50)}T${at(reef + side * 176, 110)}z`, canvas.down(seen('#5fb07a'), seen('#2d7d68')))
+  if (random.chance(0.5)) {
+    drawTrees(art, { kind: 'round', size: 44, count: 26, ground: x => Math.abs(x - reef) < 130 ? 102 - 36 * Math.cos((x - reef) / 84) : 900, colour: '#3f9a6c' })
+    drawPalm(art, reef - side * 80, 108, random.between(110, 150), -side * 34)
+    drawPalm(art, reef + side * 104, 110, random.between(90, 120), side * 28)
+  }
+  else {
+    drawTrees(art, { kind: 'round', size: 40, count: 22, ground: x => Math.abs(x - reef) < 110 ? 84 - 30 * Math.cos((x - reef) / 74) : 900, colour: '#3f9a6c', distance: 0.06 })
+    const houses = { walls: '', roofs: '' }
+    for (let i = 0; i < 9; i++) {
+      const [x, y] = [reef - 118 + i * 29, 110 - (i % 3) * 18]
+      houses.walls += `M${at(x - 12, y)}v-20h24v20z`
+      houses.roofs += `M${at(x - 16, y - 19)}l16-14l16 14z`
+    }
+    canvas.path(houses.walls, canvas.down(seen('#fffaf0'), seen('#e6d6c4')))
+    canvas.path(houses.roofs, seen('#e0684a'))
+  }
   glitter()
-  drawSail(art, reef + random.pick([-1, 1]) * random.between(130, 170), 186, random.between(0.7, 1))
+  drawSail(art, reef + side * random.between(110, 170), 186, random.between(0.8, 1.15))
 }
 
 /** What stands on the far shore of a lake. */

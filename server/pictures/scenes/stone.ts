@@ -16,7 +16,7 @@ export function greatWall(art: Art) {
   drawMist(art, 30, 100)
   drawHills(art, { y: 30, rise: 46, colour: art.season.leaf, distance: 0.5 })
   drawHills(art, { y: 110, rise: 50, colour: art.season.leaf, distance: 0.3 })
-  const spine: [number, number, number][] = [[-300, -22, 5], [-220, -8, 7], [-150, -34, 9], [-70, 6, 12], [10, 20, 16], [80, 62, 22], [40, 120, 32], [-60, 170, 46], [-120, 240, 66], [-90, 320, 90]]
+  const spine: [number, number, number][] = [[-300, -22, 5], [-220, -8, 7], [-150, -34, 9], [-70, 6, 12], [10, 20, 16], [80, 62, 22], [40, 120, 32], [-60, 170, 46], [-120, 240, 66], [-90, 320, 90], [-20, 430, 120], [90, 580, 150]]
   const line = spine.map(([x, y, w]): [number, number, number] => [x * flip, y, w])
   const hill = canvas.down(seen(art.season.leaf, 0.3), seen(darker(art.season.leaf, 0.2)))
   canvas.path(`M${at(canvas.left, 120)}Q${at(-60 * flip, 20)} ${at(90 * flip, 60)}T${at(canvas.right, 130)}V${n(canvas.bottom)}H${n(canvas.left)}z`, hill)

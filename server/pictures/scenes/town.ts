@@ -18,7 +18,8 @@ export function street(art: Art) {
   if (random.chance(0.6))
     drawPagoda(art, random.between(-12, 12), horizon + 18, random.between(110, 160), { floors: random.whole(3, 6) }, 0.25)
   else drawTrees(art, { kind: 'round', size: 44, count: 14, ground: () => horizon + 16, distance: 0.3 })
-  canvas.path(polygon([[-24, horizon + 14], [24, horizon + 14], [520, horizon + 320], [-520, horizon + 320]]), canvas.down(seen(lighter('#c9bba8', 0.3), 0.2), seen('#a29184')))
+  const depth = canvas.bottom - horizon
+  canvas.path(polygon([[-24, horizon + 14], [24, horizon + 14], [depth * 1.63, canvas.bottom], [depth * -1.63, canvas.bottom]]), canvas.down(seen(lighter('#c9bba8', 0.3), 0.2), seen('#a29184')))
   let slabs = ''
   for (let i = 0; i < 9; i++) {
     const scale = 0.16 * 1.42 ** i
