@@ -1,5 +1,6 @@
 import type { PlanContent } from '@contract/records/plan'
 import { readSubItem } from '@contract/records/plan'
+import { shortCityName } from '../services/gazetteer/cities'
 
 /** What lists of plans show and search, computed once at every save. */
 export interface PlanSummary {
@@ -13,10 +14,8 @@ export interface PlanSummary {
 
 const PICTURES = 8
 
-/** Cities are compared and shown without their 市. */
-export function cityKey(name: string): string {
-  return name.length > 2 ? name.replace(/市$/, '') : name
-}
+/** Cities are compared and shown by their short names. */
+export const cityKey = shortCityName
 
 export function summarise(content: PlanContent): PlanSummary {
   const cities = new Set<string>()
