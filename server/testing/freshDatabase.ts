@@ -1,22 +1,51 @@
 import type { Connection } from '../data/database'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import process from 'node:process'
 import { sql } from 'drizzle-orm'
-import { embed } from '../data/database'
-import { migrate } from '../data/migrate'
+import { connect, embed } from '../data/database'
+import { migrate, schemaVersion } from '../data/migrate'
 
-let shared: Promise<Connection> | undefined
+const folder = '.cache/databases'
 
-async function open() {
+/** Setting up an embedded database takes seconds: it is done once for each form of the tables, and kept. */
+async function openEmbedded(): Promise<Connection> {
+  const file = `${folder}/${schemaVersion()}.tar`
+  if (existsSync(file))
+    return embed(undefined, new Blob([readFileSync(file)]))
   const connection = await embed()
+  await migrate(connection)
+  const snapshot = await connection.snapshot()
+  mkdirSync(folder, { recursive: true })
+  const unfinished = `${file}.${process.pid}`
+  writeFileSync(unfinished, Buffer.from(await snapshot.arrayBuffer()))
+  renameSync(unfinished, file)
+  return connection
+}
+
+/** On a PostgreSQL server, each test process has a database of its own. */
+async function openOnServer(url: string): Promise<Connection> {
+  const name = `lumatra_test_${process.env.VITEST_POOL_ID ?? 0}`
+  const server = connect(url)
+  await server.run(`drop database if exists ${name} with (force)`)
+  await server.run(`create database ${name}`)
+  await server.close()
+  const own = new URL(url)
+  own.pathname = name
+  const connection = connect(own.href)
   await migrate(connection)
   return connection
 }
 
+let shared: Promise<Connection> | undefined
+
 /** One database a test process, emptied for whoever asks next. */
 export async function freshDatabase(): Promise<Connection> {
   if (!shared)
-    return shared = open()
+    return shared = process.env.DATABASE_URL ? openOnServer(process.env.DATABASE_URL) : openEmbedded()
   const connection = await shared
-  const { rows } = await connection.db.execute(sql`select string_agg(format('%I', tablename), ', ') as names from pg_tables where schemaname = 'public' and tablename <> 'migrations'`) as unknown as { rows: { names: string }[] }
+  const { rows } = await connection.db.execute(sql`
+    select string_agg(format('%I', tablename), ', ') as names from pg_tables
+    where schemaname = 'public' and tablename <> 'migrations'`) as unknown as { rows: { names: string }[] }
   await connection.run(`truncate ${rows[0]!.names} restart identity cascade`)
   return connection
 }
