@@ -2,22 +2,31 @@ import process from 'node:process'
 
 const { env } = process
 
-const host = env.HOST ?? 'localhost'
+const host = env.HOST || 'localhost'
 
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
   host,
-  port: Number(env.PORT ?? 3000),
+  port: Number(env.PORT || 3000),
   /** Where the embedded database and uploaded files live. */
-  dataFolder: env.DATA_DIR ?? 'data',
+  dataFolder: env.DATA_DIR || 'data',
   /** A PostgreSQL server to use in place of the embedded database. */
   databaseUrl: env.DATABASE_URL ?? '',
-  /** Only this machine can reach the server: codes are told in the reply, stand-ins for outside services are accepted. */
+  /** Only this machine reaches the server: sign-in codes are told in the reply, and local stand-ins for account providers count. */
   local: ['localhost', '127.0.0.1', '::1'].includes(host) && !env.SMS_URL,
   /** Address of a proxy in front, whose word on a reader's own address is taken. */
   trustedProxy: env.TRUSTED_PROXY ?? '',
   /** Address of the newest Android package, offered to phones that run an older one. */
   androidPackage: env.ANDROID_PACKAGE ?? '',
+  /** Password of the ready accounts that the first start creates; digits only, as the login page takes no others. */
+  readyPassword: env.READY_PASSWORD || '246810',
+
+  /** Gets a POST of { mobile, code } for every code to be sent. */
+  smsUrl: env.SMS_URL ?? '',
+  smsKey: env.SMS_KEY ?? '',
+  wechatAppId: env.WECHAT_APP_ID ?? '',
+  wechatSecret: env.WECHAT_SECRET ?? '',
+  appleAppId: env.APPLE_APP_ID ?? '',
 }
 
 export type Settings = typeof settings

@@ -1,33 +1,39 @@
 import { appCalls } from './app'
 import { cityCalls } from './city'
+import { cosCalls } from './cos'
 import { friendCalls } from './friend'
 import { homeCalls } from './home'
 import { mapCalls } from './map'
 import { materialCalls } from './material'
 import { medalCalls } from './medal'
+import { notifyCalls } from './notify'
 import { planCalls } from './plan'
 import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
 import { squareCalls } from './square'
 import { toolCalls } from './tools'
+import { userCalls } from './user'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
 export const calls = {
   ...appCalls,
-  ...friendCalls,
   ...cityCalls,
+  ...cosCalls,
+  ...friendCalls,
   ...homeCalls,
   ...mapCalls,
   ...materialCalls,
   ...medalCalls,
+  ...notifyCalls,
   ...planCalls,
-  ...planGroupCalls,
   ...planMarkCalls,
+  ...planGroupCalls,
   ...planMemberCalls,
+  ...serviceCalls,
   ...squareCalls,
   ...toolCalls,
-  ...serviceCalls,
+  ...userCalls,
 }
 
 export type Calls = typeof calls

@@ -8,14 +8,18 @@ export interface Author {
   level_info: LevelInfo
 }
 
-/** Another user, as the reader sees him. */
-export interface OtherUser extends Author {
+/** A user in a list, as the reader stands to him. */
+export interface UserRow extends Author {
   bio: string
-  bg_image: string
-  ip_province: string
   is_follow: boolean
   /** Both follow each other. */
   is_friend: boolean
+}
+
+/** Another user's own page. */
+export interface OtherUser extends UserRow {
+  bg_image: string
+  ip_province: string
   /** The reader has blocked him. */
   is_in_you_black: boolean
   /** He has blocked the reader. */
@@ -44,5 +48,5 @@ export interface OwnUser extends Author {
 /** A row of the lists of friends, followed users and followers. */
 export interface FriendRow {
   to_user_id: number
-  userInfo: Omit<OtherUser, 'bg_image' | 'ip_province' | 'is_in_you_black' | 'be_black'>
+  userInfo: UserRow
 }

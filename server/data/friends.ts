@@ -9,13 +9,13 @@ type User = number | SQLWrapper
 export function isFollowing(user: User | undefined, other: User): SQL<boolean> {
   if (user === undefined)
     return sql<boolean>`false`
-  return sql<boolean>`exists (select 1 from ${follows} where ${follows.userId} = ${user} and ${follows.toUserId} = ${other})`
+  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${user} and follow.to_user_id = ${other})`
 }
 
 export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
   if (user === undefined)
     return sql<boolean>`false`
-  return sql<boolean>`exists (select 1 from ${blocks} where ${blocks.userId} = ${user} and ${blocks.toUserId} = ${other})`
+  return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${user} and block.to_user_id = ${other})`
 }
 
 /** For lists: leaves out whom the reader blocked and who blocked him. */

@@ -1,4 +1,4 @@
-import type { OwnUser } from '@contract/calls/services'
+import type { OwnUser } from '@contract/records/user'
 import { replace, setTabDot, share, storage, switchTab } from '@/kit'
 import { api } from './api'
 import { cos } from './cos'

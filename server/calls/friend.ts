@@ -1,0 +1,44 @@
+import type { friendCalls } from '@contract/calls/friend'
+import type { Handlers } from './handler'
+import { isBlockedBetween } from '../data/friends'
+import { listBlocked, listFollows, setBlock, setFollow } from '../data/social'
+import { userExists } from '../data/users'
+import { ok, refuse, signedIn } from './handler'
+
+/** Lists of people around the reader: empty for a signed-out one. */
+function followList(kind: Parameters<typeof listFollows>[2]): Handlers<typeof friendCalls>['friend/Follow myFollow'] {
+  return async ({ db, me }, fields) => ok(me ? await listFollows(db, me.id, kind, fields) : [])
+}
+
+export const friendHandlers: Handlers<typeof friendCalls> = {
+  'friend/Follow editFollow': signedIn(async ({ db, me }, { to_user_id, type }) => {
+    if (to_user_id === me.id)
+      return refuse('不能关注自己')
+    if (type && !await userExists(db, to_user_id))
+      return refuse('用户不存在')
+    if (type && await isBlockedBetween(db, me.id, to_user_id))
+      return refuse('对方或你已拉黑，无法关注')
+    await setFollow(db, me.id, to_user_id, Boolean(type))
+    return ok(Boolean(type), type ? '关注成功' : '已取消关注')
+  }),
+
+  'friend/Follow myFollow': followList('following'),
+  'friend/Follow getMyFans': followList('followers'),
+  'friend/Friend getMyFriendList': followList('friends'),
+
+  'friend/Black getList': signedIn(async ({ db, me }, fields) => ok(await listBlocked(db, me.id, fields))),
+
+  'friend/Black addData': signedIn(async ({ db, me }, { to_user_id }) => {
+    if (to_user_id === me.id)
+      return refuse('不能拉黑自己')
+    if (!await userExists(db, to_user_id))
+      return refuse('用户不存在')
+    await setBlock(db, me.id, to_user_id, true)
+    return ok(null, '拉黑成功')
+  }),
+
+  'friend/Black removeData': signedIn(async ({ db, me }, { to_user_id }) => {
+    await setBlock(db, me.id, to_user_id, false)
+    return ok(null, '已解除拉黑')
+  }),
+}

@@ -1,0 +1,42 @@
+import type { userCalls } from '@contract/calls/user'
+import type { users } from '../../data/schema/user'
+import type { Handlers } from '../handler'
+import { searchUsers } from '../../data/social'
+import { changeUser, readOtherUser, readOwnUser } from '../../data/users'
+import { ok, refuse, signedIn } from '../handler'
+
+type InfoCalls = { [Name in keyof typeof userCalls as Name extends `user/Info ${string}` | `user/Common ${string}` ? Name : never]: typeof userCalls[Name] }
+
+const isPicture = (value: string) => /^(?:https?:\/)?\/[^\s"'<>]+$/.test(value)
+const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
+
+/** Each field of the own record that can be changed; nothing for a value that it can't take. */
+const changes: Record<string, (value: string) => Partial<typeof users.$inferInsert> | undefined> = {
+  avatar: value => isPicture(value) ? { avatar: value } : undefined,
+  bg_image: value => isPicture(value) ? { bgImage: value } : undefined,
+  nickname: value => value.trim() && value.trim().length <= 20 ? { nickname: value.trim() } : undefined,
+  bio: value => value.length <= 200 ? { bio: value } : undefined,
+  gender: value => value === '0' || value === '1' ? { gender: Number(value) } : undefined,
+  birthday: value => isDay(value) ? { birthday: value } : undefined,
+}
+
+export const infoHandlers: Handlers<InfoCalls> = {
+  'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => ok(await readOwnUser(db, me.id))),
+
+  'user/Info getUserIndexInfo': async ({ db, me }, { get_id }) => ok(await readOtherUser(db, me?.id, get_id) ?? 0),
+
+  'user/Info changeUserInfo': signedIn(async ({ db, me }, { mode, value }) => {
+    const change = changes[mode]?.(String(value))
+    if (!change)
+      return refuse('内容不符合要求')
+    await changeUser(db, me.id, change)
+    return ok(null, '修改成功')
+  }),
+
+  'user/Common searchUser': async ({ db, me }, fields) => ok(await searchUsers(db, me?.id, fields)),
+
+  'user/Common upUserCid': signedIn(async ({ db, me }, { cid }) => {
+    await changeUser(db, me.id, { pushId: cid })
+    return ok(null)
+  }),
+}

@@ -1,0 +1,52 @@
+import type { JsonWebKey } from 'node:crypto'
+import type { Settings } from '../settings'
+import { createPublicKey, verify } from 'node:crypto'
+
+/** The phone's local stand-in for an account provider; counts on this machine alone. */
+const standIn = /^local-[0-9a-f]{32}$/
+
+async function ask<Answer>(url: string): Promise<Answer | undefined> {
+  const reply = await fetch(url, { signal: AbortSignal.timeout(10_000) }).catch(() => undefined)
+  return reply?.ok ? reply.json().catch(() => undefined) : undefined
+}
+
+/** Whom an authorisation code of a WeChat login stands for, asked of WeChat itself. */
+export async function wechatIdentity({ local, wechatAppId, wechatSecret }: Settings, code: string): Promise<string | undefined> {
+  if (local && standIn.test(code))
+    return code
+  if (!wechatAppId || !wechatSecret)
+    return undefined
+  const query = new URLSearchParams({ appid: wechatAppId, secret: wechatSecret, code, grant_type: 'authorization_code' })
+  const answer = await ask<{ openid?: string, unionid?: string }>(`https://api.weixin.qq.com/sns/oauth2/access_token?${query}`)
+  return answer?.unionid ?? answer?.openid
+}
+
+interface Claims { iss: string, aud: string, exp: number, sub: string }
+
+const decode = (part: string) => JSON.parse(Buffer.from(part, 'base64url').toString())
+
+/** Whom an identity token stands for: signed by Apple, made for this app, still valid. */
+export function readIdentityToken(token: string, keys: (JsonWebKey & { kid: string })[], audience: string, now = Date.now()): string | undefined {
+  try {
+    const [head = '', body = '', signature = ''] = token.split('.')
+    const { alg, kid } = decode(head) as { alg: string, kid: string }
+    const key = keys.find(key => key.kid === kid)
+    if (alg !== 'RS256' || !key)
+      return undefined
+    const signed = verify('RSA-SHA256', Buffer.from(`${head}.${body}`), createPublicKey({ key, format: 'jwk' }), Buffer.from(signature, 'base64url'))
+    const { iss, aud, exp, sub } = decode(body) as Claims
+    return signed && iss === 'https://appleid.apple.com' && aud === audience && exp * 1000 > now ? sub : undefined
+  }
+  catch {
+    return undefined
+  }
+}
+
+export async function appleIdentity({ local, appleAppId }: Settings, { openId, identityToken }: { openId?: unknown, identityToken?: unknown }): Promise<string | undefined> {
+  if (local && typeof openId === 'string' && standIn.test(openId))
+    return openId
+  if (!appleAppId || typeof identityToken !== 'string')
+    return undefined
+  const answer = await ask<{ keys: (JsonWebKey & { kid: string })[] }>('https://appleid.apple.com/auth/keys')
+  return answer && readIdentityToken(identityToken, answer.keys, appleAppId)
+}
