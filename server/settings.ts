@@ -3,6 +3,8 @@ import process from 'node:process'
 const { env } = process
 
 const host = env.HOST || 'localhost'
+/** Only this machine reaches the server. */
+const local = ['localhost', '127.0.0.1', '::1'].includes(host)
 
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
@@ -12,14 +14,14 @@ export const settings = {
   dataFolder: env.DATA_DIR || 'data',
   /** A PostgreSQL server to use in place of the embedded database. */
   databaseUrl: env.DATABASE_URL ?? '',
-  /** Only this machine reaches the server: sign-in codes are told in the reply, and local stand-ins for account providers count. */
-  local: ['localhost', '127.0.0.1', '::1'].includes(host) && !env.SMS_URL,
+  /** Sign-in codes are told in the reply, and the phone's stand-ins for account providers count: for this machine alone. */
+  local: local && !env.SMS_URL,
   /** Address of a proxy in front, whose word on a reader's own address is taken. */
   trustedProxy: env.TRUSTED_PROXY ?? '',
   /** Address of the newest Android package, offered to phones that run an older one. */
   androidPackage: env.ANDROID_PACKAGE ?? '',
-  /** Password of the ready accounts that the first start creates; digits only, as the login page takes no others. */
-  readyPassword: env.READY_PASSWORD || '246810',
+  /** Of the ready accounts that the first start creates; digits only, as the login page takes no others. Where others reach the server, it has to be set. */
+  readyPassword: env.READY_PASSWORD || (local ? '246810' : ''),
 
   /** Gets a POST of { mobile, code } for every code to be sent. */
   smsUrl: env.SMS_URL ?? '',

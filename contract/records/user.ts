@@ -45,6 +45,29 @@ export interface OwnUser extends Author {
   level_info: LevelInfo & { exp: number, next_need_exp: number, next_level_str: string }
 }
 
+export function blankOwnUser(): OwnUser {
+  return {
+    id: 0,
+    nickname: '',
+    avatar: '',
+    bio: null,
+    bg_image: '',
+    mobile: '',
+    gender: null,
+    birthday: null,
+    ip_province: '',
+    real_name_status: 0,
+    real_name: '',
+    money: 0,
+    like_gzh: false,
+    medal_count: 0,
+    buy_plan: 0,
+    unshipped_goods: 0,
+    writer_plan_count: 0,
+    level_info: { level_str: '', level_color: '', exp: 0, next_need_exp: 0, next_level_str: '' },
+  }
+}
+
 /** A row of the lists of friends, followed users and followers. */
 export interface FriendRow {
   to_user_id: number

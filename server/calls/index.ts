@@ -2,28 +2,40 @@ import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
 import { appHandlers } from './app'
 import { cityHandlers } from './city'
+import { cosHandlers } from './cos'
+import { friendHandlers } from './friend'
 import { homeHandlers } from './home'
+import { laterHandlers } from './later'
 import { mapHandlers } from './map'
 import { materialHandlers } from './material'
 import { medalHandlers } from './medal'
+import { notifyHandlers } from './notify'
 import { planMarkHandlers } from './plan/marks'
 import { planGroupHandlers, planMemberHandlers } from './plan/members'
 import { planHandlers } from './plan/plans'
 import { squareHandlers } from './square'
 import { toolHandlers } from './tools'
+import { infoHandlers } from './user/info'
+import { signInHandlers } from './user/signIn'
 
 /** Who answers each call of the contract. */
-export const handlers: Partial<Handlers<Calls>> = {
+export const handlers: Handlers<Calls> = {
   ...appHandlers,
   ...cityHandlers,
+  ...cosHandlers,
+  ...friendHandlers,
   ...homeHandlers,
+  ...laterHandlers,
   ...mapHandlers,
   ...materialHandlers,
   ...medalHandlers,
-  ...planGroupHandlers,
-  ...planHandlers,
+  ...notifyHandlers,
   ...planMarkHandlers,
+  ...planGroupHandlers,
   ...planMemberHandlers,
+  ...planHandlers,
   ...squareHandlers,
   ...toolHandlers,
+  ...infoHandlers,
+  ...signInHandlers,
 }

@@ -12,9 +12,7 @@ const TRIES = 5
 export async function newSmsCode(db: Database, mobile: string, purpose: Purpose): Promise<string | undefined> {
   const code = String(randomInt(10_000)).padStart(4, '0')
   const fresh = { hash: await hashPassword(code), tries: 0, sentAt: sql`now()` }
-  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh })
-    .onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`) })
-    .returning({ mobile: smsCodes.mobile })
+  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh }).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`) }).returning({ mobile: smsCodes.mobile })
   return row && code
 }
 
@@ -26,9 +24,7 @@ export async function dropSmsCode(db: Database, mobile: string, purpose: Purpose
 /** True once for the right code within five minutes and five tries. */
 export async function useSmsCode(db: Database, mobile: string, purpose: Purpose, code: string): Promise<boolean> {
   const sent = and(eq(smsCodes.mobile, mobile), eq(smsCodes.purpose, purpose))
-  const [row] = await db.update(smsCodes).set({ tries: sql`${smsCodes.tries} + 1` })
-    .where(and(sent, lt(smsCodes.tries, TRIES), gt(smsCodes.sentAt, sql`now() - interval '5 minutes'`)))
-    .returning({ hash: smsCodes.hash })
+  const [row] = await db.update(smsCodes).set({ tries: sql`${smsCodes.tries} + 1` }).where(and(sent, lt(smsCodes.tries, TRIES), gt(smsCodes.sentAt, sql`now() - interval '5 minutes'`))).returning({ hash: smsCodes.hash })
   if (!row || !await fitsPassword(code, row.hash))
     return false
   const used = await db.delete(smsCodes).where(and(sent, eq(smsCodes.hash, row.hash))).returning({ mobile: smsCodes.mobile })

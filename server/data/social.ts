@@ -48,31 +48,17 @@ export async function setBlock(db: Database, me: number, other: number, on: bool
 /** Whom a user follows, who follows him, or both; the latest first. */
 export async function listFollows(db: Database, me: number, kind: 'following' | 'followers' | 'friends', { page, search }: Search): Promise<FriendRow[]> {
   const [from, to] = kind === 'followers' ? [follows.toUserId, follows.userId] : [follows.userId, follows.toUserId]
-  const rows = await db.select(userRowFields(me)).from(follows)
-    .innerJoin(users, eq(users.id, to))
-    .where(and(eq(from, me), isNull(users.closedAt), named(search), kind === 'friends' ? isFollowing(users.id, me) : undefined))
-    .orderBy(desc(follows.createdAt), asc(users.id))
-    .limit(PAGE)
-    .offset(offsetOf(page))
+  const rows = await db.select(userRowFields(me)).from(follows).innerJoin(users, eq(users.id, to)).where(and(eq(from, me), isNull(users.closedAt), named(search), kind === 'friends' ? isFollowing(users.id, me) : undefined)).orderBy(desc(follows.createdAt), asc(users.id)).limit(PAGE).offset(offsetOf(page))
   return rows.map(row => ({ to_user_id: row.id, userInfo: toUserRow(row) }))
 }
 
 export async function listBlocked(db: Database, me: number, { page, search }: Search): Promise<Author[]> {
-  const rows = await db.select(authorFields).from(blocks)
-    .innerJoin(users, eq(users.id, blocks.toUserId))
-    .where(and(eq(blocks.userId, me), named(search)))
-    .orderBy(desc(blocks.createdAt), asc(users.id))
-    .limit(PAGE)
-    .offset(offsetOf(page))
+  const rows = await db.select(authorFields).from(blocks).innerJoin(users, eq(users.id, blocks.toUserId)).where(and(eq(blocks.userId, me), named(search))).orderBy(desc(blocks.createdAt), asc(users.id)).limit(PAGE).offset(offsetOf(page))
   return rows.map(toAuthor)
 }
 
 export async function searchUsers(db: Database, me: number | undefined, { page, search }: Search): Promise<UserRow[]> {
-  const rows = await db.select(userRowFields(me)).from(users)
-    .where(and(isNull(users.closedAt), named(search), notBlocked(me, users.id)))
-    .orderBy(desc(users.exp), asc(users.id))
-    .limit(PAGE)
-    .offset(offsetOf(page))
+  const rows = await db.select(userRowFields(me)).from(users).where(and(isNull(users.closedAt), named(search), notBlocked(me, users.id))).orderBy(desc(users.exp), asc(users.id)).limit(PAGE).offset(offsetOf(page))
   return rows.map(toUserRow)
 }
 

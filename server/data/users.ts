@@ -1,5 +1,6 @@
 import type { OtherUser, OwnUser, UserRow } from '@contract/records/user'
 import type { Database } from './database'
+import { blankOwnUser } from '@contract/records/user'
 import { and, eq, isNull, sql } from 'drizzle-orm'
 import { facePicture } from '../pictures/urls'
 import { hasBlocked, isFollowing } from './friends'
@@ -52,6 +53,7 @@ export async function readOwnUser(db: Database, userId: number): Promise<OwnUser
   const [user] = await db.select().from(users).where(eq(users.id, userId))
   const { id, nickname, avatar, bio, bgImage, mobile, gender, birthday, province, exp, money } = user!
   return {
+    ...blankOwnUser(),
     id,
     nickname,
     avatar,
@@ -61,14 +63,7 @@ export async function readOwnUser(db: Database, userId: number): Promise<OwnUser
     gender,
     birthday,
     ip_province: province,
-    real_name_status: 0,
-    real_name: '',
     money: Number(money),
-    like_gzh: false,
-    medal_count: 0,
-    buy_plan: 0,
-    unshipped_goods: 0,
-    writer_plan_count: 0,
     level_info: { ...levelOf(exp), ...nextLevelOf(exp) },
   }
 }

@@ -3,7 +3,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
-beforeAll(async () => void (server = await freshServer()), 30_000)
+beforeAll(async () => void (server = await freshServer()))
 
 const post = (url: string, payload?: string, headers = {}) => server.app.inject({ method: 'POST', url, payload, headers: { 'content-type': 'application/json', ...headers } })
 

@@ -4,6 +4,7 @@ import type { Settings } from '../settings'
 import Fastify from 'fastify'
 import { posterRoutes } from '../calls/plan/posterRoutes'
 import { pictureRoutes } from '../pictures'
+import { storeRoutes } from '../store'
 import { callRoutes } from './calls'
 import { siteRoutes } from './site'
 
@@ -29,6 +30,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
   callRoutes(app, context)
   app.register(pictureRoutes)
   posterRoutes(app, context)
+  app.register(storeRoutes, context)
   siteRoutes(app)
   return app
 }

@@ -1,25 +1,50 @@
 import type { Connection } from '../data/database'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import process from 'node:process'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { sql } from 'drizzle-orm'
 import { connect, embed } from '../data/database'
+import { lockFolder } from '../data/lockFolder'
 import { migrate, schemaVersion } from '../data/migrate'
 
 const folder = '.cache/databases'
 
-/** Setting up an embedded database takes seconds: it is done once for each form of the tables, and kept. */
-async function openEmbedded(): Promise<Connection> {
-  const file = `${folder}/${schemaVersion()}.tar`
-  if (existsSync(file))
-    return embed(undefined, new Blob([readFileSync(file)]))
+/** Little memory to prepare, nothing to recover: these make the difference between seconds and a blink. */
+const quickStart = ['shared_buffers = \'8MB\'', 'wal_buffers = \'64kB\'', 'max_connections = 5', 'autovacuum = off']
+
+async function makeImage(file: string) {
   const connection = await embed()
   await migrate(connection)
-  const snapshot = await connection.snapshot()
+  for (const setting of quickStart)
+    await connection.run(`alter system set ${setting}`)
+  await connection.run('checkpoint')
+  const image = await connection.snapshot()
+  await connection.close()
+  writeFileSync(`${file}.new`, Buffer.from(await image.arrayBuffer()))
+  renameSync(`${file}.new`, file)
+}
+
+/** Setting up an embedded database takes seconds: one test process does it for each form of the tables, the others wait. */
+async function openEmbedded(): Promise<Connection> {
+  const file = `${folder}/${schemaVersion()}.tar`
   mkdirSync(folder, { recursive: true })
-  const unfinished = `${file}.${process.pid}`
-  writeFileSync(unfinished, Buffer.from(await snapshot.arrayBuffer()))
-  renameSync(unfinished, file)
-  return connection
+  while (!existsSync(file)) {
+    const unlock = tryLock()
+    if (unlock)
+      await makeImage(file).finally(unlock)
+    else
+      await sleep(100)
+  }
+  return embed(undefined, new Blob([readFileSync(file)]))
+}
+
+function tryLock() {
+  try {
+    return lockFolder(folder)
+  }
+  catch {
+    return undefined
+  }
 }
 
 /** On a PostgreSQL server, each test process has a database of its own. */

@@ -23,7 +23,7 @@ const changes: Record<string, (value: string) => Partial<typeof users.$inferInse
 export const infoHandlers: Handlers<InfoCalls> = {
   'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => ok(await readOwnUser(db, me.id))),
 
-  'user/Info getUserIndexInfo': async ({ db, me }, { get_id }) => ok(await readOtherUser(db, me?.id, get_id) ?? 0),
+  'user/Info getUserIndexInfo': async ({ db, me }, { get_id }) => ok(await readOtherUser(db, me?.id, get_id) ?? 0 as const),
 
   'user/Info changeUserInfo': signedIn(async ({ db, me }, { mode, value }) => {
     const change = changes[mode]?.(String(value))

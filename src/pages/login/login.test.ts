@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { pages, storage } from '@/kit'
@@ -69,7 +70,7 @@ describe('signing in', () => {
   it('asks for the agreement, then goes on by itself, once, and back to the page that asked', async () => {
     const { signIn, agree, asking, agreed, calls } = await start({ 'user/Login/smsLogin': session })
     storage.set('pageInfo', '/pages/travels/info?id=7')
-    storage.set('userInfo', { id: 1, nickname: 'A', avatar: '', cacheTime: 0 })
+    storage.set('userInfo', { ...blankOwnUser(), id: 1, cacheTime: 0 })
     await signIn('phone')
     expect([asking.value, calls()]).toEqual([true, []])
     await Promise.all([agree(), signIn('phone')])

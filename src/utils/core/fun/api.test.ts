@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pages, storage } from '@/kit'
 import { api, isLost, named } from '.'
@@ -68,7 +69,7 @@ describe('without a valid login', () => {
   it('an expired token goes with what is kept of its user; a plain call leaves both', async () => {
     await answering({ code: 401, msg: '请先登录' })
     storage.set('token', 'old')
-    storage.set('userInfo', { id: 1, nickname: 'A', avatar: '', cacheTime: 0 })
+    storage.set('userInfo', { ...blankOwnUser(), id: 1, cacheTime: 0 })
     await list()
     expect(storage.get('token')).toBe('old')
     await privateList()

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, expect, it } from 'vitest'
 import { files, storage } from '@/kit'
 import { cos, enterAccount, project } from '.'
@@ -6,7 +7,7 @@ import { addressOf } from './cos'
 import { authorize } from './signature'
 import { startWith } from './testing'
 
-const me = { id: 7, nickname: 'A', avatar: '' }
+const me = { ...blankOwnUser(), id: 7, nickname: 'A' }
 const now = () => Math.floor(Date.now() / 1000)
 const key = { code: 1, msg: '', data: { key: { credentials: { tmpSecretId: 'id', tmpSecretKey: 'secret', sessionToken: 's' } }, config: { prefix: '/store/' }, fileName: 'a b.jpg' } }
 

@@ -1,0 +1,13 @@
+import { index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+import { users } from './user'
+
+/** Rights to upload one file each; used up by the upload, void after an hour. */
+export const uploadKeys = pgTable('upload_keys', {
+  sessionHash: text().primaryKey(),
+  secretId: text().notNull(),
+  secretKey: text().notNull(),
+  /** The one object that may be written. */
+  objectKey: text().notNull(),
+  userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
+  createdAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+}, table => [index('upload_keys_by_age').on(table.createdAt)])
