@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import type { TestServer } from '../server/testing'
 import { flushPromises } from '@vue/test-utils'
 import { createApp, h } from 'vue'
@@ -10,6 +11,8 @@ interface Options {
   as?: number | string
   /** A server that the test has prepared; otherwise an empty one. */
   server?: TestServer
+  /** Stands in the page in place of its own view, to try a component that several pages share. */
+  view?: Component
 }
 
 /** Lets the app's calls reach a server in this very process. */
@@ -21,7 +24,7 @@ export function connect({ app }: TestServer) {
 }
 
 /** Opens a page of the app, with the whole app around it, over the real server. */
-export async function mountPage(path: string, { as, server }: Options = {}) {
+export async function mountPage(path: string, { as, server, view }: Options = {}) {
   const over = server ?? await freshServer()
   connect(over)
   storage.clear()
@@ -29,7 +32,8 @@ export async function mountPage(path: string, { as, server }: Options = {}) {
     storage.set('token', await over.tokenOf(as))
 
   const history = memoryHistory(path)
-  await startPages(pageTable, history)
+  const load = async (file: string) => view && path.startsWith(`/${file}`) ? view : pageTable.load(file)
+  await startPages({ ...pageTable, load }, history)
   const root = document.createElement('div')
   document.body.replaceChildren(root)
   const app = createApp({ render: () => h(PageHost) })
