@@ -12,6 +12,7 @@ import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
 import { squareCalls } from './square'
+import { suggestCalls } from './suggest'
 import { toolCalls } from './tools'
 import { userCalls } from './user'
 
@@ -32,6 +33,7 @@ export const calls = {
   ...planMemberCalls,
   ...serviceCalls,
   ...squareCalls,
+  ...suggestCalls,
   ...toolCalls,
   ...userCalls,
 }

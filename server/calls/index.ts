@@ -14,6 +14,7 @@ import { planMarkHandlers } from './plan/marks'
 import { planGroupHandlers, planMemberHandlers } from './plan/members'
 import { planHandlers } from './plan/plans'
 import { squareHandlers } from './square'
+import { suggestHandlers } from './suggest'
 import { toolHandlers } from './tools'
 import { infoHandlers } from './user/info'
 import { signInHandlers } from './user/signIn'
@@ -35,6 +36,7 @@ export const handlers: Handlers<Calls> = {
   ...planMemberHandlers,
   ...planHandlers,
   ...squareHandlers,
+  ...suggestHandlers,
   ...toolHandlers,
   ...infoHandlers,
   ...signInHandlers,
