@@ -1,4 +1,4 @@
-import type { OtherUser, OwnUser, UserRow } from '../records/user'
+import type { OtherUser, OwnUser, UserCounts, UserRow } from '../records/user'
 import { z } from 'zod'
 import { call, id, page, search, text } from '../call'
 
@@ -24,6 +24,7 @@ export const userCalls = {
   'user/Info getUserIndexInfoSelf': call({}).answers<OwnUser>(),
   /** 0: nobody has this id. */
   'user/Info getUserIndexInfo': call({ get_id: id }).answers<OtherUser | 0>(),
+  'user/Info getUserEchoInfo': call({}).answers<UserCounts>(),
   'user/Info changeUserInfo': call({
     mode: z.enum(['avatar', 'bg_image', 'nickname', 'bio', 'gender', 'birthday']),
     value: z.union([z.string().max(500), z.number()]),

@@ -73,3 +73,16 @@ export interface FriendRow {
   to_user_id: number
   userInfo: UserRow
 }
+
+/** What a user has done so far, and what others made of it. */
+export interface UserCounts {
+  plan_count: number
+  square_count: number
+  /** Posts in travel diaries. */
+  log_count: number
+  follow_user_count: number
+  to_follow_user_count: number
+  friend: number
+  square_get_like_number: number
+  square_get_collect_number: number
+}

@@ -16,6 +16,9 @@ const medals: { name: string, note: string, drawing: string, deed: keyof Deeds, 
   { name: '美食家', note: '素材库里存下3份美食', drawing: 'foodie', deed: 'dishes', needed: 3 },
 ]
 
+/** How many medals these deeds have earned. */
+export const countMedals = (deeds: Deeds) => medals.filter(({ deed, needed }) => deeds[deed] >= needed).length
+
 export const medalHandlers: Handlers<typeof medalCalls> = {
   'medal/User getMedalList': async ({ db, me }) => {
     const deeds = me && await countDeeds(db, me.id)

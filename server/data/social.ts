@@ -1,7 +1,7 @@
 import type { Author, FriendRow, UserRow } from '@contract/records/user'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
-import { and, asc, desc, eq, ilike, isNull, or, sql } from 'drizzle-orm'
+import { and, asc, desc, eq, ilike, isNull, or } from 'drizzle-orm'
 import { isFollowing, notBlocked } from './friends'
 import { authorFields, toAuthor } from './people'
 import { blocks, follows, notices, users } from './schema/user'
@@ -60,15 +60,6 @@ export async function listBlocked(db: Database, me: number, { page, search }: Se
 export async function searchUsers(db: Database, me: number | undefined, { page, search }: Search): Promise<UserRow[]> {
   const rows = await db.select(userRowFields(me)).from(users).where(and(isNull(users.closedAt), named(search), notBlocked(me, users.id))).orderBy(desc(users.exp), asc(users.id)).limit(PAGE).offset(offsetOf(page))
   return rows.map(toUserRow)
-}
-
-export async function countFollows(db: Database, me: number) {
-  const [row] = await db.select({
-    follow_user_count: sql<number>`count(*) filter (where ${follows.userId} = ${me})::int`,
-    to_follow_user_count: sql<number>`count(*) filter (where ${follows.toUserId} = ${me})::int`,
-    friend: sql<number>`count(*) filter (where ${follows.userId} = ${me} and ${isFollowing(follows.toUserId, me)})`.mapWith(Number),
-  }).from(follows).where(or(eq(follows.userId, me), eq(follows.toUserId, me)))
-  return row!
 }
 
 export async function countUnseenNotices(db: Database, me: number): Promise<number> {

@@ -1,9 +1,12 @@
 import type { userCalls } from '@contract/calls/user'
 import type { users } from '../../data/schema/user'
 import type { Handlers } from '../handler'
+import { countDeeds } from '../../data/deeds'
 import { searchUsers } from '../../data/social'
+import { countForUser, countWrittenPlans } from '../../data/userCounts'
 import { changeUser, readOtherUser, readOwnUser } from '../../data/users'
 import { ok, refuse, signedIn } from '../handler'
+import { countMedals } from '../medal'
 
 type InfoCalls = { [Name in keyof typeof userCalls as Name extends `user/Info ${string}` | `user/Common ${string}` ? Name : never]: typeof userCalls[Name] }
 
@@ -21,7 +24,12 @@ const changes: Record<string, (value: string) => Partial<typeof users.$inferInse
 }
 
 export const infoHandlers: Handlers<InfoCalls> = {
-  'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => ok(await readOwnUser(db, me.id))),
+  'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => {
+    const [user, deeds, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countDeeds(db, me.id), countWrittenPlans(db, me.id)])
+    return ok({ ...user, writer_plan_count, medal_count: countMedals(deeds) })
+  }),
+
+  'user/Info getUserEchoInfo': signedIn(async ({ db, me }) => ok(await countForUser(db, me.id))),
 
   'user/Info getUserIndexInfo': async ({ db, me }, { get_id }) => ok(await readOtherUser(db, me?.id, get_id) ?? 0 as const),
 
