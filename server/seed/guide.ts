@@ -1,5 +1,6 @@
 import type { CopyGroup, FoodEntry, ItemValue, LocationValue, PlaceData, ShowStatus, TrafficLeg, TrafficValue } from '@contract/records/plan'
 import type { Sight } from '../services/gazetteer/tables'
+import type { Point } from '../services/geometry'
 import { blankFood, blankLeg, blankValue, newSubItem } from '@contract/records/plan'
 import { pictures } from '../pictures/urls'
 import { cityOf, resolveCity } from '../services/gazetteer/cities'
@@ -140,9 +141,17 @@ function placeData(sight: Sight): PlaceData {
   return { latitude: sight.latitude, longitude: sight.longitude, name: sight.name, address: sight.address, province: city.province, city: city.name, district: sight.district }
 }
 
+function usualWays(from: Point, to: Point): string[] {
+  const metres = distance(from, to)
+  if (metres < 2500)
+    return ['步行']
+  if (metres < 6000)
+    return ['公交', '驾车']
+  return metres < 20_000 && reckonRoute(from, to, 'subway') ? ['地铁', '驾车'] : ['驾车']
+}
+
 function way(from: LocationValue, to: LocationValue, ...kinds: string[]): TrafficValue {
-  const metres = distance(pointOf(from), pointOf(to))
-  const usual = metres < 2500 ? ['步行'] : metres < 20_000 && reckonRoute(pointOf(from), pointOf(to), 'subway') ? ['地铁', '驾车'] : ['驾车']
+  const usual = usualWays(pointOf(from), pointOf(to))
   return {
     ...blankValue('traffic'),
     start: from.name,

@@ -70,9 +70,11 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
 
 const subwayCities = new Set('北京 天津 呼和浩特 沈阳 大连 哈尔滨 上海 南京 苏州 杭州 绍兴 福州 厦门 济南 青岛 洛阳 武汉 长沙 广州 深圳 重庆 成都 贵阳 昆明 西安 乌鲁木齐 香港'.split(' '))
 
+/** Lines reach the built-up town, not the mountains behind it. */
 function hasSubway(point: Point): boolean {
   const [nearest] = nearbySights(point, 1)
-  return !!nearest && nearest.metres < 20_000 && subwayCities.has(shortName(cityOf(nearest.sight.city_code)))
+  const city = nearest && cityOf(nearest.sight.city_code)
+  return !!city && subwayCities.has(shortName(city)) && distance(point, city) < 20_000
 }
 
 export function timeText(minutes: number): string {
