@@ -39,12 +39,14 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   async function request() {
     loading.value = true
     let reply: Reply<Row[]>
+    let asked: number
     do {
       // Filters set beside the call have reached the component by then, and reloads of one moment are one request.
       await nextTick()
       startOver = false
-      reply = await load(page.value)
-    } while (startOver)
+      asked = page.value
+      reply = await load(asked)
+    } while (startOver || page.value !== asked)
     lost.value = isLost(reply)
     if (reply.code === 1)
       take(reply.data)

@@ -1,0 +1,74 @@
+import type { Ref } from 'vue'
+import { ref } from 'vue'
+import { confirm, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+interface MarkedPlan {
+  id: number
+  is_like: unknown
+  like_number: number
+  is_collect: unknown
+  collect_number: number
+}
+
+/** The fields of a row that its actions work with. */
+interface ActiveRow {
+  userInfo: { id: number, is_follow: unknown }
+  data: MarkedPlan
+  plan_id: number
+}
+
+/** What the user can do with a row of a list, named by its place: follow its user, mark its plan, drop it from the log. */
+export function useRowActions(rows: Ref<readonly unknown[]>, remove: (row: unknown) => void) {
+  const likeIng = ref(false)
+  const collectIng = ref(false)
+  const rowAt = (index: number) => rows.value[index] as ActiveRow
+
+  async function editFollow(index: number) {
+    const { userInfo } = rowAt(index)
+    if (userInfo.is_follow && !await confirm({ title: '', content: '确认不再追踪？', confirmText: '确认' }))
+      return
+    const reply = await api.loginPost('friend/Follow', 'editFollow', { to_user_id: userInfo.id, type: userInfo.is_follow ? 0 : 1 }, true)
+    if (reply.code !== 1)
+      return
+    toast(reply.msg)
+    userInfo.is_follow = reply.data
+  }
+
+  async function like(index: number) {
+    if (likeIng.value)
+      return
+    const { data: plan } = rowAt(index)
+    likeIng.value = true
+    const reply = await api.loginPost('plan/Like', 'edit', { plan_id: plan.id, type: plan.is_like ? 0 : 1 })
+    likeIng.value = false
+    if (reply.code !== 1)
+      return
+    plan.like_number += plan.is_like ? -1 : 1
+    plan.is_like = !plan.is_like
+  }
+
+  async function collect(index: number) {
+    if (collectIng.value)
+      return
+    const { data: plan } = rowAt(index)
+    collectIng.value = true
+    const reply = await api.loginPost('plan/Collect', 'edit', { plan_id: plan.id, type: plan.is_collect ? 0 : 1 })
+    collectIng.value = false
+    if (reply.code !== 1)
+      return
+    plan.collect_number += plan.is_collect ? -1 : 1
+    plan.is_collect = !plan.is_collect
+  }
+
+  async function del(index: number) {
+    const row = rowAt(index)
+    if (!await confirm('确定删除该条记录？'))
+      return
+    const reply = await api.loginPost('plan/View', 'removeLog', { plan_id: row.plan_id }, true)
+    if (reply.code === 1)
+      remove(row)
+  }
+
+  return { likeIng, collectIng, editFollow, like, collect, del }
+}
