@@ -9,7 +9,8 @@ const dishesById = new Map(dishes.map(dish => [String(dish.id), dish]))
 
 /** A place that the gazetteer doesn't know is drawn too: as one of the landscapes that suit anywhere. */
 export function drawPlace(id: string, aspect?: number) {
-  return drawScene(id, sceneOfPlace(sightsById.get(id) ?? { id: hash(id), name: '', label: '' }), aspect)
+  const sight = sightsById.get(id)
+  return drawScene(id, sceneOfPlace(sight ?? { id: hash(id), name: '', label: '' }), aspect, !sight || sight.latitude < 31)
 }
 
 export function drawFood(id: string, aspect?: number) {

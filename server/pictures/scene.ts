@@ -1,11 +1,12 @@
-import type { SceneKind } from './scenes'
+import type { Scene, SceneKind } from './scenes'
 import { startArt } from './art'
 import { hash } from './random'
 import { isSceneKind, scenes } from './scenes'
 
-/** A landscape of this kind; the same seed always gives the same one. `aspect` is width by height. */
-export function drawScene(seed: string, kind: SceneKind, aspect = 0.8) {
-  const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 262, ...scenes[kind] })
+/** A landscape of this kind; the same seed always gives the same one. `aspect` is width by height; where it is `warm` no snow falls. */
+export function drawScene(seed: string, kind: SceneKind, aspect = 0.8, warm = false) {
+  const scene: Scene = scenes[kind]
+  const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 262, hours: scene.hours, cold: scene.cold && !warm })
   scenes[kind].draw(art)
   return art.canvas.toString()
 }

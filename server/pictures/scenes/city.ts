@@ -81,7 +81,7 @@ export function bridge(art: Art) {
 /** A city square with its monument hall. */
 export function square(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 110 })
+  drawSky(art, { horizon: 152 })
   drawBlocks(art, { y: 120, height: 120, distance: 0.62, width: 40 })
   drawTrees(art, { kind: 'round', size: 42, count: 26, ground: () => 130, distance: 0.25 })
   drawHall(art, 0, 152, 250, { roof: '#e6a63c', wall: '#b5453a' })

@@ -7,7 +7,7 @@ import { drawSky } from '../sky'
 /** A church or a domed prayer hall on its square. */
 export function dome(art: Art, style: 'church' | 'mosque' | 'onion') {
   const { canvas, random, seen, light } = art
-  drawSky(art, { horizon: 130 })
+  drawSky(art, { horizon: 180 })
   drawTrees(art, { kind: 'round', size: 60, count: 18, ground: () => 136, distance: 0.45 })
   const glow = light.night ? lamp : seen('#5b4a5c')
   if (style === 'church') {

@@ -39,7 +39,7 @@ export function themePark(art: Art) {
 /** An animal in a green valley. */
 export function zoo(art: Art, animal: 'panda' | 'giraffe') {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 60 })
+  drawSky(art, { horizon: 90 })
   const back = drawHills(art, { y: 50, rise: 22, colour: art.season.leaf, distance: 0.45 })
   drawTrees(art, { kind: 'round', size: 62, count: 20, ground: back, distance: 0.38 })
   drawHills(art, { y: 130, rise: 12, colour: art.season.grass, distance: 0.08 })

@@ -13,7 +13,7 @@ import * as temples from './temples'
 import * as town from './town'
 import * as travel from './travel'
 
-interface Scene {
+export interface Scene {
   draw: (art: Art) => void
   hours: readonly Hour[]
   /** Whether snow and autumn come there. */

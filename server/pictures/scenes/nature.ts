@@ -11,7 +11,7 @@ const pine = '#2f7a68'
 
 export function mountains(art: Art) {
   const { random } = art
-  drawSky(art, { horizon: 60 })
+  drawSky(art, { horizon: 90 })
   drawPeaks(art, { y: 70, rise: 190, colour: '#6f8fb8', distance: 0.62 }, { count: 4 })
   drawMist(art, 60, 110)
   drawPeaks(art, { y: 130, rise: 170, colour: '#4f7f96', distance: 0.34 }, { count: 4, peak: random.between(-200, 200) })
@@ -132,7 +132,7 @@ export function desert(art: Art) {
 
 export function grassland(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 60, clouds: 4, birds: true })
+  drawSky(art, { horizon: 90, clouds: 4, birds: true })
   drawHills(art, { y: 46, rise: 30, colour: '#7fa9b8', distance: 0.5 })
   drawHills(art, { y: 84, rise: 16, colour: art.season.grass, distance: 0.32 })
   drawHills(art, { y: 124, rise: 18, colour: art.season.leaf, distance: 0.2 })
@@ -226,7 +226,7 @@ export function bamboo(art: Art) {
 
 export function park(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 60 })
+  drawSky(art, { horizon: 80 })
   const back = drawHills(art, { y: 40, rise: 18, colour: art.season.leaf, distance: 0.45 })
   drawTrees(art, { kind: 'round', size: 60, count: 20, ground: back, distance: 0.4 })
   const lawn = drawHills(art, { y: 92, rise: 10, colour: art.season.grass, distance: 0.12 })

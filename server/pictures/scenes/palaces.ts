@@ -9,7 +9,7 @@ import { drawWater } from '../water'
 
 export function palace(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 90 })
+  drawSky(art, { horizon: 126 })
   drawTrees(art, { kind: 'round', size: 60, count: 20, ground: () => 100, distance: 0.45 })
   for (const side of [-1, 1]) {
     drawHall(art, side * 226, 122, 150, { tiers: 1 }, 0.2)
@@ -52,7 +52,7 @@ export function moat(art: Art) {
 /** The round hall of prayer with its three blue roofs. */
 export function roundHall(art: Art) {
   const { canvas, random, seen, light } = art
-  drawSky(art, { horizon: 130, sunX: random.pick([-1, 1]) * random.between(90, 170) })
+  drawSky(art, { horizon: 190, sunX: random.pick([-1, 1]) * random.between(90, 170) })
   drawTrees(art, { kind: 'round', size: 76, count: 15, ground: () => 136, distance: 0.4 })
   const marble = canvas.down('#ffffff', seen('#ddd3c8'))
   canvas.path('M-230 190L-214 164H214L230 190zM-186 164L-172 140H172L186 164zM-142 140L-130 118H130L142 140z', marble)

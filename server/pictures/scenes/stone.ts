@@ -43,7 +43,7 @@ export function greatWall(art: Art) {
 /** A many-storeyed fortress monastery on its hill, in the high mountains. */
 export function fortress(art: Art) {
   const { canvas, random, seen, light } = art
-  drawSky(art, { horizon: 60, clouds: 3 })
+  drawSky(art, { horizon: 120, clouds: 3 })
   drawPeaks(art, { y: 90, rise: 220, colour: '#6f8fbe', distance: 0.45 }, { snow: 0.4, count: 4 })
   drawMist(art, 90, 80)
   canvas.path(`M${at(canvas.left, 170)}Q-180 90-110 70H120Q190 100 ${at(canvas.right, 176)}V${n(canvas.bottom)}H${n(canvas.left)}z`, canvas.down(seen('#c9a67c', 0.2), seen('#8f7a5c')))

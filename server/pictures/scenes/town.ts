@@ -123,7 +123,7 @@ export function highTown(art: Art) {
 
 export function nightMarket(art: Art) {
   const { canvas, random, seen } = art
-  drawSky(art, { horizon: 60, clouds: 0, sunX: random.pick([-1, 1]) * 140, sunY: -210, sunSize: 24 })
+  drawSky(art, { horizon: 100, clouds: 0, sunX: random.pick([-1, 1]) * 140, sunY: -210, sunSize: 24 })
   drawHouses(art, 100, 116, random.pick([greyTown, timberTown]), { distance: 0.26 })
   canvas.band(98, canvas.bottom, canvas.down('#f7a95c', seen('#a05a58'), seen('#5d4468')))
   drawLanterns(art, canvas.left, canvas.right, -130, 24, 32)

@@ -9,7 +9,7 @@ import { drawCloudSea, drawHills, drawKarst, drawPeaks } from '../terrain'
 
 export function station(art: Art) {
   const { canvas, random, seen, light } = art
-  drawSky(art, { horizon: 110 })
+  drawSky(art, { horizon: 140 })
   drawBlocks(art, { y: 120, height: 130, distance: 0.6, width: 36 })
   const glass = light.night ? canvas.down('#ffe9b8', '#f4b16c') : canvas.down(seen('#d6ecf6'), seen('#8dbbd4'))
   const style = random.whole(0, 2)
@@ -144,7 +144,7 @@ export function cabinWindow(art: Art) {
 export function cableCar(art: Art) {
   const { canvas, random, seen } = art
   const flip = random.chance(0.5)
-  drawSky(art, { horizon: 60 })
+  drawSky(art, { horizon: 130 })
   drawPeaks(art, { y: 90, rise: 240, colour: '#6d8db6', distance: 0.44 }, { snow: random.chance(0.5) ? 0.4 : 0, count: 4 })
   drawMist(art, 90, 100)
   const hill = drawHills(art, { y: 170, rise: 36, colour: '#3a7f72', distance: 0.18 })
