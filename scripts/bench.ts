@@ -16,12 +16,19 @@ const SECONDS = 5
 const DATABASE = 'lumatra_bench'
 
 interface Ready { port: number, token: string }
+/** The server's memory in bytes and the processor time it has used, in ms. */
+interface Load { memory: number, processor: number }
 
 function message<Data>(child: ChildProcess): Promise<Data> {
   return new Promise((resolve, reject) => {
     child.once('message', data => resolve(data as Data))
     child.once('exit', code => reject(new Error(`The server ended with ${code}`)))
   })
+}
+
+function loadOf(server: ChildProcess): Promise<Load> {
+  server.send('load')
+  return message<Load>(server)
 }
 
 function client({ port, token }: Ready) {
@@ -40,8 +47,9 @@ function client({ port, token }: Ready) {
 }
 
 /** Lets every client repeat its call for some seconds and tells rate and latencies. */
-async function measure(calls: (() => Promise<unknown>)[], seconds = SECONDS) {
+async function measure(server: ChildProcess, calls: (() => Promise<unknown>)[], seconds = SECONDS) {
   const times: number[] = []
+  const { processor } = await loadOf(server)
   const start = performance.now()
   const end = start + seconds * 1000
   await Promise.all(calls.map(async (call) => {
@@ -52,9 +60,10 @@ async function measure(calls: (() => Promise<unknown>)[], seconds = SECONDS) {
     }
   }))
   const passed = performance.now() - start
+  const used = (await loadOf(server)).processor - processor
   times.sort((a, b) => a - b)
   const at = (share: number) => `${times[Math.floor(times.length * share)]?.toFixed(1)} ms`
-  return { 'a second': Math.round(times.length / passed * 1000), 'half within': at(0.5), '95 % within': at(0.95), '99 % within': at(0.99) }
+  return { 'a second': Math.round(times.length / passed * 1000), 'half within': at(0.5), '95 % within': at(0.95), '99 % within': at(0.99), 'processor each': `${(used / times.length).toFixed(2)} ms` }
 }
 
 async function bench(databaseUrl = '') {
@@ -75,11 +84,10 @@ async function bench(databaseUrl = '') {
     }))
     const reads = clients.map(({ read }) => read)
     const saves = clients.map(({ save }) => save)
-    await measure([...reads, ...saves], 1)
-    const rows = { reads: await measure(reads), saves: await measure(saves) }
-    server.send('memory')
-    const memory = await message<number>(server)
-    console.log(`\n${databaseUrl ? 'PostgreSQL server' : 'Embedded database'}, ${CLIENTS} clients, ${Math.round(JSON.stringify(heavyPlan(0)).length / 1000)} thousand characters a plan, ${Math.round(memory / 2 ** 20)} MB`)
+    await measure(server, [...reads, ...saves], 1)
+    const rows = { reads: await measure(server, reads), saves: await measure(server, saves) }
+    const { memory } = await loadOf(server)
+    console.log(`\n${databaseUrl ? 'PostgreSQL server' : 'Embedded database'}, ${CLIENTS} clients, a plan has ${Math.round(Buffer.byteLength(JSON.stringify(heavyPlan(0))) / 1000)} KB, ${Math.round(memory / 2 ** 20)} MB`)
     console.table(rows)
   }
   finally {

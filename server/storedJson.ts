@@ -1,26 +1,30 @@
+import { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 
 const mark = randomUUID()
-const marked = new RegExp(`"${mark}(\\d+)"`, 'g')
-let texts: string[] | undefined
+const marked = new RegExp(`"${mark}(\\d+)"`)
+let found: Buffer[] | undefined
 
-/** JSON text from the database that goes into a reply as it is, without being parsed and written again. */
+/** JSON from the database that goes into a reply as it is, without being parsed and written again. */
 export class StoredJson {
-  constructor(readonly text: string) {}
+  constructor(readonly bytes: Buffer) {}
 
   toJSON(): unknown {
-    return texts ? `${mark}${texts.push(this.text) - 1}` : JSON.parse(this.text)
+    return found ? `${mark}${found.push(this.bytes) - 1}` : JSON.parse(this.bytes.toString())
   }
 }
 
-/** JSON.stringify that puts stored texts in their places. */
-export function stringify(value: unknown): string {
-  const held: string[] = texts = []
+/** JSON.stringify that puts stored JSON in its places. */
+export function stringify(value: unknown): string | Buffer {
+  const stored: Buffer[] = found = []
   try {
     const text = JSON.stringify(value)
-    return held.length ? text.replace(marked, (_, index) => held[index]!) : text
+    if (!stored.length)
+      return text
+    // Every second piece is the number of a stored one.
+    return Buffer.concat(text.split(marked).map((piece, i) => i % 2 ? stored[Number(piece)]! : Buffer.from(piece)))
   }
   finally {
-    texts = undefined
+    found = undefined
   }
 }

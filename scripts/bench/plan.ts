@@ -12,12 +12,12 @@ export function heavyPlan(seed: number): PlanRecord {
       const place = newItem({
         ...blankValue('location'),
         name: `地方${n}`,
-        note: advice.slice(n % 40, n % 40 + 20 + n % 50),
+        note: advice.slice(n % 40, n % 40 + 10 + n % 20),
         img: `/pictures/place/${n}.svg`,
         upType: 'web',
         latitude: 30 + n / 7919,
         longitude: 120 + n / 7907,
-        data: { latitude: 30 + n / 7919, longitude: 120 + n / 7907, name: `地方${n}`, address: `浙江省杭州市西湖区湖滨路${n}号`, province: '浙江省', city: '杭州市', district: '西湖区' },
+        data: { latitude: 30 + n / 7919, longitude: 120 + n / 7907, name: `地方${n}`, address: `湖滨路${n}号`, province: '浙江省', city: '杭州市', district: '西湖区' },
         price: n % 90,
         images: [`/pictures/scene/${n}.svg`],
       })

@@ -9,4 +9,7 @@ const [user] = await db.insert(users).values({ nickname: '测速' }).returning()
 const app = buildServer({ db, settings })
 const address = await app.listen({ port: 0, host: '127.0.0.1' })
 process.send?.({ port: Number(new URL(address).port), token: await openSession(db, user!.id) })
-process.on('message', () => process.send?.(process.memoryUsage().rss))
+process.on('message', () => {
+  const { user, system } = process.cpuUsage()
+  process.send?.({ memory: process.memoryUsage().rss, processor: (user + system) / 1000 })
+})

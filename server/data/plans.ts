@@ -2,6 +2,7 @@ import type { PlanModel } from '@contract/calls/plan'
 import type { PlanContent } from '@contract/records/plan'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
+import { Buffer } from 'node:buffer'
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { followsUser, hasMark, isMember, marksOf, mayEdit, mayRead } from './plansRights'
@@ -30,12 +31,14 @@ function toColumns(model: PlanFields) {
     commentShowAuth: model.comment_show_auth,
     getGroup: model.get_group,
     startTime: start === '' ? null : start,
-    ...content && { content: toText(content), ...summarise(content) },
+    ...content && { content: toBytes(content), ...summarise(content) },
   }
 }
 
-function toText({ list }: PlanContent): string {
-  return JSON.stringify({ list, map: {} })
+/** The content as JSON, written day by day: one long text would take several times as long. */
+function toBytes({ list }: PlanContent): Buffer {
+  const days = list.map((day, i) => Buffer.from(`${i ? ',' : ''}${JSON.stringify(day)}`))
+  return Buffer.concat([Buffer.from('{"list":['), ...days, Buffer.from('],"map":{}}')])
 }
 
 /** Stores a plan whose author is its first member, and answers its id. */
@@ -108,7 +111,7 @@ export async function copyPlan(db: Database, userId: number, { plan }: StoredPla
   const { image, note, price, startTime, day, itemCount, placeCount, cities, pictures } = plan
   const originalId = plan.writerPlanId ?? plan.id
   const isOpen = plan.showStatus === 'all' && plan.copyGroup === 'all'
-  const source = (column: PgColumn) => sql<string>`(select ${column} from ${plans} where ${plans.id} = ${plan.id})`
+  const source = (column: PgColumn) => sql`(select ${column} from ${plans} where ${plans.id} = ${plan.id})`
   return db.transaction(async (tx) => {
     const [copy] = await tx.insert(plans).values({
       ...{ userId, image, note, price, startTime, day, itemCount, placeCount, cities, pictures },

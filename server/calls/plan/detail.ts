@@ -5,7 +5,7 @@ import { StoredJson } from '../../storedJson'
 import { copyCodeOf } from './copying'
 
 /** The whole plan for a reader who may see it; the password only for those who may edit. */
-export function toDetail(stored: StoredPlan, me: number | undefined, content: string): PlanDetail {
+export function toDetail(stored: StoredPlan, me: number | undefined, content: Buffer): PlanDetail {
   const { plan, author, original, isMember, marks } = stored
   return {
     id: plan.id,

@@ -1,7 +1,15 @@
 import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/records/plan'
+import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
-import { bigint, boolean, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+import { bigint, boolean, customType, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
 import { users } from './user'
+
+/** JSON text that is read and written as bytes, which takes a fraction of the time of long strings. */
+const jsonBytes = customType<{ data: Buffer, driverData: string | Buffer }>({
+  dataType: () => 'text',
+  toDriver: bytes => bytes,
+  fromDriver: text => Buffer.from(text as string),
+})
 
 const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
 const none = sql`'{}'::text[]`
@@ -30,8 +38,8 @@ export const plans = pgTable('plans', {
   startTime: bigint({ mode: 'number' }),
   commentShowAuth: text().notNull().default('all'),
   getGroup: text().$type<PlanOrigin>().notNull().default('user'),
-  /** Days and items as JSON text, handed to readers as it is. */
-  content: text().notNull(),
+  /** Days and items as JSON, handed to readers as it is. */
+  content: jsonBytes().notNull(),
   /** Grows with every change of the content. */
   version: integer().notNull().default(1),
 
