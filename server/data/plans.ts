@@ -5,7 +5,8 @@ import type { Database } from './database'
 import { Buffer } from 'node:buffer'
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
-import { followsUser, hasMark, isMember, marksOf, mayEdit, mayRead } from './plansRights'
+import { isFollowing } from './friends'
+import { hasMark, isMember, marksOf, mayEdit, mayRead } from './plansRights'
 import { summarise } from './plansSummary'
 import { planMembers, plans } from './schema/plan'
 import { users } from './schema/user'
@@ -80,9 +81,9 @@ function prepareRead(db: Database) {
   return db
     .select({
       plan: columns,
-      author: { id: users.id, avatar: users.avatar, nickname: users.nickname, is_follow: followsUser(me, plans.userId) },
+      author: { id: users.id, avatar: users.avatar, nickname: users.nickname, is_follow: isFollowing(me, plans.userId) },
       original: { copyGroup: originals.copyGroup, userId: originals.userId, copyNumber: originals.copyNumber },
-      followsOriginal: followsUser(me, plans.writerUserId),
+      followsOriginal: isFollowing(me, plans.writerUserId),
       mayRead: mayRead(me),
       isMember: isMember(me),
       marks: marksOf(me),

@@ -1,24 +1,27 @@
 import type { TickRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
-import { and, eq, or, sql } from 'drizzle-orm'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { planEditors, planMarks, planPasses, plans, planTicks } from './schema/plan'
-import { users } from './schema/user'
+import { notices, users } from './schema/user'
 
 type Kind = typeof planMarks.$inferSelect['kind']
 
 /** The columns that count marks; trips and payments aren't counted. */
 const counters: Partial<Record<Kind, 'likeNumber' | 'collectNumber'>> = { like: 'likeNumber', collect: 'collectNumber' }
 
-/** Sets or clears a user's mark on a plan; its counter moves only when the mark did. */
+/** Sets or clears a user's mark on a plan. Its counter moves only when the mark did, and the author hears of a new one. */
 export async function markPlan(db: Database, kind: Kind, planId: number, userId: number, on: boolean, at = new Date()): Promise<void> {
   await db.transaction(async (tx) => {
     const moved = on
       ? await tx.insert(planMarks).values({ kind, planId, userId, at }).onConflictDoNothing().returning({ planId: planMarks.planId })
       : await tx.delete(planMarks).where(and(eq(planMarks.userId, userId), eq(planMarks.kind, kind), eq(planMarks.planId, planId))).returning({ planId: planMarks.planId })
     const counter = counters[kind]
-    if (counter && moved.length)
-      await tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${on ? 1 : -1}` }).where(eq(plans.id, planId))
+    if (!counter || !moved.length)
+      return
+    const [plan] = await tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${on ? 1 : -1}` }).where(eq(plans.id, planId)).returning({ author: plans.userId, name: plans.name, image: plans.image })
+    if (plan && on && plan.author !== userId)
+      await tx.insert(notices).values({ userId: plan.author, fromUserId: userId, group: `${kind}_plan`, title: plan.name, data: JSON.stringify({ plan_id: planId, image: plan.image }) })
   })
 }
 
@@ -34,25 +37,12 @@ export async function countMarks(db: Database, userId: number, kind: Kind): Prom
   return db.$count(planMarks, and(eq(planMarks.userId, userId), eq(planMarks.kind, kind)))
 }
 
-const MAX_TRIES = 10
-const TRIES_WINDOW = sql`interval '10 minutes'`
-
-/** Opens a plan to a reader who knows its password. */
-export async function openWithPass(db: Database, planId: number, userId: number, pass: string): Promise<'open' | 'wrong' | 'too often'> {
-  const lapsed = sql`${planPasses.triesSince} < now() - ${TRIES_WINDOW}`
-  const [attempt] = await db.insert(planPasses).values({ planId, userId }).onConflictDoUpdate({
-    target: [planPasses.planId, planPasses.userId],
-    set: {
-      tries: sql`case when ${lapsed} then 1 else ${planPasses.tries} + 1 end`,
-      triesSince: sql`case when ${lapsed} then now() else ${planPasses.triesSince} end`,
-    },
-  }).returning({ tries: planPasses.tries })
-  if (attempt!.tries > MAX_TRIES)
-    return 'too often'
-
-  const fits = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${plans.pass} = ${pass} and ${plans.pass} <> '')`
-  const opened = await db.update(planPasses).set({ pass, tries: 0 }).where(and(eq(planPasses.planId, planId), eq(planPasses.userId, userId), fits)).returning({ planId: planPasses.planId })
-  return opened.length ? 'open' : 'wrong'
+/** Opens a plan to a reader who knows its password; false when it is another. */
+export async function openWithPass(db: Database, planId: number, userId: number, pass: string): Promise<boolean> {
+  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, '')))
+  if (fits)
+    await db.insert(planPasses).values({ planId, userId, pass }).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass } })
+  return fits > 0
 }
 
 /** The editor renews its mark every 5 seconds; a missed one or two don't count. */

@@ -1,10 +1,10 @@
 import type { PlanMember } from '@contract/records/plan'
 import type { Database } from './database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
+import { and, desc, eq, gt, ilike, ne, sql } from 'drizzle-orm'
 import { containing } from './plansCards'
 import { planEditors, planInvites, planMembers, plans } from './schema/plan'
-import { follows, users } from './schema/user'
+import { users } from './schema/user'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
@@ -13,12 +13,6 @@ export function listMembers(db: Database, planId: number, me: number, search = '
     .innerJoin(users, eq(users.id, planMembers.userId))
     .where(and(eq(planMembers.planId, planId), search.trim() ? ilike(users.nickname, containing(search)) : undefined))
     .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
-}
-
-/** Friends follow each other. */
-export async function areFriends(db: Database, one: number, other: number): Promise<boolean> {
-  const pairs = or(and(eq(follows.userId, one), eq(follows.toUserId, other)), and(eq(follows.userId, other), eq(follows.toUserId, one)))
-  return await db.$count(follows, pairs) === 2
 }
 
 export async function addMember(db: Database, planId: number, userId: number): Promise<void> {

@@ -1,9 +1,8 @@
 import type { Placeholder, SQL } from 'drizzle-orm'
-import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { isFollowing } from './friends'
 import { planMarks, planMembers, planPasses, plans } from './schema/plan'
-import { follows } from './schema/user'
 
 /** Whoever asks: a user's id, nobody, or the place for an id in a prepared query. */
 export type Reader = number | undefined | Placeholder
@@ -12,10 +11,6 @@ const nobody = 0
 
 export function isMember(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${planMembers} where ${planMembers.planId} = ${plans.id} and ${planMembers.userId} = ${me ?? nobody})`
-}
-
-export function followsUser(me: Reader, user: PgColumn): SQL<boolean> {
-  return sql<boolean>`exists (select 1 from ${follows} where ${follows.userId} = ${me ?? nobody} and ${follows.toUserId} = ${user})`
 }
 
 function knowsPass(me: Reader): SQL<boolean> {
@@ -36,7 +31,7 @@ export function mayRead(me: Reader): SQL<boolean> {
   return sql<boolean>`(${or(
     eq(plans.showStatus, 'all'),
     isMember(me),
-    and(eq(plans.showStatus, 'follow'), followsUser(me, plans.userId)),
+    and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
     and(eq(plans.showStatus, 'pass'), knowsPass(me)),
   )})`
 }

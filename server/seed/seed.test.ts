@@ -16,7 +16,7 @@ let stored: (typeof plans.$inferSelect & { items: PlanItemRecord[] })[]
 beforeAll(async () => {
   server = await freshServer()
   await seedWorld(server.db, 'hash')
-  stored = (await server.db.select().from(plans)).map(plan => ({ ...plan, items: (JSON.parse(plan.content) as PlanContent).list.flatMap(day => day.componentList) }))
+  stored = (await server.db.select().from(plans)).map(plan => ({ ...plan, items: (JSON.parse(plan.content.toString()) as PlanContent).list.flatMap(day => day.componentList) }))
 })
 
 const kinds = (items: (PlanItemRecord | SubItem)[]) => new Set(items.map(item => item.type))

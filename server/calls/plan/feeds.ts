@@ -4,6 +4,7 @@ import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
+import { notBlocked } from '../../data/friends'
 import { containing, listCards, named } from '../../data/plansCards'
 import { isMember } from '../../data/plansRights'
 import { cityKey } from '../../data/plansSummary'
@@ -46,10 +47,10 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
 
 export const feedHandlers: Handlers<FeedCalls> = {
   'plan/Common getPlanHot': async ({ db, me }, feed) =>
-    ok(await listCards(db, me?.id, { where: and(published, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
+    ok(await listCards(db, me?.id, { where: and(published, notBlocked(me?.id, plans.userId), filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
 
   'plan/plan searchPlan': async ({ db, me }, feed) =>
-    ok(await listCards(db, me?.id, { where: and(published, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
+    ok(await listCards(db, me?.id, { where: and(published, notBlocked(me?.id, plans.userId), filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
 
   'plan/info getUserList': async ({ db, me }, feed) => {
     const user = feed.user_id || me?.id

@@ -1,5 +1,6 @@
 import type { planMarkCalls } from '@contract/calls/planMarks'
 import type { Context, Handlers } from '../handler'
+import { mayTry } from '../../data/attempts'
 import { listMarked } from '../../data/plansCards'
 import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plansMarks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plansRights'
@@ -57,10 +58,9 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   },
 
   'plan/Pass addPlan': signedIn(async ({ db, me }, { plan_id, pass }) => {
-    const outcome = await openWithPass(db, plan_id, me.id, pass)
-    if (outcome === 'open')
-      return ok(true, '验证成功')
-    return refuse(outcome === 'wrong' ? '密码错误' : '尝试次数过多，请稍后再试')
+    if (!await mayTry(db, `pass of plan ${plan_id} by ${me.id}`, 10, 600))
+      return refuse('尝试次数过多，请稍后再试')
+    return await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误')
   }),
 
   'plan/Edit editData': signedIn(async ({ db, me }, { plan_id }) =>

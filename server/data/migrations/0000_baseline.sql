@@ -152,9 +152,7 @@ CREATE TABLE "plan_members" (
 CREATE TABLE "plan_passes" (
 	"plan_id" integer NOT NULL,
 	"user_id" integer NOT NULL,
-	"pass" text DEFAULT '' NOT NULL,
-	"tries" integer DEFAULT 1 NOT NULL,
-	"tries_since" timestamp with time zone DEFAULT now() NOT NULL,
+	"pass" text NOT NULL,
 	CONSTRAINT "plan_passes_plan_id_user_id_pk" PRIMARY KEY("plan_id","user_id")
 );
 

@@ -108,9 +108,7 @@ export const planInvites = pgTable('plan_invites', {
 export const planPasses = pgTable('plan_passes', {
   planId: planId(),
   userId: userId(),
-  pass: text().notNull().default(''),
-  tries: integer().notNull().default(1),
-  triesSince: now(),
+  pass: text().notNull(),
 }, table => [primaryKey({ columns: [table.planId, table.userId] })])
 
 /** Who has the plan open in the editor; the mark lapses when it isn't renewed. */
