@@ -9,6 +9,7 @@ const checks = {
   types: 'npm run --silent types',
   lint: 'npm run --silent lint',
   units: 'npm run --silent unit',
+  postgres: 'npm run --silent unit:postgres',
   build: 'npm run --silent build -- --logLevel warn',
   journeys: 'npx vitest run --config tests/vitest.config.ts',
 }

@@ -29,6 +29,12 @@ export const settings = {
   wechatAppId: env.WECHAT_APP_ID ?? '',
   wechatSecret: env.WECHAT_SECRET ?? '',
   appleAppId: env.APPLE_APP_ID ?? '',
+
+  /** A bucket of the real object store, such as travel-1250000000, takes the place of the local one. */
+  bucket: env.COS_BUCKET ?? '',
+  bucketRegion: env.COS_REGION ?? '',
+  bucketSecretId: env.COS_SECRET_ID ?? '',
+  bucketSecretKey: env.COS_SECRET_KEY ?? '',
 }
 
 export type Settings = typeof settings

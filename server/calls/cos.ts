@@ -1,19 +1,25 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
-import { newUploadKey } from '../data/uploadKeys'
+import { newObjectKey, newUploadKey } from '../data/uploadKeys'
+import { bucketKey } from '../services/bucket'
 import { fileTypes } from '../store/types'
 import { ok, refuse, signedIn } from './handler'
 
 export const cosHandlers: Handlers<typeof cosCalls> = {
-  'cos getKey': signedIn(async ({ db, me }, { suffix }) => {
+  'cos getKey': signedIn(async ({ db, me, settings }, { suffix }) => {
     const type = suffix.toLowerCase()
     if (!Object.hasOwn(fileTypes, type))
       return refuse('不支持的文件类型')
-    const { secretId, secretKey, sessionToken, objectKey } = await newUploadKey(db, me.id, type)
+    const fileName = newObjectKey(type)
+    if (settings.bucket) {
+      const key = await bucketKey(settings, fileName)
+      return key ? ok(key) : refuse('上传服务暂不可用，请稍后再试')
+    }
+    const { secretId, secretKey, sessionToken } = await newUploadKey(db, me.id, fileName)
     return ok({
       key: { credentials: { tmpSecretId: secretId, tmpSecretKey: secretKey, sessionToken } },
       config: { prefix: '/store/' },
-      fileName: objectKey,
+      fileName,
     })
   }),
 }

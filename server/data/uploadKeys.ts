@@ -7,17 +7,17 @@ const random = (bytes: number) => randomBytes(bytes).toString('hex')
 const hashOf = (session: string) => createHash('sha256').update(session).digest('base64url')
 const anHourAgo = sql`now() - interval '1 hour'`
 
+/** Where a new file will lie, by month. */
+export function newObjectKey(suffix: string): string {
+  return `${new Date().toISOString().slice(0, 7).replace('-', '')}/${random(12)}${suffix}`
+}
+
 /** Lets a user write one object, within the hour. */
-export async function newUploadKey(db: Database, userId: number, suffix: string) {
+export async function newUploadKey(db: Database, userId: number, objectKey: string) {
   const sessionToken = random(24)
-  const now = new Date()
-  const key = {
-    secretId: random(12),
-    secretKey: random(20),
-    objectKey: `${now.getUTCFullYear()}${String(now.getUTCMonth() + 1).padStart(2, '0')}/${random(12)}${suffix}`,
-  }
+  const key = { secretId: random(12), secretKey: random(20) }
   await db.delete(uploadKeys).where(lt(uploadKeys.createdAt, anHourAgo))
-  await db.insert(uploadKeys).values({ ...key, sessionHash: hashOf(sessionToken), userId })
+  await db.insert(uploadKeys).values({ ...key, objectKey, sessionHash: hashOf(sessionToken), userId })
   return { ...key, sessionToken }
 }
 

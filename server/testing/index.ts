@@ -10,7 +10,7 @@ import { freshDatabase } from './freshDatabase'
 /** The real server over an empty database, for one test file or one test: a new one takes the old one's place. */
 export async function freshServer() {
   const { db } = await freshDatabase()
-  const app = buildServer({ db, settings: { ...settings, local: true } })
+  const app = buildServer({ db, settings: { ...settings, local: true, dataFolder: '.cache/test-data' } })
   const tokens = new Map<number | string, Promise<string>>()
 
   async function signIn(who: number | string) {

@@ -1,0 +1,50 @@
+import type { UploadKey } from '@contract/calls/cos'
+import type { Settings } from '../settings'
+import { createHash, createHmac } from 'node:crypto'
+
+const HOST = 'sts.tencentcloudapi.com'
+const TYPE = 'application/json; charset=utf-8'
+
+const keyed = (key: string | Buffer, text: string) => createHmac('sha256', key).update(text).digest()
+const hash = (text: string) => createHash('sha256').update(text).digest('hex')
+
+/** The cloud's published signature of a request to its service for temporary keys. */
+export function signRequest(body: string, secretId: string, secretKey: string, seconds: number): string {
+  const day = new Date(seconds * 1000).toISOString().slice(0, 10)
+  const scope = `${day}/sts/tc3_request`
+  const request = `POST\n/\n\ncontent-type:${TYPE}\nhost:${HOST}\n\ncontent-type;host\n${hash(body)}`
+  const key = keyed(keyed(keyed(`TC3${secretKey}`, day), 'sts'), 'tc3_request')
+  const signature = keyed(key, `TC3-HMAC-SHA256\n${seconds}\n${scope}\n${hash(request)}`).toString('hex')
+  return `TC3-HMAC-SHA256 Credential=${secretId}/${scope}, SignedHeaders=content-type;host, Signature=${signature}`
+}
+
+/** Temporary credentials of the real object store that may write one object and nothing else. */
+export async function bucketKey({ bucket, bucketRegion, bucketSecretId, bucketSecretKey }: Settings, fileName: string): Promise<UploadKey | undefined> {
+  const appId = bucket.slice(bucket.lastIndexOf('-') + 1)
+  const policy = {
+    version: '2.0',
+    statement: [{ effect: 'allow', action: ['name/cos:PostObject'], resource: [`qcs::cos:${bucketRegion}:uid/${appId}:${bucket}/${fileName}`] }],
+  }
+  const body = JSON.stringify({ Name: 'upload', Policy: encodeURIComponent(JSON.stringify(policy)), DurationSeconds: 1800 })
+  const seconds = Math.floor(Date.now() / 1000)
+  const reply = await fetch(`https://${HOST}`, {
+    method: 'POST',
+    headers: {
+      'authorization': signRequest(body, bucketSecretId, bucketSecretKey, seconds),
+      'content-type': TYPE,
+      'x-tc-action': 'GetFederationToken',
+      'x-tc-version': '2018-08-13',
+      'x-tc-region': bucketRegion,
+      'x-tc-timestamp': String(seconds),
+    },
+    body,
+    signal: AbortSignal.timeout(10_000),
+  }).then(reply => reply.json()).catch(() => undefined) as { Response?: { Credentials?: { Token: string, TmpSecretId: string, TmpSecretKey: string } } } | undefined
+
+  const credentials = reply?.Response?.Credentials
+  return credentials && {
+    key: { credentials: { tmpSecretId: credentials.TmpSecretId, tmpSecretKey: credentials.TmpSecretKey, sessionToken: credentials.Token } },
+    config: { prefix: `https://${bucket}.cos.${bucketRegion}.myqcloud.com/` },
+    fileName,
+  }
+}
