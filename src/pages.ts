@@ -108,7 +108,7 @@ const pages: PageEntry[] = [
   page('pages/travels/longimg', '导出长图'),
   page('pages/travels/first', '创建计划'),
   page('pages/travels/suggestion', '行程建议'),
-  page('pages/travels/info', '详情'),
+  page('pages/travels/info', '详情', 'fixed'),
   page('pages/travels/inventory', '清单', 'bar'),
   page('pages/travels/interactive', '交互', 'fixed'),
   page('pages/travels/search', '搜索计划'),

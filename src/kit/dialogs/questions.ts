@@ -29,6 +29,11 @@ export async function confirm(options: string | ConfirmOptions): Promise<boolean
   return await ask({ look: 'message', title, content, choices: [confirmText], cancelText }) === 0
 }
 
+/** Offers several ways on, where none of them means no; -1 when the user went back instead. */
+export function choose({ title = '提示', content, choices }: { title?: string, content: string, choices: string[] }): Promise<number> {
+  return ask({ look: 'message', title, content, choices })
+}
+
 export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>): Promise<void> {
   const { title = '提示', content, confirmText = '我知道了' } = typeof options === 'string' ? { content: options } : options
   await ask({ look: 'message', title, content, choices: [confirmText] })

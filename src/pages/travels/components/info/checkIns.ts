@@ -1,0 +1,56 @@
+import type { LocationValue, PlanContent, PlanItemRecord } from '@contract/records/plan'
+import { api } from '@/utils/core/fun'
+
+interface Spot {
+  /** The day, the item in it, and the item linked under that, or -1. */
+  current: number
+  index: number
+  linkIndex: number
+}
+
+/** How the server is to find the place: by its number, else by its names. */
+function mention({ locationId = 0, data }: LocationValue, spot: Spot) {
+  if (locationId > 0)
+    return { type: 'id' as const, id: locationId, ...spot }
+  // Plans of long ago name a place in the words of the place search.
+  const { province, province_name, city, city_name, name, title } = data as Record<string, string | undefined>
+  const region = province || province_name || ''
+  if (!region && spot.linkIndex < 0)
+    return []
+  return { type: 'name' as const, province_name: region, city_name: city || city_name || '', name: name || title || '', ...spot }
+}
+
+function placesOf({ type, value, link }: PlanItemRecord, current: number, index: number) {
+  if (type !== 'location')
+    return []
+  return [
+    mention(value, { current, index, linkIndex: -1 }),
+    ...link.map((item, linkIndex) => item.type === 'location' ? mention(item.value, { current, index, linkIndex }) : []),
+  ].flat()
+}
+
+/** The plan's days with the places marked that the reader has been to; what has no news stays the same object. */
+export async function markCheckIns(content: PlanContent): Promise<PlanContent> {
+  const location_list = content.list.flatMap((day, current) => day.componentList.flatMap((item, index) => placesOf(item, current, index)))
+  if (!location_list.length)
+    return content
+  const reply = await api.post('map.location.Collect', 'userIsCommentList', { location_list })
+  if (reply.code !== 1)
+    return content
+
+  const been = new Map(reply.data.map(({ current, index, linkIndex, is_comment }) => [`${current}/${index}/${linkIndex}`, is_comment]))
+  const marked = <Item extends { type: string, value: object }>(item: Item, spot: string): Item => {
+    const is_comment = been.get(spot)
+    const known = item.type === 'location' && (item.value as LocationValue).is_comment
+    return is_comment === undefined || is_comment === Boolean(known) ? item : { ...item, value: { ...item.value, is_comment } }
+  }
+  const list = content.list.map((day, current) => {
+    const componentList = day.componentList.map((item, index) => {
+      const link = item.link.map((linked, linkIndex) => marked(linked, `${current}/${index}/${linkIndex}`))
+      const own = marked(item, `${current}/${index}/-1`)
+      return link.some((linked, i) => linked !== item.link[i]) ? { ...own, link } : own
+    })
+    return componentList.some((item, i) => item !== day.componentList[i]) ? { ...day, componentList } : day
+  })
+  return list.some((day, i) => day !== content.list[i]) ? { ...content, list } : content
+}

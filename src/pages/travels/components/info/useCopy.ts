@@ -1,0 +1,53 @@
+import type { PlanDetail } from '@contract/records/plan'
+import type { Ref } from 'vue'
+import { choose, confirm, push, relaunch, storage, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** The user's plans are others than his lists show. */
+    planChange: boolean
+  }
+}
+
+const FORBIDDEN = 3
+const FOLLOW_FIRST = 4
+const PAY_FIRST = 5
+
+/** Makes the plan the reader's own, under a name of his. On the way to a new plan the copy is where the app goes on. */
+export function useCopy(plan: Ref<PlanDetail | undefined>, isGuide: boolean) {
+  async function copy(name: string): Promise<void> {
+    const { id, writer_plan_id, writer_user_id } = plan.value!
+    const reply = await api.loginPost('plan/Plan', 'copyPlan', { plan_id: id, name })
+    if (reply.code === 1)
+      return goOn(reply.data)
+    if (reply.code === FORBIDDEN)
+      return toast('原始作禁止复制')
+    if (reply.code !== FOLLOW_FIRST && reply.code !== PAY_FIRST)
+      return reply.msg ? toast(reply.msg) : undefined
+
+    if (writer_plan_id !== id) {
+      if (await confirm({ content: '请前往原作者处复制', cancelText: '取消复制', confirmText: '前往原作' }))
+        await push(`/pages/travels/info?id=${writer_plan_id}`)
+    }
+    else if (reply.code === PAY_FIRST) {
+      toast('暂未开放')
+    }
+    else if (await confirm({ content: '追踪作者后才可复制', cancelText: '取消复制', confirmText: '复制计划' })) {
+      const followed = await api.loginPost('friend/Follow', 'editFollow', { to_user_id: writer_user_id, type: 1 })
+      return followed.code === 1 ? copy(name) : undefined
+    }
+  }
+
+  async function goOn(id: number) {
+    storage.set('planChange', true)
+    const open = isGuide ? relaunch : push
+    const choice = await choose({ content: '复制成功请选择操作', choices: ['编辑计划', '查看计划'] })
+    if (choice === 0)
+      await open(`/pages/travels/third?id=${id}`)
+    else if (choice === 1)
+      await open(`/pages/travels/info?new=1&id=${id}`)
+  }
+
+  return copy
+}

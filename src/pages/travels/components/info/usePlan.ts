@@ -1,0 +1,81 @@
+import type { LockedPlan, PlanDetail } from '@contract/records/plan'
+import { readPlan } from '@contract/records/plan'
+import { computed, onScopeDispose, shallowRef } from 'vue'
+import { toast, usePage } from '@/kit'
+import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
+import { markCheckIns } from './checkIns'
+
+/** What stands on the page: nothing yet, the plan, its closed door, or nothing that could be shown. */
+type View = 'loading' | 'open' | 'locked' | 'lost'
+
+/** The plan of the page, as far as its reader may see it. A change of it is a new record, so that what stayed the same isn't drawn again. */
+export function usePlan(id: number | string) {
+  const page = usePage()
+  const plan = shallowRef<PlanDetail>()
+  const preview = shallowRef<LockedPlan>()
+  const lost = shallowRef(false)
+  const view = computed<View>(() => lost.value ? 'lost' : plan.value ? 'open' : preview.value ? 'locked' : 'loading')
+
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(leaving))
+
+  function leave(text: string) {
+    toast(text)
+    clearTimeout(leaving)
+    leaving = setTimeout(tools.goBack, 500)
+  }
+
+  function open(detail: PlanDetail) {
+    preview.value = undefined
+    plan.value = detail
+    page.setTitle(detail.name)
+    void whenSignedIn(checkIns)
+  }
+
+  async function checkIns() {
+    const content = plan.value!.plan_json
+    const marked = await markCheckIns(content)
+    if (plan.value?.plan_json === content)
+      plan.value = { ...plan.value, plan_json: marked }
+  }
+
+  async function load() {
+    lost.value = false
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: id })
+    if (reply.code === 1 && reply.data) {
+      open({ ...readPlan(reply.data), id: reply.data.id })
+      void api.post('plan/View', 'addView', { plan_id: id })
+    }
+    else if (reply.code === 3) {
+      plan.value = undefined
+      preview.value = reply.data
+      page.setTitle(reply.data.name)
+    }
+    else if (reply.code === 1) {
+      leave('内存不存在')
+    }
+    else if (reply.code === 0 && !isLost(reply)) {
+      leave('计划已被删除')
+    }
+    else {
+      lost.value = true
+    }
+  }
+
+  /** Back on the page: the counters are asked for again, the days only when somebody has saved them meanwhile. */
+  async function refresh() {
+    const known = plan.value
+    if (!known)
+      return view.value === 'loading' ? undefined : load()
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: id, mini: 1 })
+    // A like given meanwhile is newer than this answer.
+    if (isLost(reply) || plan.value !== known)
+      return
+    if (reply.code === 1 && reply.data?.updatetime === known.updatetime)
+      open({ ...reply.data, plan_json: known.plan_json })
+    else
+      await load()
+  }
+
+  return { plan, preview, view, load, refresh }
+}
