@@ -11,4 +11,6 @@ export const homeCalls = {
   'tag/Search getListImg': call({ group: z.literal('plan'), type: text.optional() }).answers<HotCity[]>(),
   /** How the reader felt today. */
   'sign/Log getDayIsSign': call({}).answers<{ is_sign: boolean, mood_name: string, mood_image: string }>(),
+  /** The page behind the code of a shared link, without its leading slash. */
+  'Wxcode sceneToPath': call({ scene: z.string().max(50) }).answers<string>(),
 }

@@ -1,4 +1,5 @@
 import { appCalls } from './app'
+import { chatCalls } from './chat'
 import { cityCalls } from './city'
 import { cosCalls } from './cos'
 import { friendCalls } from './friend'
@@ -12,13 +13,13 @@ import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
 import { squareCalls } from './square'
-import { suggestCalls } from './suggest'
 import { toolCalls } from './tools'
 import { userCalls } from './user'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
 export const calls = {
   ...appCalls,
+  ...chatCalls,
   ...cityCalls,
   ...cosCalls,
   ...friendCalls,
@@ -33,7 +34,6 @@ export const calls = {
   ...planMemberCalls,
   ...serviceCalls,
   ...squareCalls,
-  ...suggestCalls,
   ...toolCalls,
   ...userCalls,
 }

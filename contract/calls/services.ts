@@ -10,6 +10,5 @@ export interface WechatPayment {
 
 /** What the core services ask for on behalf of every page. */
 export const serviceCalls = {
-  'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
   'Pay/WxPay miniPayOrder': call({ order_id: id }).answers<WechatPayment>(),
 }

@@ -3,7 +3,7 @@ import type { Handlers } from './handler'
 import { readMood } from '../data/moods'
 import { pictures } from '../pictures/urls'
 import { openCities, shortName } from '../services/gazetteer/cities'
-import { ok } from './handler'
+import { ok, refuse } from './handler'
 
 const banners: Banner[] = [
   { name: 'karst', path: '/pages/travels/createGuidance' },
@@ -24,6 +24,13 @@ const icons: HomeIcon[] = ([
   ['新手帮助', 'bulb', '/pages/tools/help/list'],
 ] as const).map(([name, drawing, path]) => ({ name, path, icon_image: `/static/images/art/${drawing}.svg` }))
 
+/** A share code names a page in a few letters, such as plan-7. */
+const sharedPages = new Map([
+  ['plan', 'pages/travels/info'],
+  ['square', 'pages/square/info'],
+  ['user', 'pages/public/userPage'],
+])
+
 export const homeHandlers: Handlers<typeof homeCalls> = {
   'square/Swiper getList': () => ok(banners),
   'design/Config getIndexIcon': () => ok(icons),
@@ -37,5 +44,10 @@ export const homeHandlers: Handlers<typeof homeCalls> = {
   'sign/Log getDayIsSign': async ({ db, me }) => {
     const mood = me && await readMood(db, me.id)
     return ok({ is_sign: Boolean(mood), mood_name: mood?.name ?? '', mood_image: mood?.image ?? '' })
+  },
+  'Wxcode sceneToPath': (_, { scene }) => {
+    const [, kind = '', id] = /^([a-z]+)-(\d+)$/.exec(scene) ?? []
+    const page = sharedPages.get(kind)
+    return page ? ok(`${page}?id=${id}`) : refuse('分享码无效')
   },
 }

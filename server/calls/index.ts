@@ -1,6 +1,7 @@
 import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
 import { appHandlers } from './app'
+import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
 import { cosHandlers } from './cos'
 import { friendHandlers } from './friend'
@@ -14,7 +15,6 @@ import { planMarkHandlers } from './plan/marks'
 import { planGroupHandlers, planMemberHandlers } from './plan/members'
 import { planHandlers } from './plan/plans'
 import { squareHandlers } from './square'
-import { suggestHandlers } from './suggest'
 import { toolHandlers } from './tools'
 import { infoHandlers } from './user/info'
 import { signInHandlers } from './user/signIn'
@@ -22,6 +22,7 @@ import { signInHandlers } from './user/signIn'
 /** Who answers each call of the contract. */
 export const handlers: Handlers<Calls> = {
   ...appHandlers,
+  ...chatHandlers,
   ...cityHandlers,
   ...cosHandlers,
   ...friendHandlers,
@@ -36,7 +37,6 @@ export const handlers: Handlers<Calls> = {
   ...planMemberHandlers,
   ...planHandlers,
   ...squareHandlers,
-  ...suggestHandlers,
   ...toolHandlers,
   ...infoHandlers,
   ...signInHandlers,

@@ -103,8 +103,10 @@ describe('the square', () => {
     expect([await like(1), await like(1)]).toEqual([1, 1])
     expect(await card()).toMatchObject({ like_number: 1, is_like: 1 })
     expect((await data(reader.call('square/Like getLog', {})))[0]?.data).toMatchObject({ id })
+    expect(await data(server.as('阿山').call('notify/Log getNotMsg', {}))).toBe(1)
     expect([await like(0), await like(0)]).toEqual([0, 0])
     expect(await card()).toMatchObject({ like_number: 0, is_like: 0 })
+    expect(await data(server.as('阿山').call('notify/Log getNotMsg', {}))).toBe(0)
     expect(await reader.call('square/Like like', { pid: id + 1, group: 'square', type: 1 })).toMatchObject({ code: 0 })
     expect(await server.call('square/Like like', { pid: id, group: 'square', type: 1 })).toMatchObject({ code: 401 })
   })
@@ -140,4 +142,20 @@ it('keeps materials in groups of one\'s own', async () => {
   expect((await keep(me, 0)).code).toBe(1)
   expect((await keep(other, group)).code).toBe(0)
   expect((await me.call('plan/material/Group addData', { name: ' ' })).code).toBe(0)
+})
+
+it('brings messages to their reader, unless one has blocked the other', async () => {
+  const [writer, reader] = [await idOf('阿山'), await idOf('阿水')]
+  const write = (value: string) => server.as('阿山').call('chat/Msg addMsgToUser', { to_user_id: reader, msg_type: 'msg', msg_json: { type: 'text', value } })
+  const waiting = async () => (await data(server.as('阿水').call('chat/Log/getNewLogTap getNewLogTap', {}))).notSeeMsg
+  expect((await write('明天几点出发？')).code).toBe(1)
+  expect((await write(' ')).code).toBe(0)
+  expect(await waiting()).toBe(1)
+  await server.as('阿水').call('friend/Black addData', { to_user_id: writer })
+  expect((await write('在吗？')).code).toBe(0)
+  expect(await waiting()).toBe(1)
+})
+
+it.each([['plan-7', 'pages/travels/info?id=7'], ['constructor-7', undefined], ['plan', undefined]])('opens the page behind the code %s', async (scene, page) => {
+  expect((await server.call('Wxcode sceneToPath', { scene })).data).toBe(page)
 })

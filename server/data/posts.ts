@@ -2,6 +2,7 @@ import type { FriendPost, PostCard, PostLogRow } from '@contract/records/post'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import { and, desc, eq, ilike, inArray, or, sql } from 'drizzle-orm'
+import { tell, untell } from './notices'
 import { authorFields, notBlocked, toAuthor } from './people'
 import { commentLikes, feedVisits, postComments, postMarks, posts } from './schema/post'
 import { follows, users } from './schema/user'
@@ -117,32 +118,41 @@ export async function markedPosts(db: Database, me: number, kind: Kind, query: P
   return marks.map(({ postId }) => ({ data: cards.get(postId) }))
 }
 
+/** What a notice about a post opens and shows. */
+export function toSubject({ id, images, videoImage }: typeof posts.$inferSelect) {
+  return { square_id: id, images: images.slice(0, 1), video_image: videoImage }
+}
+
 const counters = { like: posts.likeNumber, collect: posts.collectNumber }
 const counterNames = { like: 'likeNumber', collect: 'collectNumber' } as const
 
 /** Sets or clears a mark; its counter moves only when the mark did. False when there is no such post. */
 export async function markPost(db: Database, userId: number, postId: number, kind: Kind, on: boolean): Promise<boolean> {
   return db.transaction(async (tx) => {
-    const [post] = await tx.select({ id: posts.id }).from(posts).where(eq(posts.id, postId)).for('update')
+    const [post] = await tx.select().from(posts).where(eq(posts.id, postId)).for('update')
     const moved = on
       ? post ? await tx.insert(postMarks).values({ userId, postId, kind }).onConflictDoNothing().returning() : []
       : await tx.delete(postMarks).where(and(eq(postMarks.userId, userId), eq(postMarks.postId, postId), eq(postMarks.kind, kind))).returning()
-    if (moved.length)
+    if (post && moved.length) {
       await tx.update(posts).set({ [counterNames[kind]]: sql`${counters[kind]} + ${on ? 1 : -1}` }).where(eq(posts.id, postId))
+      await (on ? tell : untell)(tx, { to: post.userId, from: userId, group: `${kind}_square`, note: post.title, data: toSubject(post) })
+    }
     return Boolean(post)
   })
 }
 
 export async function likeComment(db: Database, userId: number, commentId: number, on: boolean): Promise<boolean> {
   return db.transaction(async (tx) => {
-    const [comment] = await tx.select({ id: postComments.id }).from(postComments).where(eq(postComments.id, commentId)).for('update')
+    const [comment] = await tx.select().from(postComments).where(eq(postComments.id, commentId)).for('update')
     if (!comment)
       return false
     const moved = on
       ? await tx.insert(commentLikes).values({ userId, commentId }).onConflictDoNothing().returning()
       : await tx.delete(commentLikes).where(and(eq(commentLikes.userId, userId), eq(commentLikes.commentId, commentId))).returning()
-    if (moved.length)
+    if (moved.length) {
       await tx.update(postComments).set({ likeNumber: sql`${postComments.likeNumber} + ${on ? 1 : -1}` }).where(eq(postComments.id, commentId))
+      await (on ? tell : untell)(tx, { to: comment.userId, from: userId, group: 'like_comment_square', note: comment.content, data: { square_id: comment.postId } })
+    }
     return true
   })
 }

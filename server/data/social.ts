@@ -3,6 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import { and, asc, desc, eq, ilike, isNull, or } from 'drizzle-orm'
 import { isFollowing, notBlocked } from './friends'
+import { tell } from './notices'
 import { authorFields, toAuthor } from './people'
 import { blocks, follows, notices, users } from './schema/user'
 import { toUserRow, userRowFields } from './users'
@@ -26,7 +27,7 @@ export async function setFollow(db: Database, me: number, other: number, on: boo
   await db.transaction(async (tx) => {
     const added = await tx.insert(follows).values({ userId: me, toUserId: other }).onConflictDoNothing().returning({ userId: follows.userId })
     if (added.length)
-      await tx.insert(notices).values({ userId: other, fromUserId: me, group: 'follow_you', title: '关注了你' })
+      await tell(tx, { to: other, from: me, group: 'follow_you' })
   })
 }
 

@@ -1,5 +1,7 @@
 import type { Database } from '../data/database'
 import { desc, eq } from 'drizzle-orm'
+import { noticeTitles } from '../data/notices'
+import { toSubject } from '../data/posts'
 import { planMarks, plans } from '../data/schema/plan'
 import { postComments, postMarks, posts } from '../data/schema/post'
 import { follows, notices } from '../data/schema/user'
@@ -17,13 +19,23 @@ export async function fillNotices(db: Database, ids: Map<string, number>): Promi
       await db.select({ from: postComments.userId, at: postComments.createdAt, content: postComments.content, post: posts }).from(postComments).innerJoin(posts, eq(posts.id, postComments.postId)).where(eq(posts.userId, me)).orderBy(desc(postComments.createdAt)).limit(12),
       await db.select({ from: follows.userId, at: follows.createdAt }).from(follows).where(eq(follows.toUserId, me)).orderBy(desc(follows.createdAt)).limit(6),
     ]
-    const ofPost = (post: typeof posts.$inferSelect) => JSON.stringify({ square_id: post.id, images: post.images, video_image: post.videoImage })
     const rows = [
-      ...likedPlans.filter(({ kind }) => kind === 'like' || kind === 'collect').map(({ from, at, kind, plan }) => ({ from, at, group: `${kind}_plan`, title: plan.name, note: '', data: JSON.stringify({ plan_id: plan.id, image: plan.image }) })),
-      ...likedPosts.map(({ from, at, kind, post }) => ({ from, at, group: `${kind}_square`, title: post.title, note: '', data: ofPost(post) })),
-      ...comments.map(({ from, at, content, post }) => ({ from, at, group: 'comment_square', title: post.title, note: content, data: ofPost(post) })),
-      ...followers.map(({ from, at }) => ({ from, at, group: 'follow_you', title: '', note: '', data: '{}' })),
+      ...likedPlans.flatMap(({ from, at, kind, plan }) => kind === 'like' || kind === 'collect'
+        ? [{ from, at, group: `${kind}_plan` as const, note: plan.name, data: { plan_id: plan.id, image: plan.image } }]
+        : []),
+      ...likedPosts.map(({ from, at, kind, post }) => ({ from, at, group: `${kind}_square` as const, note: post.title, data: toSubject(post) })),
+      ...comments.map(({ from, at, content, post }) => ({ from, at, group: 'comment_square' as const, note: content, data: toSubject(post) })),
+      ...followers.map(({ from, at }) => ({ from, at, group: 'follow_you' as const, note: '', data: {} })),
     ].filter(({ from }) => from !== me).sort((a, b) => a.at.getTime() - b.at.getTime()).slice(-24)
-    await db.insert(notices).values(rows.map(({ from, at, ...notice }, i) => ({ ...notice, userId: me, fromUserId: from, createdAt: at, seen: i < rows.length - 4 })))
+    await db.insert(notices).values(rows.map(({ from, at, group, note, data }, i) => ({
+      group,
+      note,
+      title: noticeTitles[group],
+      data: JSON.stringify(data),
+      userId: me,
+      fromUserId: from,
+      createdAt: at,
+      seen: i < rows.length - 4,
+    })))
   }
 }
