@@ -2,13 +2,14 @@ import type { TickRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { tell, untell } from './notices'
 import { planEditors, planMarks, planPasses, plans, planTicks } from './schema/plan'
-import { notices, users } from './schema/user'
+import { users } from './schema/user'
 
 type Kind = typeof planMarks.$inferSelect['kind']
 
 /** The columns that count marks; trips and payments aren't counted. */
-const counters: Partial<Record<Kind, 'likeNumber' | 'collectNumber'>> = { like: 'likeNumber', collect: 'collectNumber' }
+const counters = { like: 'likeNumber', collect: 'collectNumber' } as const
 
 /** Sets or clears a user's mark on a plan. Its counter moves only when the mark did, and the author hears of a new one. */
 export async function markPlan(db: Database, kind: Kind, planId: number, userId: number, on: boolean, at = new Date()): Promise<void> {
@@ -16,12 +17,12 @@ export async function markPlan(db: Database, kind: Kind, planId: number, userId:
     const moved = on
       ? await tx.insert(planMarks).values({ kind, planId, userId, at }).onConflictDoNothing().returning({ planId: planMarks.planId })
       : await tx.delete(planMarks).where(and(eq(planMarks.userId, userId), eq(planMarks.kind, kind), eq(planMarks.planId, planId))).returning({ planId: planMarks.planId })
-    const counter = counters[kind]
-    if (!counter || !moved.length)
+    if (!moved.length || (kind !== 'like' && kind !== 'collect'))
       return
+    const counter = counters[kind]
     const [plan] = await tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${on ? 1 : -1}` }).where(eq(plans.id, planId)).returning({ author: plans.userId, name: plans.name, image: plans.image })
-    if (plan && on && plan.author !== userId)
-      await tx.insert(notices).values({ userId: plan.author, fromUserId: userId, group: `${kind}_plan`, title: plan.name, data: JSON.stringify({ plan_id: planId, image: plan.image }) })
+    if (plan)
+      await (on ? tell : untell)(tx, { to: plan.author, from: userId, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } })
   })
 }
 
