@@ -25,8 +25,8 @@ export type ReplyOf<C> = C extends Call<any, infer Data, infer Special, infer Sp
 
 // Field kinds that most calls share. Pages hand over what they have, texts from a URL included.
 
-/** A record's id: a number or its text; the server works with the number. */
-export const id = z.union([z.number().int(), z.string().regex(/^-?\d+$/).transform(Number)])
+/** A record's id: a number or its text; the server works with the number, which must fit its columns. */
+export const id = z.union([z.number().int(), z.string().regex(/^-?\d+$/).transform(Number)]).refine(value => Math.abs(value) < 2 ** 31)
 /** 1 sets, 0 clears. */
 export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.literal('0'), z.boolean()]).transform(value => Number(value) as 0 | 1)
 /** Lists count their pages from 1. */
