@@ -3,8 +3,15 @@ import { z } from 'zod'
 import { call, id, number, page, search, text, toggle } from '../call'
 
 const empty = z.literal('')
-const range = z.union([empty, z.tuple([number, number])]).optional()
-const seconds = z.union([empty, number])
+const days = z.union([empty, z.tuple([id, id])]).optional()
+const prices = z.union([empty, z.tuple([number, number])]).optional()
+const seconds = z.union([empty, number.transform(Math.floor)])
+
+/** Days with lists of items, each with its value; what a value holds is the editors' affair. */
+function isContent(content: unknown): boolean {
+  const days = (content as Partial<PlanContent> | undefined)?.list
+  return Array.isArray(days) && days.every(day => Array.isArray(day?.componentList) && day.componentList.every(item => item?.value && typeof item.value === 'object'))
+}
 
 /** The fields of a plan that a save may send; the stored value stays where one is absent. */
 const model = z.object({
@@ -12,7 +19,7 @@ const model = z.object({
   name: z.string().max(100),
   image: z.string().max(1000),
   note: z.string().max(2000),
-  plan_json: z.custom<PlanContent>(value => Array.isArray((value as PlanContent | undefined)?.list), '计划内容有误'),
+  plan_json: z.custom<PlanContent>(isContent),
   show_status: z.enum(['all', 'self', 'follow', 'pass']),
   pass: z.string().max(15),
   copy_group: z.enum(['all', 'follow', 'pay', 'self']),
@@ -35,10 +42,10 @@ const feed = {
   is_search: toggle.optional(),
   address_key: search,
   is_recommend: toggle.optional(),
-  day: range,
+  day: days,
   show_status: z.enum(['', 'all', 'pass', 'follow']).optional(),
   copy_group: z.enum(['', 'all', 'follow', 'pay', 'self']).optional(),
-  copy_price: range,
+  copy_price: prices,
 }
 
 export const planCalls = {

@@ -1,8 +1,8 @@
 import type { OngoingTrip, PlanAuthor, PlanLogRow, TickRecord } from '../records/plan'
 import { z } from 'zod'
-import { call, id, number, page, search, toggle } from '../call'
+import { call, id, page, search, toggle } from '../call'
 
-const tick = { index: number, name: z.string() }
+const tick = { index: id, name: z.string() }
 
 /** What each reader keeps of a plan for himself: likes, collections, trips, views, ticks, the editor's mark. */
 export const planMarkCalls = {

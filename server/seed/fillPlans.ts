@@ -26,7 +26,7 @@ export async function fillPlans(db: Database, authors: Map<string, number>, now:
     const author = authors.get(trip.by)!
     const written = new Date(now.getTime() - trip.age * DAY)
     const { id: _, day: __, ...model } = toPlan(trip, now, cards)
-    const id = await createPlan(db, author, model, { createdAt: written, updatedAt: written, isRecommend: trip.recommended ? 1 : 0 })
+    const id = await createPlan(db, author, model, { createdAt: written, updatedAt: written, isRecommend: trip.recommended ? 8 : 0 })
     ids.set(trip.name, id)
     const [card] = await listCards(db, author, { where: eq(plans.id, id) })
     cards.set(trip.name, card!)

@@ -2,7 +2,7 @@ import type { InputOf } from '@contract/call'
 import type { planCalls } from '@contract/calls/plan'
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
-import type { Handlers } from '../handler'
+import type { Context, Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../../data/friends'
 import { containing, listCards, named } from '../../data/plansCards'
@@ -29,7 +29,9 @@ function found(search = ''): SQL | undefined {
   if (!words || WHOLE_COUNTRY.has(words))
     return undefined
   const code = /^\d{1,9}$/.test(words) ? eq(plans.id, Number(words)) : undefined
-  return or(ilike(plans.name, containing(words)), ilike(plans.keywords, containing(cityKey(words))), code)
+  // Only an open plan is found by what its days hold.
+  const inside = and(eq(plans.showStatus, 'all'), ilike(plans.keywords, containing(cityKey(words))))
+  return or(ilike(plans.name, containing(words)), arrayContains(plans.cities, [cityKey(words)]), inside, code)
 }
 
 function filters({ address_key = '', day, show_status, copy_group, copy_price, user_id, search }: Feed): SQL | undefined {
@@ -45,12 +47,14 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
   )
 }
 
-export const feedHandlers: Handlers<FeedCalls> = {
-  'plan/Common getPlanHot': async ({ db, me }, feed) =>
-    ok(await listCards(db, me?.id, { where: and(published, notBlocked(me?.id, plans.userId), filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
+async function browse({ db, me }: Context, feed: Feed) {
+  const where = and(published, notBlocked(me?.id, plans.userId), filters(feed))
+  return ok(await listCards(db, me?.id, { where, order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page }))
+}
 
-  'plan/plan searchPlan': async ({ db, me }, feed) =>
-    ok(await listCards(db, me?.id, { where: and(published, notBlocked(me?.id, plans.userId), filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })),
+export const feedHandlers: Handlers<FeedCalls> = {
+  'plan/Common getPlanHot': browse,
+  'plan/plan searchPlan': browse,
 
   'plan/info getUserList': async ({ db, me }, feed) => {
     const user = feed.user_id || me?.id

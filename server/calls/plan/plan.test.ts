@@ -1,6 +1,7 @@
 import type { FieldsOf, ReplyOf } from '@contract/call'
 import type { Calls } from '@contract/calls'
 import type { PlanContent } from '@contract/records/plan'
+import type { TestServer } from '../../testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { follows, users } from '../../data/schema/user'
@@ -8,6 +9,7 @@ import { freshServer } from '../../testing'
 
 type Who = 'author' | 'member' | 'follower' | 'stranger' | 'nobody'
 
+let server: TestServer
 let ask: <Name extends keyof Calls>(who: Who, name: Name, fields: FieldsOf<Calls[Name]>) => Promise<ReplyOf<Calls[Name]>>
 const ids = { author: 0, member: 0, follower: 0, stranger: 0 }
 
@@ -29,7 +31,7 @@ async function read(who: Who, plan_id: number) {
 }
 
 beforeAll(async () => {
-  const server = await freshServer()
+  server = await freshServer()
   ask = (who, name, fields) => server.as(who === 'nobody' ? undefined : who).call(name, fields)
   const people = ['author', 'member', 'follower', 'stranger'].map(nickname => ({ nickname }))
   for (const { id, nickname } of await server.db.insert(users).values(people).returning())
@@ -83,11 +85,25 @@ describe('who may read', () => {
     expect((await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '000011' })).code).toBe(0)
   })
 
+  it('a poster tells no more than a locked plan does', async () => {
+    const note = '桥下的秘密'
+    const poster = async (show_status: 'all' | 'pass' | 'self') => {
+      const id = await newPlan({ note, show_status, pass: '123456', image: '/share/poster/plan/1.svg' })
+      return server.app.inject(`/share/poster/plan/${id}.svg`)
+    }
+    expect((await poster('all')).body).toContain(note)
+    const locked = (await poster('pass')).body
+    expect(locked).toContain('湖边三天')
+    expect(locked).not.toContain(note)
+    expect((await poster('self')).statusCode).toBe(404)
+  })
+
   it('a removed plan is told from one that never was', async () => {
     const plan_id = await newPlan()
     await ask('author', 'plan/Plan removePlan', { plan_id })
     expect(await ask('nobody', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 0 })
     expect(await ask('nobody', 'plan/Plan getData', { plan_id: 999_999 })).toMatchObject({ code: 1, msg: '内容不存在', data: null })
+    expect(await ask('nobody', 'plan/Plan getData', { plan_id: '99999999999' })).toMatchObject({ code: 0 })
   })
 })
 
@@ -128,6 +144,21 @@ describe('saving', () => {
     })
     await ask('author', 'plan/Plan editPlan', { model: { id, start_time: '' } })
     expect(await read('author', id)).toMatchObject({ start_time: '', start_time_text: '' })
+  })
+
+  it('leaves out check-ins and ticks that a reader\'s page wrote into its copy', async () => {
+    const plan_json = content('断桥')
+    const list = (isOk: boolean) => [{ name: '伞', isOk }, { name: '票', isOk: true }]
+    const checklist = newItem({ ...blankValue('inventory'), list: list(false) })
+    plan_json.list[0]!.componentList.push(checklist)
+    const id = await newPlan({ plan_json })
+    await ask('author', 'plan/Cache editInventory', { plan_id: id, change: { temp_id: checklist.temp_id, index: 0, name: '伞', isOk: true } })
+
+    const page = structuredClone(plan_json)
+    Object.assign(page.list[0]!.componentList[0]!.value, { is_comment: true })
+    Object.assign(page.list[0]!.componentList[1]!.value, { list: list(true) })
+    await ask('author', 'plan/Plan editPlan', { model: { id, show_status: 'self', plan_json: page } })
+    expect((await read('author', id))?.plan_json).toEqual(plan_json)
   })
 
   it('lets one member at a time into the editor', async () => {

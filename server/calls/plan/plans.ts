@@ -2,11 +2,13 @@ import type { planCalls } from '@contract/calls/plan'
 import type { Handlers } from '../handler'
 import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans'
 import { EMPTY_CONTENT, readContent } from '../../data/plansContent'
+import { readTicks } from '../../data/plansMarks'
 import { allowed, mayShare } from '../../data/plansRights'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
 import { feedHandlers } from './feeds'
+import { dropReaderMarks } from './readerMarks'
 
 const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
@@ -25,6 +27,8 @@ export const planHandlers: Handlers<typeof planCalls> = {
   },
 
   'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, ...fields } }) => {
+    if (fields.plan_json)
+      await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
     if (id <= 0)
       return ok(await createPlan(db, me.id, fields), '创建成功')
     return await savePlan(db, me.id, id, fields) ? ok(id, '保存成功') : notYours

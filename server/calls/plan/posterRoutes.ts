@@ -3,11 +3,11 @@ import type { Database } from '../../data/database'
 import { readPlan } from '../../data/plans'
 import { drawPoster } from './poster'
 
-/** The picture at an address of ours as a data URL; other sites' pictures are left out. */
-async function embedded(app: FastifyInstance, address: string): Promise<string> {
-  if (!/^\/(?!\/)/.test(address))
+/** A drawn or uploaded picture, in this size, as a data URL; other addresses are left out. */
+async function embedded(app: FastifyInstance, address: string, w: number, h: number): Promise<string> {
+  if (!/^\/(?:pictures|store)\//.test(address))
     return ''
-  const picture = await app.inject({ url: address })
+  const picture = await app.inject({ url: `${address}${address.includes('?') ? '&' : '?'}w=${w}&h=${h}` })
   const type = String(picture.headers['content-type'])
   return picture.statusCode === 200 && type.startsWith('image/') ? `data:${type};base64,${picture.rawPayload.toString('base64')}` : ''
 }
@@ -26,8 +26,8 @@ export function posterRoutes(app: FastifyInstance, { db }: { db: Database }) {
       note: stored.mayRead ? plan.note : '',
       facts: stored.mayRead ? `${plan.day}天 · ${plan.itemCount}个规划` : '',
       author: author.nickname,
-      cover: await embedded(app, plan.image),
-      avatar: await embedded(app, author.avatar),
+      cover: await embedded(app, plan.image, 750, 640),
+      avatar: await embedded(app, author.avatar, 64, 64),
       link: `${request.protocol}://${request.host}/share/plan.php?id=${id}`,
       withCode: 'code' in request.query,
     })
