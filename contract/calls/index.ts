@@ -1,3 +1,4 @@
+import { aiCalls } from './ai'
 import { appCalls } from './app'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
@@ -9,6 +10,7 @@ import { materialCalls } from './material'
 import { medalCalls } from './medal'
 import { notifyCalls } from './notify'
 import { planCalls } from './plan'
+import { planDiaryCalls } from './planDiary'
 import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
@@ -18,6 +20,7 @@ import { userCalls } from './user'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
 export const calls = {
+  ...aiCalls,
   ...appCalls,
   ...chatCalls,
   ...cityCalls,
@@ -29,6 +32,7 @@ export const calls = {
   ...medalCalls,
   ...notifyCalls,
   ...planCalls,
+  ...planDiaryCalls,
   ...planMarkCalls,
   ...planGroupCalls,
   ...planMemberCalls,

@@ -1,5 +1,6 @@
 import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
+import { aiHandlers } from './ai'
 import { appHandlers } from './app'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
@@ -11,6 +12,7 @@ import { mapHandlers } from './map'
 import { materialHandlers } from './material'
 import { medalHandlers } from './medal'
 import { notifyHandlers } from './notify'
+import { planDiaryHandlers } from './plan/diary'
 import { planMarkHandlers } from './plan/marks'
 import { planGroupHandlers, planMemberHandlers } from './plan/members'
 import { planHandlers } from './plan/plans'
@@ -21,6 +23,7 @@ import { signInHandlers } from './user/signIn'
 
 /** Who answers each call of the contract. */
 export const handlers: Handlers<Calls> = {
+  ...aiHandlers,
   ...appHandlers,
   ...chatHandlers,
   ...cityHandlers,
@@ -32,6 +35,7 @@ export const handlers: Handlers<Calls> = {
   ...materialHandlers,
   ...medalHandlers,
   ...notifyHandlers,
+  ...planDiaryHandlers,
   ...planMarkHandlers,
   ...planGroupHandlers,
   ...planMemberHandlers,

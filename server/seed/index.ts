@@ -1,4 +1,5 @@
 import type { Database } from '../data/database'
+import { fillDiary } from './fillDiary'
 import { fillNotices } from './fillNotices'
 import { fillPeople } from './fillPeople'
 import { fillPlaces, fillVisits } from './fillPlaces'
@@ -13,6 +14,7 @@ export async function seedWorld(db: Database, passwordHash: string, now = new Da
     const plans = await fillPlans(tx, people, now)
     await fillVisits(tx, people, now)
     await fillPosts(tx, people, plans, now)
+    await fillDiary(tx)
     await fillNotices(tx, people)
   })
 }

@@ -1,5 +1,6 @@
 // One file a family. After a change here, `npm run schema` writes the baseline migration anew.
 export * from './chat'
+export * from './diary'
 export * from './material'
 export * from './mood'
 export * from './place'

@@ -1,0 +1,32 @@
+import type { Advice, aiCalls } from '@contract/calls/ai'
+import type { City } from '@contract/records/city'
+import type { Handlers } from './handler'
+import { and, eq } from 'drizzle-orm'
+import { mayRead } from '../data/plansRights'
+import { plans } from '../data/schema/plan'
+import { pictures } from '../pictures/urls'
+import { resolveCity, shortName } from '../services/gazetteer/cities'
+import { dishes, sights } from '../services/gazetteer/tables'
+import { ok } from './handler'
+
+export const aiHandlers: Handlers<typeof aiCalls> = {
+  'ai/Suggest getData': async ({ db, me }, { plan_id }) => {
+    const [plan] = await db.select({ cities: plans.cities, keywords: plans.keywords }).from(plans).where(and(eq(plans.id, plan_id), mayRead(me?.id)))
+    const cities = (plan?.cities ?? []).map(resolveCity).filter(city => city !== null)
+    return ok(cities
+      .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, plan!.keywords) }))
+      .filter(({ ai_list }) => ai_list.length > 0))
+  },
+}
+
+/** What the city is best known for and the plan has not thought of. */
+function adviceFor({ code }: City, keywords: string): Advice[] {
+  const seen = sights.filter(sight => sight.city_code === code && !keywords.includes(sight.name)).sort((a, b) => b.hot - a.hot).slice(0, 3)
+  const eaten = dishes.filter(dish => dish.city_code === code).slice(0, 3)
+  const link = (advice: Pick<Advice, 'name' | 'name_note' | 'icon_image' | 'path'>, index: number): Advice =>
+    ({ ...advice, is_hot: index === 0 ? 1 : 0, jump_type: 'path', appid: '' })
+  return [
+    ...eaten.map(({ id, name, kind }) => ({ name, name_note: kind, icon_image: pictures.food(id), path: `/pages/city/food?city_code=${code}&foodId=${id}` })),
+    ...seen.map(({ id, name, label }) => ({ name, name_note: label, icon_image: pictures.place(id), path: `/pages/travels/location/info?id=${id}` })),
+  ].map(link)
+}

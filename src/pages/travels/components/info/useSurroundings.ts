@@ -1,0 +1,62 @@
+import type { CityAdvice } from '@contract/calls/ai'
+import type { PlanAuthor, PlanDetail } from '@contract/records/plan'
+import type { OtherUser } from '@contract/records/user'
+import { computed, ref } from 'vue'
+import { api, whenSignedIn } from '@/utils/core/fun'
+
+type Author = PlanAuthor & Partial<OtherUser>
+
+/** What the plan pane shows beside the plan: its author, who edits it now, its diary, advice on its cities. */
+export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean) {
+  const known = ref<OtherUser>()
+  const ingUser = ref<Omit<PlanAuthor, 'is_follow'>>()
+  const planImg = ref<string[]>([])
+  const travelNotesList = ref(0)
+  const aiList = ref<CityAdvice[]>([])
+
+  /** Until his own record has come, and for readers without an account, the plan tells who wrote it. */
+  const writerInfo = computed<Author>(() => known.value ?? plan().userInfo)
+
+  async function getWriterInfo() {
+    const reply = await api.post('user/Info', 'getUserIndexInfo', { get_id: plan().user_id })
+    if (reply.code === 1 && reply.data)
+      known.value = reply.data
+  }
+
+  async function getIngUserInfo() {
+    const reply = isMember() ? await api.post('plan/Edit', 'getNowEdit', { plan_id: plan().id }) : undefined
+    ingUser.value = reply?.code === 1 && reply.data ? reply.data : undefined
+  }
+
+  async function getPlanImg() {
+    const reply = await api.post('plan/Comment', 'getList', { page: 1, plan_id: plan().id })
+    if (reply.code === 1)
+      planImg.value = reply.data.flatMap(post => post.images)
+  }
+
+  async function getCommentCount() {
+    const reply = await api.post('plan/Comment', 'getCommentCount', { plan_id: plan().id })
+    if (reply.code === 1)
+      travelNotesList.value = reply.data
+  }
+
+  async function getAi() {
+    const reply = await api.post('ai/Suggest', 'getData', { plan_id: plan().id })
+    if (reply.code === 1)
+      aiList.value = reply.data
+  }
+
+  function setFollow(isFollow: boolean) {
+    if (known.value)
+      known.value.is_follow = isFollow
+    else
+      void getWriterInfo()
+  }
+
+  /** On every show. */
+  function refresh() {
+    whenSignedIn(() => Promise.all([getWriterInfo(), getIngUserInfo(), getPlanImg(), getCommentCount()]))
+  }
+
+  return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, getIngUserInfo, setFollow, refresh }
+}

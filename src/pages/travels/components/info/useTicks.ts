@@ -1,0 +1,94 @@
+import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contract/records/plan'
+import { reactive, ref } from 'vue'
+import { api, whenSignedIn } from '@/utils/core/fun'
+
+type Tick = TickRecord[string][number]
+interface Checklist { temp_id: string, value: InventoryValue }
+type Item = PlanItemRecord | SubItem
+
+/**
+ * The entry that each tick stands at now: its own, or, when the author has moved that one,
+ * the nearest of the same name. Ticks of entries that are gone stand nowhere.
+ */
+export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<number, Tick> {
+  const placed = new Map<number, Tick>()
+  const moved = ticks.filter((tick) => {
+    const stays = entries[tick.index]?.name === tick.name
+    if (stays)
+      placed.set(tick.index, tick)
+    return !stays
+  })
+  for (const tick of moved) {
+    const [nearest] = entries
+      .flatMap(({ name }, index) => name === tick.name && !placed.has(index) ? [index] : [])
+      .sort((a, b) => Math.abs(a - tick.index) - Math.abs(b - tick.index))
+    if (nearest !== undefined)
+      placed.set(nearest, tick)
+  }
+  return placed
+}
+
+/** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
+export function useTicks(planId: () => number | string) {
+  const record = ref<TickRecord>({})
+  /** Taps hold until a load that began after they were saved. */
+  const taps = reactive(new Map<string, { isOk: boolean, saved: boolean }>())
+  let loads = 0
+  let saving = Promise.resolve<unknown>(undefined)
+
+  async function load() {
+    const turn = ++loads
+    const told = [...taps].filter(([, tap]) => tap.saved)
+    const reply = await api.post('plan/Cache', 'getInventory', { plan_id: planId() })
+    if (reply.code !== 1 || turn !== loads)
+      return
+    record.value = Array.isArray(reply.data.data_json) ? {} : reply.data.data_json
+    for (const [key, tap] of told) {
+      if (taps.get(key) === tap)
+        taps.delete(key)
+    }
+  }
+
+  const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
+
+  function tickedList({ temp_id, value }: Checklist): InventoryValue {
+    const placed = placeTicks(value.list, record.value[temp_id] ?? [])
+    const list = value.list.map((entry, index) => ({
+      ...entry,
+      isOk: taps.get(keyOf(temp_id, index, entry.name))?.isOk ?? (placed.has(index) || entry.isOk),
+    }))
+    return { ...value, list }
+  }
+
+  /** The item with the reader's ticks in its checklists. */
+  function ticked<Given extends Item>(item: Given): Given {
+    if (item.type === 'inventory')
+      return { ...item, value: tickedList(item) }
+    if ('link' in item && Array.isArray(item.link) && item.link.some(linked => linked.type === 'inventory'))
+      return { ...item, link: item.link.map(ticked) }
+    return item
+  }
+
+  /** Ticks an entry, or takes its tick away. */
+  function toggle(list: Checklist, index: number) {
+    const entry = tickedList(list).list[index]
+    if (!entry)
+      return
+    const { temp_id } = list
+    const key = keyOf(temp_id, index, entry.name)
+    const isOk = !entry.isOk
+    taps.set(key, { isOk, saved: false })
+    const tap = taps.get(key)!
+    const tick = placeTicks(list.value.list, record.value[temp_id] ?? []).get(index) ?? { index, name: entry.name }
+    // One after another: the server keeps the last word.
+    whenSignedIn(() => {
+      saving = saving
+        .then(() => api.post('plan/Cache', 'editInventory', { plan_id: planId(), change: { ...tick, temp_id, isOk } }))
+        .then(() => { tap.saved = true })
+    })
+  }
+
+  return { load: () => whenSignedIn(load), ticked, toggle }
+}
+
+export type Ticks = ReturnType<typeof useTicks>
