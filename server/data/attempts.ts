@@ -1,5 +1,5 @@
 import type { Database } from './database'
-import { sql } from 'drizzle-orm'
+import { lt, sql } from 'drizzle-orm'
 import { attempts } from './schema/user'
 
 /** Counts one more try of something, and tells whether it is still within so many per span of seconds. */
@@ -12,5 +12,7 @@ export async function mayTry(db: Database, key: string, limit: number, seconds: 
       since: sql`case when ${over} then now() else ${attempts.since} end`,
     },
   }).returning({ count: attempts.count })
+  if (row!.count === 1)
+    await db.delete(attempts).where(lt(attempts.since, sql`now() - interval '1 day'`))
   return row!.count <= limit
 }

@@ -1,10 +1,14 @@
-import { PGlite, types } from '@electric-sql/pglite'
+import { PGlite } from '@electric-sql/pglite'
 
-export async function createPglite(folder?: string, snapshot?: Blob): Promise<PGlite> {
+/** PostgreSQL clears its page cache at every start: the usual 128 MB cost seconds, and one small process never needs them. */
+const cache = (size: string) => ['-c', `shared_buffers=${size}`, '-c', 'wal_buffers=256kB', '-c', 'max_connections=5']
+
+/** The embedded database: in a folder, or in memory alone, for tests. */
+export async function createPglite(folder?: string, image?: Blob): Promise<PGlite> {
   return PGlite.create({
     dataDir: folder,
-    loadDataDir: snapshot,
-    // Long texts may come as bytes, as they may for a PostgreSQL server.
-    serializers: { [types.TEXT]: text => text instanceof Uint8Array ? text as unknown as string : String(text) },
+    loadDataDir: image,
+    startParams: [...PGlite.defaultStartParams, ...cache(folder ? '32MB' : '8MB')],
+    initDbStartParams: ['--set', 'shared_buffers=8MB', '--set', 'max_connections=5'],
   })
 }

@@ -9,14 +9,10 @@ import { migrate, schemaVersion } from '../data/migrate'
 
 const folder = '.cache/databases'
 
-/** Little memory to prepare, nothing to recover: these make the difference between seconds and a blink. */
-const quickStart = ['shared_buffers = \'8MB\'', 'wal_buffers = \'64kB\'', 'max_connections = 5', 'autovacuum = off']
-
 async function makeImage(file: string) {
   const connection = await embed()
   await migrate(connection)
-  for (const setting of quickStart)
-    await connection.run(`alter system set ${setting}`)
+  // Whoever opens the image has nothing to recover then.
   await connection.run('checkpoint')
   const image = await connection.snapshot()
   await connection.close()

@@ -17,8 +17,8 @@ const tooOften = refuse('尝试次数过多，请稍后再试')
 /** Compared with when there is no account, so that both refusals take the same time. */
 const nobodysPassword = hashPassword('')
 
-/** How often one address may try to get in. */
-const mayKnock = ({ db, address }: Context) => mayTry(db, `sign-in from ${address}`, 60, 600)
+/** How often one address may try to get in; many people can share one. */
+const mayKnock = ({ db, address }: Context) => mayTry(db, `sign-in from ${address}`, 300, 600)
 
 async function sendCode({ db, settings }: Context, mobile: string, purpose: 'login' | 'bind') {
   if (!isMobile(mobile))
