@@ -3,6 +3,7 @@ import { files } from '../files'
 import { extensionOf } from '../files/extension'
 import { send, usualTimeout } from '../files/http'
 import { outcome } from '../outcome'
+import { asPhoto } from './asPhoto'
 
 async function fetchFile(url: string): Promise<Blob | undefined> {
   if (url.startsWith('local://'))
@@ -13,13 +14,14 @@ async function fetchFile(url: string): Promise<Blob | undefined> {
 
 /** Puts a picture or a video among the phone's own files. */
 export async function saveFile(url: string): Promise<Outcome<void>> {
-  const file = await fetchFile(url)
+  const fetched = await fetchFile(url)
+  const file = fetched && await asPhoto(fetched)
   if (!file)
     return outcome.failed('no file')
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   const [address = ''] = url.split(/[?#]/)
-  link.download = `${Date.now()}.${extensionOf(file.type, address)}`
+  link.download = `${Date.now()}.${extensionOf(file.type, file === fetched ? address : '')}`
   link.click()
   // The browser reads the address after the click.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
