@@ -1,0 +1,112 @@
+// @vitest-environment happy-dom
+import type { Component } from 'vue'
+import type { Shared } from './shared'
+import { mountPage } from '@tests/mountPage'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { h, reactive, ref } from 'vue'
+import { plugShare } from '@/kit'
+import { chatMessages } from '../../../server/data/schema/chat'
+import { blocks, follows } from '../../../server/data/schema/user'
+import { freshServer } from '../../../server/testing'
+import SharePopup from './share-popup.vue'
+
+const plan = { id: 7, name: '环岛三日', image: '/pictures/scene/7.svg', note: '', timeStr: '刚刚' }
+const user = { id: 0, avatar: '', nickname: '阿川', bio: null, is_in_you_black: false }
+const shared = vi.fn(async () => ({ ok: true as const, value: undefined }))
+plugShare(shared)
+beforeEach(() => shared.mockClear())
+
+type Props = Shared & { userId?: number, posterImage?: string, onBlackChange?: () => void }
+
+async function open(props: Props, as?: string, friends: string[] = []) {
+  const server = await freshServer()
+  const ids: Record<string, number> = {}
+  for (const name of [as, ...friends, '阿川']) {
+    if (name)
+      ids[name] = (await server.as(name).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  }
+  for (const name of friends)
+    await server.db.insert(follows).values([{ userId: ids[as!]!, toUserId: ids[name]! }, { userId: ids[name]!, toUserId: ids[as!]! }])
+  const bound = reactive(props)
+  const sheet = ref<InstanceType<typeof SharePopup>>()
+  const page = await mountPage('/pages/index/test', { as, server, view: () => h('p', h(SharePopup as Component, { ref: sheet, ...bound })) })
+  sheet.value!.controlShow(true)
+  await page.until(() => page.text.includes('分享至'))
+  return { page, ids, bound, sheet: sheet.value! }
+}
+
+it('sends the card, then the words, to each chosen friend, and says who did not get them', async () => {
+  const { page, ids, sheet } = await open({ type: 'plan', contentData: plan }, '小林', ['苏苏', '老周'])
+  await page.tap('苏苏')
+  await page.tap('老周')
+  await page.server.db.insert(blocks).values({ userId: ids.老周!, toUserId: ids.小林! })
+  const words = page.find<HTMLTextAreaElement>('textarea')!
+  words.value = '一起去？'
+  words.dispatchEvent(new Event('input'))
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('老周：对方暂时无法接收消息'))
+  expect(page.dialogs).not.toContain('苏苏')
+  expect(sheet.isShow).toBe(true)
+  expect(await page.server.db.select().from(chatMessages)).toMatchObject([
+    { toUserId: ids.苏苏, type: 'plan', value: expect.stringContaining('环岛三日') },
+    { toUserId: ids.苏苏, type: 'text', value: JSON.stringify('一起去？') },
+  ])
+  await page.tap('我知道了')
+
+  await page.server.db.delete(blocks)
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('发送成功'))
+  expect(sheet.isShow).toBe(false)
+  expect(await page.server.db.$count(chatMessages)).toBe(4)
+
+  sheet.isShow = true
+  await page.until(() => page.text.includes('分享微信'))
+  expect(page.find('textarea')).toBeNull()
+})
+
+it('a signed-out reader can pass on, and goes nowhere by himself', async () => {
+  const { page, sheet } = await open({ type: 'plan', contentData: plan })
+  await page.until(() => page.text.includes('暂无好友~'))
+  await page.tap('分享微信')
+  await page.until(() => shared.mock.calls.length)
+  expect(shared).toHaveBeenCalledWith({ title: '环岛三日', path: 'pages/travels/info?id=7', imageUrl: plan.image, to: 'chat' })
+  expect(sheet.isShow).toBe(false)
+  expect(page.path).toBe('/pages/index/test')
+})
+
+it('the card is that of the plan shared now', async () => {
+  const { page, bound, sheet } = await open({ type: 'plan', contentData: plan })
+  sheet.controlShow(false)
+  bound.contentData = { ...plan, id: 8, name: '古镇' }
+  sheet.controlShow(true)
+  await page.tap('分享微信')
+  await page.until(() => shared.mock.calls.length)
+  expect(shared).toHaveBeenCalledWith(expect.objectContaining({ title: '古镇', path: 'pages/travels/info?id=8' }))
+})
+
+it('a poster of the thing shared before is not shown; the new one comes when it is there', async () => {
+  const { page, bound } = await open({ type: 'plan', contentData: plan, posterImage: '/pictures/face/1.svg' })
+  bound.contentData = { ...plan, id: 8 }
+  await page.tap('生成海报')
+  expect(page.text).not.toContain('保存到相册')
+  bound.posterImage = '/pictures/face/2.svg'
+  await page.until(() => page.text.includes('保存到相册'))
+})
+
+it('blocks a user; a refused block changes nothing', async () => {
+  const blackChange = vi.fn()
+  const { page, bound, ids, sheet } = await open({ type: 'user', contentData: user, onBlackChange: blackChange }, '小林', ['苏苏'])
+  bound.userId = ids.小林
+  await page.tap('拉黑')
+  await page.tap('确认')
+  await page.until(() => page.dialogs.includes('不能拉黑自己'))
+  await page.tap('我知道了')
+  expect(blackChange).not.toHaveBeenCalled()
+
+  bound.userId = ids.苏苏
+  await page.tap('拉黑')
+  await page.tap('确认')
+  await page.until(() => blackChange.mock.calls.length)
+  expect(await page.server.db.select().from(blocks)).toMatchObject([{ userId: ids.小林, toUserId: ids.苏苏 }])
+  expect(sheet.isShow).toBe(false)
+})

@@ -1,0 +1,52 @@
+import type { Reply } from '@contract/call'
+import type { ChatMessage } from '@contract/calls/chat'
+import type { FriendRow } from '@contract/records/user'
+import { computed, ref } from 'vue'
+import { usePagedList } from '@/components/pellan-data-processing/usePagedList'
+import { alert, loading, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+/** The reader's friends, and sending something to those whom he picked. */
+export function useSending(message: () => ChatMessage | undefined, onSent: () => void) {
+  const friends = usePagedList(page => api.post('friend/Friend', 'getMyFriendList', { page, search: '' }))
+  const chosen = ref<number[]>([])
+  const words = ref('')
+  const receivers = computed(() => friends.rows.value.filter(({ userInfo }) => chosen.value.includes(userInfo.id)))
+  let busy = false
+
+  function clear() {
+    chosen.value = []
+    words.value = ''
+  }
+
+  /** The words follow the card, so that they arrive in this order; without the card they make no sense. */
+  async function sendTo({ userInfo }: FriendRow, card: ChatMessage, text: string): Promise<Reply<unknown>> {
+    const write = (msg_json: ChatMessage) => api.loginPost('chat/Msg', 'addMsgToUser', { to_user_id: userInfo.id, msg_type: 'msg', msg_json })
+    const reply = await write(card)
+    return reply.code === 1 && text ? write({ type: 'text', value: text }) : reply
+  }
+
+  async function send() {
+    const card = message()
+    if (busy || !card)
+      return
+    busy = true
+    const done = loading('发送中...')
+    const text = words.value.trim()
+    const replies = await Promise.all(receivers.value.map(async friend => ({ friend: friend.userInfo, reply: await sendTo(friend, card, text) })))
+    done()
+    busy = false
+
+    const failed = replies.filter(({ reply }) => reply.code !== 1)
+    chosen.value = failed.map(({ friend }) => friend.id)
+    if (!failed.length) {
+      toast(replies[0]?.reply.msg || '发送成功')
+      return onSent()
+    }
+    // Whoever is led to the login page needs no list of what failed.
+    if (failed.every(({ reply }) => reply.code === 0))
+      void alert({ title: '未能发送', content: failed.map(({ friend, reply }) => `${friend.nickname}：${reply.msg}`).join('\n') })
+  }
+
+  return { friends, chosen, words, clear, send }
+}
