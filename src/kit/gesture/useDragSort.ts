@@ -8,7 +8,7 @@ import { useGesture } from './useGesture'
 export interface Cell { x: number, y: number, width: number, height: number }
 
 export interface DragSortOptions {
-  /** The items as the page has them. Draw them with keys of their own, so that each keeps its element. */
+  /** The items as the page has them; it takes a dropped order over by handing them back in it. */
   items: MaybeRefOrGetter<readonly unknown[]>
   /** Where the items stand when they come in this order (their numbers in `items`). */
   layout: (order: number[]) => Cell[]
@@ -51,10 +51,18 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
   const cellOf = computed(() => new Map(order.value.map((item, at) => [item, cells.value[at]])))
   const scroller = edgeScroller(follow)
 
+  /** By item: each keeps its element when the page hands the items back in their dropped order. */
+  const keys = shallowRef<number[]>([])
+  let droppedKeys: number[] | undefined
+  let lastKey = 0
+
   function reset() {
     held.value = -1
     scroller.stop()
     order.value = toValue(options.items).map((_, item) => item)
+    const known = droppedKeys?.length === order.value.length ? droppedKeys : keys.value
+    keys.value = order.value.map(item => known[item] ?? ++lastKey)
+    droppedKeys = undefined
   }
   watch(() => [...toValue(options.items)], reset, { immediate: true })
   onScopeDispose(scroller.stop)
@@ -108,6 +116,7 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
         return
       held.value = -1
       scroller.stop()
+      droppedKeys = order.value.map(item => keys.value[item]!)
       options.onDrop?.(order.value)
     },
   })
@@ -133,5 +142,5 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
 
   const height = computed(() => Math.max(0, ...cells.value.map(cell => cell.y + cell.height)))
 
-  return { order, held, height, styleOf, reset }
+  return { order, held, height, keys, styleOf, reset }
 }
