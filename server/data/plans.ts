@@ -4,9 +4,8 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import { Buffer } from 'node:buffer'
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
-import { alias } from 'drizzle-orm/pg-core'
 import { isFollowing } from './friends'
-import { hasMark, isMember, marksOf, mayEdit, mayRead } from './plansRights'
+import { isMember, marksOf, mayEdit, mayRead } from './plansRights'
 import { summarise } from './plansSummary'
 import { planMembers, plans } from './schema/plan'
 import { users } from './schema/user'
@@ -72,40 +71,45 @@ export async function everExisted(db: Database, planId: number): Promise<boolean
   return Boolean(row?.reached)
 }
 
-const originals = alias(plans, 'originals')
 const { content: _, keywords: __, ...columns } = getTableColumns(plans)
 
-/** A plan with its author, its original if it is a copy, and everything that decides what the reader may do with it. */
+/** A plan with its author and everything that decides what the reader may do with it. */
 function prepareRead(db: Database) {
   const me = sql.placeholder('me')
   return db
     .select({
       plan: columns,
       author: { id: users.id, avatar: users.avatar, nickname: users.nickname, is_follow: isFollowing(me, plans.userId) },
-      original: { copyGroup: originals.copyGroup, userId: originals.userId, copyNumber: originals.copyNumber },
-      followsOriginal: isFollowing(me, plans.writerUserId),
       mayRead: mayRead(me),
       isMember: isMember(me),
       marks: marksOf(me),
-      hasPaid: hasMark(me, 'paid', sql`coalesce(${plans.writerPlanId}, ${plans.id})`),
     })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
-    .leftJoin(originals, eq(originals.id, plans.writerPlanId))
     .where(eq(plans.id, sql.placeholder('planId')))
     .prepare('read_plan')
 }
 
+/** The original of a copy, whose terms hold for copies of the copy too. The join makes the subqueries' columns carry their tables' names. */
+async function readOriginal(db: Database, me: number | undefined, planId: number) {
+  const [original] = await db
+    .select({ copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), marks: marksOf(me) })
+    .from(plans)
+    .innerJoin(users, eq(users.id, plans.userId))
+    .where(eq(plans.id, planId))
+  return original
+}
+
 const reads = new WeakMap<Database, ReturnType<typeof prepareRead>>()
 
-export type StoredPlan = Awaited<ReturnType<ReturnType<typeof prepareRead>['execute']>>[number]
-
-export async function readPlan(db: Database, me: number | undefined, planId: number): Promise<StoredPlan | undefined> {
+export async function readPlan(db: Database, me: number | undefined, planId: number) {
   const read = reads.get(db) ?? prepareRead(db)
   reads.set(db, read)
   const [row] = await read.execute({ me: me ?? 0, planId })
-  return row
+  return row && { ...row, original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined }
 }
+
+export type StoredPlan = NonNullable<Awaited<ReturnType<typeof readPlan>>>
 
 /** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. */
 export async function copyPlan(db: Database, userId: number, { plan }: StoredPlan, name: string): Promise<number> {

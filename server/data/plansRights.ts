@@ -17,8 +17,8 @@ function knowsPass(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${planPasses} where ${planPasses.planId} = ${plans.id} and ${planPasses.userId} = ${me ?? nobody} and ${planPasses.pass} = ${plans.pass} and ${plans.pass} <> '')`
 }
 
-export function hasMark(me: Reader, kind: typeof planMarks.$inferSelect['kind'], plan: SQL | typeof plans.id = plans.id): SQL<boolean> {
-  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plan})`
+export function hasMark(me: Reader, kind: typeof planMarks.$inferSelect['kind']): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plans.id})`
 }
 
 /** All marks of the reader on a plan, in one look. */

@@ -19,9 +19,11 @@ export function copyCode({ copyGroup, isAuthor, follows, hasPaid }: Terms): 1 | 
 }
 
 /** A copy is copied on its own terms and on those of its original, unless its owner does it. */
-export function copyCodeOf({ plan, author, original, followsOriginal, hasPaid }: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
-  const own = copyCode({ copyGroup: plan.copyGroup, isAuthor: plan.userId === me, follows: author.is_follow, hasPaid })
-  if (own !== 1 || plan.userId === me || !original)
+export function copyCodeOf({ plan, author, marks, original }: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
+  const isAuthor = plan.userId === me
+  const hasPaid = (original?.marks ?? marks).includes('paid')
+  const own = copyCode({ copyGroup: plan.copyGroup, isAuthor, follows: author.is_follow, hasPaid })
+  if (own !== 1 || isAuthor || !original)
     return own
-  return copyCode({ copyGroup: original.copyGroup, isAuthor: original.userId === me, follows: followsOriginal, hasPaid })
+  return copyCode({ copyGroup: original.copyGroup, isAuthor: original.userId === me, follows: original.isFollowed, hasPaid })
 }

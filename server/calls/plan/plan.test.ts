@@ -244,6 +244,10 @@ describe('copies', () => {
     expect([await code('stranger', forFollowers), await code('follower', forFollowers)]).toEqual([4, 1])
     expect(await code('stranger', await newPlan({ copy_group: 'pay', copy_price: '5' }))).toBe(5)
     expect(await code('stranger', await newPlan({ copy_group: 'self' }))).toBe(3)
+    // A copy that its owner opened to all is no way around the original's terms.
+    const copy = (await ask('follower', 'plan/Plan copyPlan', { plan_id: forFollowers })).data!
+    await ask('follower', 'plan/Plan editPlan', { model: { id: copy, show_status: 'all', copy_group: 'all' } })
+    expect([await code('stranger', copy), await code('follower', copy)]).toEqual([4, 1])
     expect(await code('stranger', await newPlan({ show_status: 'self' }))).toBe(0)
   })
 })

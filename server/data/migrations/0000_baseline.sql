@@ -371,7 +371,7 @@ CREATE INDEX "places_by_name" ON "places" USING btree ("name");
 CREATE INDEX "plan_groups_of_user" ON "plan_groups" USING btree ("user_id");
 CREATE INDEX "plan_marks_of_plan" ON "plan_marks" USING btree ("plan_id");
 CREATE INDEX "plan_members_of_user" ON "plan_members" USING btree ("user_id");
-CREATE INDEX "plans_of_user" ON "plans" USING btree ("user_id","updated_at");
+CREATE INDEX "plans_of_user" ON "plans" USING btree ("user_id");
 CREATE INDEX "plans_by_grade" ON "plans" USING btree ("is_recommend","like_number");
 CREATE INDEX "plans_by_age" ON "plans" USING btree ("created_at");
 CREATE INDEX "plans_by_city" ON "plans" USING gin ("cities");

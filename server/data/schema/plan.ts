@@ -66,7 +66,7 @@ export const plans = pgTable('plans', {
   createdAt: now(),
   updatedAt: now(),
 }, table => [
-  index('plans_of_user').on(table.userId, table.updatedAt),
+  index('plans_of_user').on(table.userId),
   index('plans_by_grade').on(table.isRecommend, table.likeNumber),
   index('plans_by_age').on(table.createdAt),
   index('plans_by_city').using('gin', table.cities),
