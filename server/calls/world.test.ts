@@ -1,3 +1,4 @@
+import type { PlaceDetail } from '@contract/records/place'
 import type { TestServer } from '../testing'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
@@ -41,7 +42,8 @@ describe('places', () => {
   it('are added once, and found from then on', async () => {
     const shop = { ...lake, name: '湖边的小店', image: '/pictures/scene/shop.svg', group_name: '美食' }
     const me = server.as('阿山')
-    const { id, ...added } = await data(me.call('map.Location locationToId', shop))
+    const [{ id, ...added }, twin] = await Promise.all([1, 2].map(() => data(me.call('map.Location locationToId', shop)))) as [PlaceDetail, PlaceDetail]
+    expect(twin.id).toBe(id)
     expect(added).toMatchObject({ name: '湖边的小店', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
     expect((await data(me.call('map.Location locationToId', shop))).id).toBe(id)
     expect((await data(server.call('map/Location searchLocation', { search: '小店', city_name: '杭州' }))).map(place => place.id)).toEqual([id])

@@ -98,9 +98,17 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   return (named ?? there)?.place.id
 }
 
+/** Adds a place unless it is known by now: two taps at once make one place. */
 export async function addPlace(db: Database, place: typeof places.$inferInsert): Promise<number> {
-  const [row] = await db.insert(places).values(place).returning({ id: places.id })
-  return row!.id
+  return db.transaction(async (tx) => {
+    await tx.execute(sql`select pg_advisory_xact_lock(hashtext(${`place ${place.name}`}))`)
+    const { name, province = '', city = '' } = place
+    const known = await findPlace(tx, { name, province_name: province, city_name: city, point: place })
+    if (known)
+      return known
+    const [row] = await tx.insert(places).values(place).returning({ id: places.id })
+    return row!.id
+  })
 }
 
 export async function getPlace(db: Database, me: number | undefined, id: number): Promise<PlaceDetail | undefined> {
