@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import { clipboard, position } from '.'
+import { phoneModel } from './identity'
 import { placeAddress } from './phone'
 
 it.each([
@@ -33,4 +34,13 @@ it('copies without a clipboard, and says when it can\'t', async () => {
   copy.mockReturnValue(false)
   expect([await clipboard.write('二'), await clipboard.read()]).toEqual([false, '一'])
   vi.unstubAllGlobals()
+})
+
+it.each([
+  ['Mozilla/5.0 (Linux; Android 14; Pixel 8 Build/UD1A) AppleWebKit/537.36', 'Pixel 8', 'Android 14'],
+  ['Mozilla/5.0 (iPhone; CPU iPhone OS 17_4_1 like Mac OS X) AppleWebKit/605.1.15', 'iPhone', 'iOS 17.4.1'],
+  ['Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36', '', 'Linux x86_64'],
+  ['', '', ''],
+])('"%s" is a "%s" with "%s"', (userAgent, model, system) => {
+  expect(phoneModel({ userAgent })).toEqual({ model, system })
 })

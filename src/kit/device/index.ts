@@ -1,4 +1,5 @@
 export { clipboard } from './clipboard'
+export { isOnline, phoneModel, plugPush, pushService } from './identity'
 export { call, openPlace, vibrate } from './phone'
 export type { Place } from './phone'
 export { position } from './position'

@@ -2,6 +2,18 @@ import type { City, CityGroup } from '@contract/records/city'
 import { findCity } from '@contract/records/city'
 import { api } from './api'
 
+/** A city that one page hands to another: its full record, or 全国 for none. */
+export type ChosenCity = City | { name: '全国' }
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** The city just chosen, for the page that asked: it takes the value out when it shows. */
+    selectCity: ChosenCity
+    /** The last one that was handed over so. */
+    indexCity: ChosenCity
+  }
+}
+
 let index: Promise<CityGroup[]> | undefined
 
 /** Every city by letter, asked for once. */
