@@ -1,0 +1,108 @@
+// @vitest-environment happy-dom
+import type { PlanDetail } from '@contract/records/plan'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { mountPage } from '@tests/mountPage'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { storage } from '@/kit'
+import { cos } from '@/utils/core/fun'
+import { freshServer } from '../../../../../server/testing'
+import { usePictureUploads } from './usePictureUploads'
+// Loaded before a page waits for it.
+import './plan.vue'
+
+const day = 86400
+const now = Math.floor(Date.now() / 1000)
+
+let server: Awaited<ReturnType<typeof freshServer>>
+let id: number
+
+beforeAll(async () => {
+  server = await freshServer()
+  const days = newDays(3, now - day)
+  const places = ['断桥', '灵隐寺', '六和塔'].map(name => newItem({ ...blankValue('location'), name, data: { province: '浙江省', city: '杭州市', name } }))
+  days.forEach((one, index) => { one.componentList = [places[index]!] })
+  days[1]!.componentList.push(newItem({ ...blankValue('inventory'), list: [{ name: '雨伞', isOk: false }] }))
+  const model = { id: -1, name: '湖边三天', copy_group: 'pay' as const, copy_price: '19.90', plan_json: { list: days, map: {} } }
+  id = (await server.as('author').call('plan/Plan editPlan', { model })).data!
+})
+
+afterEach(() => vi.restoreAllMocks())
+
+async function open(as?: string) {
+  const page = await mountPage(`/pages/travels/info?id=${id}`, { as, server })
+  await page.until(() => page.text.includes('author') || page.text.includes('上传封面'), 'the plan')
+  return page
+}
+
+const tab = (page: Awaited<ReturnType<typeof open>>) => page.find('.day-strip [aria-pressed=true]')!.textContent!.trim()
+const days = (page: Awaited<ReturnType<typeof open>>) => page.find('.days')!.textContent!
+
+it('lets a reader without an account read on; only what he does asks for one', async () => {
+  const page = await open()
+  await page.tap('全部')
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect(page.path).toBe(`/pages/travels/info?id=${id}`)
+  await page.tap('追踪')
+  await page.until(() => page.path === '/pages/login/login')
+  page.unmount()
+})
+
+it('gives members their tools, and others the author and the way to a copy', async () => {
+  const member = ['上传封面', '编辑计划']
+  const other = ['追踪', '加入或复制本计划开启权限']
+  for (const [who, seen, hidden] of [['author', member, other], ['stranger', other, member]] as const) {
+    const page = await open(who)
+    seen.forEach(text => expect(page.text).toContain(text))
+    hidden.forEach(text => expect(page.text).not.toContain(text))
+    expect(page.text).toContain('￥19.90')
+    page.unmount()
+  }
+})
+
+it('opens on all days, but a trip under way on today', async () => {
+  const page = await open('traveller')
+  expect(tab(page)).toBe('全部')
+  page.unmount()
+  await server.as('traveller').call('plan/Ing edit', { plan_id: id, type: 1 })
+  const going = await open('traveller')
+  await going.until(() => tab(going).startsWith('第2天'))
+  expect(days(going)).toContain('灵隐寺')
+  expect(days(going)).not.toContain('断桥')
+  going.unmount()
+})
+
+it('keeps a tick over the days and the next visit', async () => {
+  const page = await open('stranger')
+  const box = () => page.find('[role=checkbox]')
+  page.find('.day-strip')!.querySelectorAll('button')[2]!.click()
+  await page.until(box, 'the checklist')
+  box()!.click()
+  await page.until(() => box()!.getAttribute('aria-checked') === 'true', 'the tap')
+  page.unmount()
+  const again = await open('stranger')
+  again.find('.day-strip')!.querySelectorAll('button')[2]!.click()
+  await again.until(() => again.find('[role=checkbox]')?.getAttribute('aria-checked') === 'true', 'the tick')
+  again.unmount()
+})
+
+it('shows its tips on the first plan that is opened, and never again', async () => {
+  const page = await open()
+  expect(page.find('[aria-label=使用提示]')).not.toBeNull()
+  expect(storage.get('firstPlanTips')).toBe(true)
+  page.unmount()
+})
+
+it('takes a new cover only when the server did', async () => {
+  vi.spyOn(cos, 'upLoadAll').mockResolvedValue(['/pictures/scene/9'])
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    Object.defineProperty(this, 'files', { value: [new File(['x'], 'a.jpg', { type: 'image/jpeg' })] })
+    this.dispatchEvent(new Event('change'))
+  })
+  for (const [who, covers] of [['stranger', []], ['author', [['/pictures/scene/9']]]] as const) {
+    const page = await open(who)
+    const changed = vi.fn()
+    await usePictureUploads(() => ({ id }) as PlanDetail, changed).upCover()
+    expect(changed.mock.calls).toEqual(covers)
+    page.unmount()
+  }
+})

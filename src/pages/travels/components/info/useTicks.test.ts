@@ -1,0 +1,80 @@
+// @vitest-environment happy-dom
+import { blankValue, newItem } from '@contract/records/plan'
+import { connect } from '@tests/mountPage'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { storage } from '@/kit'
+import { freshServer } from '../../../../../server/testing'
+import { placeTicks, useTicks } from './useTicks'
+
+const list = (...names: string[]) => newItem({ ...blankValue('inventory'), list: names.map(name => ({ name, isOk: false })) })
+
+it.each<[string, string, [number, string][], number[]]>([
+  ['at its place', '伞 水', [[1, '水']], [1]],
+  ['moved on by a new entry', '票 伞 水', [[1, '水'], [0, '伞']], [1, 2]],
+  ['of an entry that is gone', '伞', [[0, '水'], [1, '伞'], [7, '票']], [0]],
+  ['one of two with the same name', '水 伞 水', [[2, '水']], [2]],
+  ['both of them, moved', '票 水 伞 水', [[0, '水'], [2, '水']], [1, 3]],
+])('finds the tick %s', (_, names, ticks, places) => {
+  const placed = placeTicks(names.split(' ').map(name => ({ name })), ticks.map(([index, name]) => ({ index, name })))
+  expect([...placed.keys()].sort()).toEqual(places)
+})
+
+let server: Awaited<ReturnType<typeof freshServer>>
+let plan_id: number
+beforeAll(async () => {
+  server = await freshServer()
+  plan_id = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })).data!
+})
+beforeEach(async () => {
+  connect(server)
+  storage.set('token', await server.tokenOf('reader'))
+  await server.as('reader').call('plan/Cache editInventory', { plan_id, data_json: {} })
+})
+
+const stored = async () => (await server.as('reader').call('plan/Cache getInventory', { plan_id })).data!.data_json
+const marks = (ticks: ReturnType<typeof useTicks>, item: ReturnType<typeof list>) => ticks.ticked(item).value.list.map(entry => entry.isOk)
+
+it('sends single changes: two phones of one reader keep both their ticks', async () => {
+  const item = list('伞', '水')
+  const [phone, tablet] = [useTicks(() => plan_id), useTicks(() => plan_id)]
+  await Promise.all([phone.load(), tablet.load()])
+  phone.toggle(item, 0)
+  tablet.toggle(item, 1)
+  await expect.poll(stored).toEqual({ [item.temp_id]: expect.arrayContaining([{ index: 0, name: '伞' }, { index: 1, name: '水' }]) })
+  await phone.load()
+  expect(marks(phone, item)).toEqual([true, true])
+})
+
+it('a tap wins over a load that began before it, and the last of quick taps stays', async () => {
+  const item = list('伞', '水')
+  const ticks = useTicks(() => plan_id)
+  const early = ticks.load()
+  ticks.toggle(item, 0)
+  ticks.toggle(item, 1)
+  ticks.toggle(item, 1)
+  await early
+  expect(marks(ticks, item)).toEqual([true, false])
+  await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
+})
+
+it('takes the tick of a moved entry away where it was stored', async () => {
+  const item = list('伞')
+  const ticks = useTicks(() => plan_id)
+  ticks.toggle(item, 0)
+  await expect.poll(stored).not.toEqual({})
+  await ticks.load()
+  item.value.list.unshift({ name: '票', isOk: false })
+  expect(marks(ticks, item)).toEqual([false, true])
+  ticks.toggle(item, 1)
+  await expect.poll(stored).toEqual({})
+})
+
+it('stays on the phone of a reader without an account', async () => {
+  storage.remove('token')
+  const item = list('伞')
+  const ticks = useTicks(() => plan_id)
+  await ticks.load()
+  ticks.toggle(item, 0)
+  expect(marks(ticks, item)).toEqual([true])
+  expect(await stored()).toEqual({})
+})
