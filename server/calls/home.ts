@@ -6,10 +6,10 @@ import { openCities, shortName } from '../services/gazetteer/cities'
 import { ok, refuse } from './handler'
 
 const banners: Banner[] = [
-  { name: 'karst', path: '/pages/travels/createGuidance' },
-  { name: 'nightMarket', path: '/pages/index/map' },
-  { name: 'beach', path: '/pages/travels/search' },
-].map(({ name, path }) => ({ image: pictures.banner(name), jump_type: 'path', appid: '', path }))
+  { name: 'karst', title: '把想去的地方排进日子', note: '一天一天写好，和朋友一起出发', path: '/pages/travels/createGuidance' },
+  { name: 'nightMarket', title: '今晚去哪座城', note: '好吃的、好玩的，都在这城', path: '/pages/index/map' },
+  { name: 'beach', title: '看看别人怎么玩', note: '现成的攻略，拷贝就能走', path: '/pages/travels/search' },
+].map(({ name, path, ...words }) => ({ image: pictures.banner(name, words), jump_type: 'path', appid: '', path }))
 
 const icons: HomeIcon[] = ([
   ['写计划', 'pencil', '/pages/travels/createGuidance'],

@@ -110,6 +110,14 @@ export class Canvas {
     this.body += `<ellipse cx="${n(x)}" cy="${n(y)}" rx="${n(rx)}" ry="${n(ry)}" fill="${fill}"${faint(opacity)}/>`
   }
 
+  /** White words, as a phone writes them. */
+  words(x: number, y: number, size: number, text: string, weight = 400) {
+    if (!text)
+      return
+    const safe = text.replace(/[&<>]/g, sign => `&#${sign.charCodeAt(0)};`)
+    this.body += `<text x="${n(x)}" y="${n(y)}" fill="#fff" font-family="PingFang SC,HarmonyOS Sans SC,MiSans,Noto Sans SC,Noto Sans CJK SC,Microsoft YaHei,sans-serif" font-size="${n(size)}" font-weight="${weight}">${safe}</text>`
+  }
+
   /** From edge to edge. */
   band(top: number, bottom: number, fill: string, opacity?: number) {
     this.path(box(this.left, top, this.width, bottom - top), fill, { opacity })

@@ -1,4 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
 import { drawDish } from './dishes'
 import { drawFace } from './faces'
 import { drawFood, drawPlace } from './places'
@@ -8,15 +10,20 @@ import { isSceneKind, sceneKinds } from './scenes'
 
 export * from './urls'
 
-interface Query { w?: string, h?: string, kind?: string }
+const compress = promisify(gzip)
+
+interface Query { w?: string, h?: string, kind?: string, title?: string, note?: string }
+
+/** A key that comes twice is a list. */
+const plain = (text: unknown) => typeof text === 'string' ? text : ''
 
 /** What each folder of `/pictures` draws for an id. Any id has its picture, so nothing on screen is ever broken. */
-const folders: Record<string, (id: string, aspect: number | undefined, kind: string | undefined) => string> = {
+const folders: Record<string, (id: string, aspect: number | undefined, query: Query) => string> = {
   place: drawPlace,
   food: drawFood,
   face: drawFace,
-  banner: drawBanner,
-  scene: (seed, aspect, kind) => drawScene(seed, isSceneKind(kind) ? kind : sceneKinds[hash(seed) % sceneKinds.length] ?? 'lake', aspect),
+  banner: (name, aspect, { title, note }) => drawBanner(name, aspect, plain(title), plain(note)),
+  scene: (seed, aspect, { kind }) => drawScene(seed, isSceneKind(kind) ? kind : sceneKinds[hash(seed) % sceneKinds.length] ?? 'lake', aspect),
 }
 
 /** Width by height, as asked for by `?w=&h=`; within what a picture can be composed for. */
@@ -25,12 +32,15 @@ function aspectOf({ w, h }: Query) {
   return aspect > 0 ? Math.min(3, Math.max(0.45, aspect)) : undefined
 }
 
-function send(request: FastifyRequest, reply: FastifyReply, picture: string) {
+async function send(request: FastifyRequest, reply: FastifyReply, picture: string) {
   const etag = `"${hash(picture).toString(36)}-${picture.length}"`
   reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
   if (request.headers['if-none-match']?.includes(etag))
     return reply.code(304).send()
-  return reply.type('image/svg+xml').send(picture)
+  reply.type('image/svg+xml').header('vary', 'accept-encoding')
+  if (!/\bgzip\b/.test(String(request.headers['accept-encoding'])))
+    return reply.send(picture)
+  return reply.header('content-encoding', 'gzip').send(await compress(picture))
 }
 
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */
@@ -44,6 +54,6 @@ export async function pictureRoutes(app: FastifyInstance) {
     const draw = Object.hasOwn(folders, folder) ? folders[folder] : undefined
     if (!draw)
       return reply.callNotFound()
-    return send(request, reply, draw(file.replace(/\.svg$/, ''), aspectOf(request.query), request.query.kind))
+    return send(request, reply, draw(file.replace(/\.svg$/, ''), aspectOf(request.query), request.query))
   })
 }

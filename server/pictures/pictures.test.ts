@@ -38,6 +38,7 @@ it.each([
   [pictures.food(1), 200],
   [pictures.face(1), 200],
   [pictures.banner('home'), 200],
+  [pictures.banner('home', { title: '<script>', note: '&' }), 200],
   [pictures.scene('a', 'beach'), 200],
   ['/pictures/default.svg', 200],
   ['/pictures/default/place', 200],
@@ -50,7 +51,7 @@ it.each([
 ])('answers %s with %i', async (url, status) => {
   const reply = await app.inject(url)
   expect(reply.statusCode).toBe(status)
-  expect(reply.body).not.toContain('script')
+  expect(reply.body).not.toContain('<script')
   if (status === 200) {
     expect(reply.headers['content-type']).toContain('image/svg+xml')
     const again = await app.inject({ url, headers: { 'if-none-match': String(reply.headers.etag) } })
