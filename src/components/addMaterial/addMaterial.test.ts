@@ -12,10 +12,14 @@ async function open(as?: string) {
   return { page, sheet: sheet.value! }
 }
 
-it('stores an item in a group; a refusal is shown and leaves the sheet open', async () => {
+it('stores an item in a new group; a refusal is shown and leaves the sheet open', async () => {
   const { page, sheet } = await open('小林')
-  await page.server.as('小林').call('plan/material/Group addData', { name: '海边' })
   sheet.isShow = true
+  await page.tap('新建分类')
+  const field = page.find<HTMLInputElement>('input')!
+  field.value = '海边'
+  field.dispatchEvent(new Event('input'))
+  await page.tap('保存')
   await page.tap('海边')
   await page.until(() => page.dialogs.includes('添加成功'))
   expect(sheet.isShow).toBe(false)
