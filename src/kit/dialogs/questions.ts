@@ -22,11 +22,12 @@ export interface ConfirmOptions {
   content: string
   confirmText?: string
   cancelText?: string
+  danger?: boolean
 }
 
 export async function confirm(options: string | ConfirmOptions): Promise<boolean> {
-  const { title = '提示', content, confirmText = '确定', cancelText = '取消' } = typeof options === 'string' ? { content: options } : options
-  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText }) === 0
+  const { title = '提示', content, confirmText = '确定', cancelText = '取消', danger } = typeof options === 'string' ? { content: options } : options
+  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText, danger }) === 0
 }
 
 /** Offers several ways on, where none of them means no; -1 when the user went back instead. */

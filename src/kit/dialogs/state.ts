@@ -16,6 +16,8 @@ export interface Question {
   /** Drawn under the title of a menu. */
   head?: () => VNode
   choices: string[]
+  /** The choice can't be undone: it stands in red. */
+  danger?: boolean
   /** Without it the question can't be declined, only read. */
   cancelText?: string
   /** Takes the number of the choice, -1 for none. */
