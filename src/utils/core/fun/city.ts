@@ -2,8 +2,8 @@ import type { City, CityGroup } from '@contract/records/city'
 import { findCity } from '@contract/records/city'
 import { api } from './api'
 
-/** A city that one page hands to another: its full record, or 全国 for none. */
-export type ChosenCity = City | { name: '全国' }
+/** A city that one page hands to another: its full record, or a name alone: 全国 for none, or one that was typed. */
+export type ChosenCity = City | { name: string }
 
 declare module '@/kit/storage/keys' {
   interface Stored {
