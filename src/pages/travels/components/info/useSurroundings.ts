@@ -14,7 +14,7 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
   const travelNotesList = ref(0)
   const aiList = ref<CityAdvice[]>([])
 
-  /** Until his own record has come, and for readers without an account, the plan tells who wrote it. */
+  /** Until his own record has come, the plan tells who wrote it. */
   const writerInfo = computed<Author>(() => known.value ?? plan().userInfo)
 
   async function getWriterInfo() {
@@ -55,7 +55,8 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
 
   /** On every show. */
   function refresh() {
-    whenSignedIn(() => Promise.all([getWriterInfo(), getIngUserInfo(), getPlanImg(), getCommentCount()]))
+    void getWriterInfo()
+    whenSignedIn(() => Promise.all([getIngUserInfo(), getPlanImg(), getCommentCount()]))
   }
 
   return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, getIngUserInfo, setFollow, refresh }
