@@ -33,6 +33,8 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
 
   const history = memoryHistory(path)
   const load = async (file: string) => view && path.startsWith(`/${file}`) ? view : pageTable.load(file)
+  // Compiling a large page takes longer than anything that is waited for later.
+  await load(path.slice(1).split('?')[0]!)
   await startPages({ ...pageTable, load }, history)
   const root = document.createElement('div')
   document.body.replaceChildren(root)

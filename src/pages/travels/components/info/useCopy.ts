@@ -1,5 +1,4 @@
 import type { PlanDetail } from '@contract/records/plan'
-import type { Ref } from 'vue'
 import { choose, confirm, push, relaunch, storage, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
@@ -15,9 +14,9 @@ const FOLLOW_FIRST = 4
 const PAY_FIRST = 5
 
 /** Makes the plan the reader's own, under a name of his. On the way to a new plan the copy is where the app goes on. */
-export function useCopy(plan: Ref<PlanDetail | undefined>, isGuide: boolean) {
+export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
   async function copy(name: string): Promise<void> {
-    const { id, writer_plan_id, writer_user_id } = plan.value!
+    const { id, writer_plan_id, writer_user_id } = plan()
     const reply = await api.loginPost('plan/Plan', 'copyPlan', { plan_id: id, name })
     if (reply.code === 1)
       return goOn(reply.data)

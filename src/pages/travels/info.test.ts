@@ -1,0 +1,195 @@
+// @vitest-environment happy-dom
+import type { ShowStatus } from '@contract/records/plan'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { connect, mountPage } from '@tests/mountPage'
+import { beforeAll, describe, expect, it } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { back, push, storage } from '@/kit'
+import { followPlans } from '@/store/planNews'
+import { freshServer } from '../../../server/testing'
+
+type Reader = 'author' | 'member' | 'follower' | 'stranger' | 'newcomer' | undefined
+
+let server: Awaited<ReturnType<typeof freshServer>>
+const plans = { all: 0, pass: 0, follow: 0, self: 0, deleted: 0 }
+
+async function newPlan(fields: { show_status?: ShowStatus, copy_group?: 'follow' | 'self', name?: string } = {}, as = 'author') {
+  const [day] = newDays(1)
+  day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { province: '浙江省', city: '杭州市', name: '断桥' } })]
+  const { data } = await server.as(as).call('plan/Plan editPlan', { model: { id: -1, name: '湖边三天', pass: '246810', plan_json: { list: [day!], map: {} }, ...fields } })
+  return data!
+}
+
+beforeAll(async () => {
+  server = await freshServer()
+  const ids = await Promise.all(['author', 'member'].map(async who => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id))
+  const [author, member] = ids as [number, number]
+  await Promise.all([
+    server.as('follower').call('friend/Follow editFollow', { to_user_id: author, type: 1 }),
+    server.as('member').call('friend/Follow editFollow', { to_user_id: author, type: 1 }),
+    server.as('author').call('friend/Follow editFollow', { to_user_id: member, type: 1 }),
+  ])
+  for (const show_status of ['all', 'pass', 'follow', 'self'] as const) {
+    plans[show_status] = await newPlan({ show_status })
+    await server.as('author').call('plan/Friend addFriend', { plan_id: plans[show_status], add_user_id: member })
+  }
+  plans.deleted = await newPlan()
+  await server.as('author').call('plan/Plan removePlan', { plan_id: plans.deleted })
+})
+
+const open = (as: Reader, id: number | string) => mountPage(`/pages/travels/info?id=${id}`, { as, server })
+const isOpen = (page: Awaited<ReturnType<typeof open>>) => page.find('#allView') !== null
+
+describe('what a reader finds', () => {
+  const insiders: Reader[] = ['author', 'member']
+  const doors = { all: '', pass: '请输入访问密码', follow: '该计划仅追踪者可见', self: '该计划仅作者可见' }
+
+  it.each<[keyof typeof doors, Reader[]]>([
+    ['all', [...insiders, 'follower', 'stranger', undefined]],
+    ['pass', insiders],
+    ['follow', [...insiders, 'follower']],
+    ['self', insiders],
+  ])('a plan for "%s" is open to %o', async (status, readers) => {
+    for (const reader of [...insiders, 'follower', 'stranger', undefined] as Reader[]) {
+      const page = await open(reader, plans[status])
+      await page.until(() => isOpen(page) || (doors[status] && page.text.includes(doors[status])), `the plan or its door for ${reader}`)
+      expect(isOpen(page), String(reader)).toBe(readers.includes(reader))
+      expect(page.path).toBe(`/pages/travels/info?id=${plans[status]}`)
+      page.unmount()
+    }
+  })
+
+  it('a deleted plan and one that never was lead back', async () => {
+    for (const [id, text] of [[plans.deleted, '计划已被删除'], [99999, '内存不存在']] as const) {
+      const page = await open('stranger', id)
+      await page.until(() => page.dialogs.includes(text), text)
+      await page.until(() => page.path === '/pages/index/index', 'home')
+      page.unmount()
+    }
+  })
+
+  it('a lost connection is no deleted plan: the page offers to load again', async () => {
+    const silent = { ...server, app: { inject: () => Promise.reject(new Error('offline')) } as never }
+    const page = await mountPage(`/pages/travels/info?id=${plans.all}`, { server: silent })
+    await page.until(() => page.text.includes('网络异常'))
+    connect(server)
+    await page.tap('重新加载')
+    await page.until(() => isOpen(page), 'the plan')
+    page.unmount()
+  })
+})
+
+describe('a closed door', () => {
+  it('opens by the right password, of which only digits are taken', async () => {
+    const page = await open('stranger', plans.pass)
+    await page.tap('确认')
+    await page.until(() => page.dialogs.includes('密码不得为空'))
+    for (const [typed, answer] of [['1111', '密码错误'], ['24 68x10', '验证成功']] as const) {
+      const field = page.find<HTMLInputElement>('.password')!
+      field.value = typed
+      field.dispatchEvent(new Event('input'))
+      await page.until(() => field.value === typed.replace(/\D/g, ''), 'digits alone')
+      await page.tap('确认')
+      await page.until(() => page.dialogs.includes(answer), answer)
+    }
+    await page.until(() => isOpen(page), 'the plan')
+    page.unmount()
+  })
+
+  it('opens to a new follower', async () => {
+    const page = await open('newcomer', plans.follow)
+    await page.tap('追踪')
+    await page.until(() => isOpen(page), 'the plan')
+    page.unmount()
+  })
+})
+
+describe('what a reader does with a plan', () => {
+  async function read(who: string, id: number) {
+    const reply = await server.as(who).call('plan/Plan getData', { plan_id: id })
+    return reply.code === 1 ? reply.data! : undefined
+  }
+
+  it('likes, collects and travels it: the server keeps it, and cards of it show the same', async () => {
+    const id = await newPlan()
+    const page = await open('stranger', id)
+    await page.until(() => isOpen(page))
+    const rows = ref([{ id, like_number: 0 }, { id: -5, like_number: 0 }])
+    const list = effectScope()
+    list.run(() => followPlans(rows))
+
+    await page.tap('点赞')
+    await page.until(() => page.dialogs.includes('点赞成功'))
+    await page.tap('收藏')
+    await page.until(() => page.text.includes('已添加到“我收藏的计划”'))
+    await page.tap('开始执行')
+    await page.until(() => page.text.includes('正在进行的计划:1篇'))
+    expect(await read('stranger', id)).toMatchObject({ is_like: true, like_number: 1, is_collect: true, collect_number: 1, is_ing: true })
+    expect(rows.value).toEqual([{ id, is_like: 1, like_number: 1, is_collect: 1, collect_number: 1, is_ing: 1 }, { id: -5, like_number: 0 }])
+
+    page.find('[aria-pressed=true]')!.click()
+    await page.tap('结束行程')
+    await page.until(() => page.text.includes('开始执行') && page.text.includes('点赞'))
+    expect(await read('stranger', id)).toMatchObject({ is_like: false, like_number: 0, is_collect: true, is_ing: false })
+    list.stop()
+    page.unmount()
+  })
+
+  it('signed out, is led to the login and back', async () => {
+    const page = await open(undefined, plans.all)
+    await page.tap('复制本计划')
+    await page.until(() => page.path === '/pages/login/login')
+    expect(storage.get('pageInfo')).toBe(`/pages/travels/info?id=${plans.all}`)
+    page.unmount()
+  })
+
+  it('finds what was saved while another page lay above', async () => {
+    const id = await newPlan()
+    const page = await open('author', id)
+    await page.until(() => page.text.includes('断桥'))
+    await push('/pages/public/richtext?id=2')
+    const saved = (await read('author', id))!
+    saved.plan_json.list[0]!.name = '雨天改道'
+    // Saves are told apart by the second.
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
+    await back()
+    await page.until(() => page.text.includes('雨天改道'))
+    page.unmount()
+  })
+})
+
+describe('copying', () => {
+  async function copy(page: Awaited<ReturnType<typeof open>>, name: string) {
+    await page.tap('复制本计划')
+    const field = page.find<HTMLInputElement>('[role=dialog] input')!
+    expect(field.value).toBe('湖边三天')
+    field.value = name
+    field.dispatchEvent(new Event('input'))
+    await page.tap('确认')
+  }
+
+  it('an open plan becomes the reader\'s own, under his name for it', async () => {
+    const page = await open('stranger', plans.all)
+    await copy(page, '我的湖边')
+    await page.tap('查看计划')
+    await page.until(() => page.path.includes('new=1') && page.text.includes('我的湖边'))
+    expect(storage.get('planChange')).toBe(true)
+    page.unmount()
+  })
+
+  it('is refused, or asks to follow the author first and then goes on', async () => {
+    const refused = await open('stranger', await newPlan({ copy_group: 'self' }))
+    await copy(refused, '我的湖边')
+    await refused.until(() => refused.dialogs.includes('原始作禁止复制'))
+    refused.unmount()
+
+    const page = await open('stranger', await newPlan({ copy_group: 'follow' }))
+    await copy(page, '跟着去')
+    await page.until(() => page.dialogs.includes('追踪作者后才可复制'))
+    await page.tap('复制计划')
+    await page.tap('查看计划')
+    await page.until(() => page.text.includes('跟着去'))
+    page.unmount()
+  })
+})

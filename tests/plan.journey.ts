@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startLumatra } from './browser'
+
+let lumatra: Awaited<ReturnType<typeof startLumatra>>
+beforeAll(async () => void (lumatra = await startLumatra()))
+afterAll(() => lumatra.stop())
+
+const pathOf = (phone: Page) => phone.url().slice(lumatra.address.length)
+
+async function signIn(phone: Page) {
+  await phone.getByRole('button', { name: '使用账号登录' }).tap()
+  await phone.getByPlaceholder('请输入你的账号').fill('13800000002')
+  await phone.getByPlaceholder('请输入你的密码').fill('246810')
+  await phone.getByText('我已阅读并同意').tap()
+  await phone.getByRole('button', { name: '登录', exact: true }).tap()
+}
+
+/** The first plan that a phone opens comes with tips. */
+async function swipeTipsAway(phone: Page) {
+  const tips = phone.getByRole('dialog', { name: '使用提示' })
+  await tips.locator('img').last().scrollIntoViewIfNeeded()
+  await tips.getByRole('button', { name: '我知道了' }).tap()
+}
+
+/** What a friend gets who is sent the seeded plan of this name. */
+async function linkTo(name: string) {
+  const body = JSON.stringify({ page: 1, search: name })
+  const reply = await fetch(`${lumatra.address}/api/plan/plan/searchPlan`, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  const { data: [plan] } = await reply.json() as { data: { id: number }[] }
+  return `/share/plan.php?id=${plan!.id}`
+}
+
+it('a friend opens a shared link, signs in to like the plan, and the like is still there after a reload', async () => {
+  const phone = await lumatra.phone(await linkTo('敦煌，在沙子上等天亮'))
+  await swipeTipsAway(phone)
+  const path = pathOf(phone)
+  const like = phone.getByRole('button', { name: '点赞' })
+  await like.tap()
+  await phone.getByRole('button', { name: '使用账号登录' }).waitFor()
+  await signIn(phone)
+  await expect.poll(() => pathOf(phone)).toBe(path)
+
+  const liked = () => like.getAttribute('aria-pressed')
+  const before = await liked()
+  await like.tap()
+  await expect.poll(liked).not.toBe(before)
+  const after = await like.textContent()
+  await phone.reload()
+  await expect.poll(liked).not.toBe(before)
+  expect(await like.textContent()).toBe(after)
+})
+
+it('a plan opens by its password', async () => {
+  const phone = await lumatra.phone(await linkTo('陶艺小队的景德镇周末'))
+  await phone.getByPlaceholder('密码', { exact: true }).fill('2580')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await signIn(phone)
+  // Nobody has to type it twice.
+  await expect.poll(() => phone.getByPlaceholder('密码', { exact: true }).inputValue()).toBe('2580')
+  await phone.getByRole('button', { name: '确认' }).tap()
+  await swipeTipsAway(phone)
+  await phone.getByText('先看再动手').first().waitFor()
+})
