@@ -23,6 +23,11 @@ export const settings = {
   /** Of the ready accounts that the first start creates; digits only, as the login page takes no others. Where others reach the server, it has to be set. */
   readyPassword: env.READY_PASSWORD || (local ? '246810' : ''),
 
+  /** Tiles for maps, such as https://tiles.example/{z}/{x}/{y}.png, the datum they are drawn in, and whom to credit. */
+  mapTiles: env.MAP_TILES ?? '',
+  mapDatum: env.MAP_DATUM === 'WGS-84' ? 'WGS-84' as const : 'GCJ-02' as const,
+  mapCredit: env.MAP_CREDIT ?? '',
+
   /** Gets a POST of { mobile, code } for every code to be sent. */
   smsUrl: env.SMS_URL ?? '',
   smsKey: env.SMS_KEY ?? '',

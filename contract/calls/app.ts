@@ -5,6 +5,8 @@ import { call, id, text } from '../call'
 export interface AppConfig {
   /** Payment methods on offer, the preselected one first. */
   payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
+  /** Where maps get their tiles, and the datum these are drawn in; without it a map draws its own ground. */
+  map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
 }
 
 export interface ShopTemplate {

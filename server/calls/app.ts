@@ -5,7 +5,10 @@ import { ok, refuse } from './handler'
 import { richTexts } from './richTexts'
 
 export const appHandlers: Handlers<typeof appCalls> = {
-  'common.init': () => ok<AppConfig>({ payment: ['wallet', 'wechat', 'alipay'] }),
+  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution } }) => ok<AppConfig>({
+    payment: ['wallet', 'wechat', 'alipay'],
+    map_tiles: url ? { url, datum, attribution } : undefined,
+  }),
 
   'common.template': () => refuse('暂无模板'),
 

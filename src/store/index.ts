@@ -2,6 +2,7 @@ import type { AppConfig, ShopTemplate } from '@contract/calls/app'
 import type { ShareCard } from '@/kit'
 import { reactive } from 'vue'
 import { launchOptions, storage } from '@/kit'
+import { setTileSource } from '@/kit/map/source'
 import { isLost, named } from '@/utils/core/fun'
 import { HOME_PAGE } from '@/utils/core/fun/settings'
 
@@ -24,6 +25,7 @@ const vendel = reactive({
 const mutations = {
   CONFIG(config: AppConfig) {
     vendel.config = config
+    setTileSource(config.map_tiles)
     storage.set('config', config)
   },
   TEMPLATE(template: ShopTemplate) {
@@ -84,5 +86,6 @@ export const store = { state: { vendel }, mutations, actions }
 
 /** Called once by the app root, which doesn't wait for it: the app also opens without a server. */
 export function startApp() {
+  setTileSource(vendel.config.map_tiles)
   actions.appInit(launchOptions).catch(() => {})
 }

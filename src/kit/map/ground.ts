@@ -1,6 +1,6 @@
 import type { Map, Polyline } from 'leaflet'
 import L from 'leaflet'
-import { tileSource } from './datum'
+import { tileSource } from './source'
 
 /** Lands and cities for maps without a tile server, loaded with the first such map. */
 export async function drawGround(map: Map) {

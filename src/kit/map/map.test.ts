@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import L from 'leaflet'
 import { afterEach, expect, it } from 'vitest'
-import { fromMap, setTileSource, toMap } from './datum'
+import { fromMap, toMap } from './datum'
 import { decodeRing } from './ground'
+import { setTileSource } from './source'
 
 afterEach(() => setTileSource(undefined))
 
