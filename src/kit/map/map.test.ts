@@ -1,8 +1,11 @@
+import { mount } from '@vue/test-utils'
 // @vitest-environment happy-dom
 import L from 'leaflet'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { h, nextTick } from 'vue'
 import { fromMap, toMap } from './datum'
 import { decodeRing } from './ground'
+import MapView from './MapView.vue'
 import { setTileSource } from './source'
 
 afterEach(() => setTileSource(undefined))
@@ -22,4 +25,31 @@ it.each([
 
 it('unpacks an outline step by step', () => {
   expect(decodeRing('B@AD', [1024, 2048])).toEqual([[2, 1025 / 1024], [2050 / 1024, 1024 / 1024]])
+})
+
+it('draws its page\'s callouts, keeps them with their markers, and tells whose finger moved it', async () => {
+  const created = vi.spyOn(L, 'map')
+  const places = [{ id: 1, latitude: 30.6, longitude: 104, title: '锦里' }, { id: 2, latitude: 30.7, longitude: 104.1, title: '东门' }]
+  const view = mount(MapView<typeof places[number]>, {
+    attachTo: document.body,
+    props: { markers: places, centre: places[0], zoom: 12 },
+    slots: { callout: ({ marker }: { marker: typeof places[number] }) => h('b', marker.title) },
+  })
+  await nextTick()
+  const callouts = () => [...document.querySelectorAll('.map-callout')].map(callout => callout.textContent)
+  expect(callouts()).toEqual(['锦里', '东门'])
+  document.querySelectorAll<HTMLElement>('.map-callout')[1]!.click()
+  expect(view.emitted('calloutTap')).toEqual([[2]])
+  await view.setProps({ markers: [{ ...places[1]!, title: '东门码头' }] })
+  expect(callouts()).toEqual(['东门码头'])
+
+  const map = created.mock.results[0]!.value as L.Map
+  const byUser = () => view.emitted('regionChange')?.at(-1)?.[1]
+  view.vm.moveTo(places[1]!)
+  map.stop()
+  expect(byUser()).toBe(false)
+  await view.find('.map-ground').trigger('wheel')
+  map.panBy([30, 0], { animate: false })
+  expect(byUser()).toBe(true)
+  view.unmount()
 })

@@ -33,6 +33,8 @@ export interface Page {
   /** The layer of the page's shell in which its popups stand. */
   readonly overlays: Ref<HTMLElement | undefined>
   readonly hooks: { [Name in keyof Hooks]: Set<Hooks[Name]> }
+  /** Set by a page that keeps its place when the keyboard comes up; others make room for it. */
+  readonly still: Ref<boolean>
   mounted: boolean
   /** Asked before a back leaves the page; true lets it go. */
   mayGo?: () => boolean | Promise<boolean>
@@ -59,6 +61,7 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
     title: ref(entry.title),
     visible: ref(false),
     overlays: ref(),
+    still: ref(false),
     hooks: {
       show: new Set(),
       ready: new Set(),

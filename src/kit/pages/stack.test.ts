@@ -2,9 +2,10 @@
 import type { PageTable } from './table'
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { createApp, defineComponent, h } from 'vue'
+import { createApp, defineComponent, h, nextTick } from 'vue'
 import { coverPages, memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
-import { back } from './stack'
+import { system } from '../system'
+import { back, topPage } from './stack'
 
 let events: string[]
 let browser: ReturnType<typeof memoryHistory>
@@ -49,7 +50,7 @@ beforeEach(async () => {
   vi.clearAllMocks()
   await start()
   const app = createApp(PageHost)
-  app.mount(document.createElement('div'))
+  app.mount(document.body)
   await flushPromises()
   return () => app.unmount()
 })
@@ -174,7 +175,7 @@ describe('the page stack', () => {
     const plan = { name: '成都', days: [{ list: [1] }] }
     await push('/list')
     await push('/edit', { model: plan })
-    const { query } = (await import('./stack')).topPage.value!
+    const { query } = topPage.value!
     expect(query.model).toEqual(plan)
     expect(query.model).not.toBe(plan)
     expect(JSON.parse(decodeURIComponent(query.query as string))).toEqual({ model: plan })
@@ -185,8 +186,20 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/list'])
   })
 
+  it('makes room for the keyboard, unless a page keeps still', async () => {
+    const page = topPage.value!
+    const room = () => document.querySelector<HTMLElement>('.page-body')!.style.marginBottom
+    system.keyboardHeight = 300
+    await nextTick()
+    expect(room()).toBe('300px')
+    page.still.value = true
+    await nextTick()
+    expect(room()).toBe('')
+    system.keyboardHeight = 0
+  })
+
   it('shows the page for unknown paths', async () => {
     await push('/nowhere?id=1')
-    expect((await import('./stack')).topPage.value!.entry.path).toBe('lost')
+    expect(topPage.value!.entry.path).toBe('lost')
   })
 })
