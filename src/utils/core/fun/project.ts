@@ -33,12 +33,14 @@ async function getUserInfo(force = false): Promise<OwnUser | undefined> {
   return user
 }
 
-/** Keeps the message tab's red dot in step with unread notices and chat messages. */
+/** Keeps the message tab's red dot in step with unread notices and chat messages, and tells how many there are. */
 async function getNewMsg() {
   const unread = { notices: 0, chats: 0 }
   const show = () => setTabDot(messageTab, unread.notices + unread.chats > 0)
-  if (!storage.get('token'))
-    return show()
+  if (!storage.get('token')) {
+    show()
+    return unread
+  }
   await Promise.all([
     api.post('notify/Log', 'getNotMsg').then((reply) => {
       if (reply.code !== 1)
@@ -53,6 +55,7 @@ async function getNewMsg() {
       show()
     }),
   ])
+  return unread
 }
 
 /** Uploads the pictures that were set aside for the page that opens now; they are nobody else's after that. */
