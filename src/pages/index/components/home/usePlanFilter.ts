@@ -1,9 +1,7 @@
+import type { PlanFilter } from '@/components/lumatra-select/filters'
 import { ref } from 'vue'
 import { onShow, storage } from '@/kit'
 import { resolveCity } from '@/utils/core/fun/city'
-
-/** What the filter bar hands on; the feed's request takes it as it stands. */
-export type PlanFilter = Record<'is_recommend' | 'day' | 'show_status' | 'copy_group' | 'copy_price', unknown>
 
 const wholeCountry = '全国'
 
@@ -27,10 +25,12 @@ export function usePlanFilter(apply: (fields: object) => void) {
     if (!chosen)
       return
     storage.remove('selectCity')
-    const city = await resolveCity(chosen)
-    storage.set('indexCity', city ?? { name: wholeCountry })
-    selectCity.value = city ? chosen.name : wholeCountry
+    selectCity.value = chosen.name
     send()
+    // Whoever reads it needs the whole record.
+    const city = chosen.name === wholeCountry ? { name: wholeCountry } : await resolveCity(chosen)
+    if (city)
+      storage.set('indexCity', city)
   })
 
   return { selectCity, changeSelect }
