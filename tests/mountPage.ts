@@ -5,6 +5,7 @@ import { createApp, h } from 'vue'
 import { memoryHistory, PageHost, pages, setTransport, startPages, storage } from '@/kit'
 import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
+import { multipart } from './multipart'
 
 interface Options {
   /** A user's id or nickname; nobody for a signed-out reader. */
@@ -18,8 +19,11 @@ interface Options {
 /** Lets the app's calls reach a server in this very process. */
 export function connect({ app }: TestServer) {
   setTransport(async ({ method, url, headers, body, file }) => {
-    const reply = await app.inject({ method, url, headers, payload: body as object })
-    return { status: reply.statusCode, body: file ? new Blob([new Uint8Array(reply.rawPayload)]) : reply.json() }
+    const form = body instanceof FormData ? await multipart(body) : undefined
+    const reply = await app.inject({ method, url, headers: form ? { ...headers, 'content-type': form.type } : headers, payload: form?.payload ?? body as object })
+    if (file)
+      return { status: reply.statusCode, body: new Blob([new Uint8Array(reply.rawPayload)]) }
+    return { status: reply.statusCode, body: /json/.test(String(reply.headers['content-type'])) ? reply.json() : reply.payload }
   })
 }
 

@@ -1,0 +1,49 @@
+import { download, files, loading, toast } from '@/kit'
+import { api, cos } from '@/utils/core/fun'
+
+type Detail = string | number
+
+/** The place whose picture is looked for. */
+export type PictureQuery = Partial<Record<'longitude' | 'latitude' | 'province' | 'city' | 'district' | 'street_number' | 'address_name', Detail>>
+
+/** Nobody looks at the sign longer than this. */
+const longestSign = 3000
+
+/** A picture of a place in the app's own store; one found on the web is copied there first. */
+export async function findPicture(place: PictureQuery): Promise<string | undefined> {
+  const done = loading('查找中...')
+  const timer = setTimeout(done, longestSign)
+  const url = await lookUp(place)
+  clearTimeout(timer)
+  done()
+  return url
+}
+
+async function lookUp({ longitude = '', latitude = '', province = '', city = '', district = '', street_number, address_name = '' }: PictureQuery) {
+  const model = { longitude, latitude, province, city, district, address: street_number || address_name, address_name }
+  const reply = await api.loginPost('tools/Dowimg', 'getFileImage', { model }, true)
+  if (reply.code !== 1)
+    return undefined
+  const { status, url } = reply.data
+  if (status === 'cache')
+    return url
+  if (status === 'web')
+    return copyToStore(url)
+  toast('未找到图片')
+  return undefined
+}
+
+async function copyToStore(web_image: string) {
+  const picture = await download({ url: web_image })
+  if (!picture.ok) {
+    toast('图片下载失败')
+    return undefined
+  }
+  const uploaded = await cos.upLoadFile(picture.value)
+  void files.remove(picture.value)
+  if (!uploaded)
+    return undefined
+  toast('获取成功')
+  void api.loginPost('tools/Dowimg', 'setCosImage', { web_image, cos_image: uploaded.content })
+  return uploaded.content
+}

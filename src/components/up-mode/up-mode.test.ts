@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import { mountPage } from '@tests/mountPage'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { h, ref } from 'vue'
+import { storage } from '@/kit'
+import { services } from '../../../server/services'
+import UpMode from './up-mode.vue'
+
+const backData = vi.fn()
+const found = vi.fn()
+beforeEach(() => vi.clearAllMocks())
+afterEach(() => vi.restoreAllMocks())
+
+async function open(props: InstanceType<typeof UpMode>['$props'] = {}, as: string | undefined = '小林') {
+  const sheet = ref<InstanceType<typeof UpMode>>()
+  const page = await mountPage('/pages/index/test', { as, view: () => h('p', h(UpMode, { ref: sheet, ...props, onBackData: backData, onAiImgae: found })) })
+  sheet.value!.controlShow(true)
+  return { page, sheet: sheet.value! }
+}
+
+/** What the user picks in the browser's dialog; taps elsewhere go on working. */
+function picks(...files: File[]) {
+  const click = HTMLElement.prototype.click
+  vi.spyOn(HTMLElement.prototype, 'click').mockImplementation(function (this: HTMLElement) {
+    if (!(this instanceof HTMLInputElement))
+      return click.call(this)
+    Object.defineProperty(this, 'files', { value: files })
+    this.dispatchEvent(new Event('change'))
+  })
+}
+const photo = (name: string) => new File([name], name, { type: 'image/png' })
+
+it('uploads pictures and answers them in the order in which they were picked', async () => {
+  const { page, sheet } = await open({ max: '9' })
+  picks(photo('one.png'), photo('two.png'), photo('three.png'))
+  await page.tap('相册')
+  await page.until(() => backData.mock.calls.length)
+  const [urls] = backData.mock.lastCall as [string[]]
+  const stored = await Promise.all(urls.map(async url => (await page.server.app.inject(url)).payload))
+  expect(stored).toEqual(['one.png', 'two.png', 'three.png'])
+  expect(sheet.isShow).toBe(false)
+})
+
+it('one file that the store refuses, and the pick brings nothing', async () => {
+  const { page } = await open({ max: 9 })
+  picks(photo('one.png'), new File(['?'], 'two.tiff', { type: 'image/tiff' }))
+  await page.tap('相册')
+  await page.until(() => page.dialogs.includes('不支持的文件类型'))
+  expect(backData).not.toHaveBeenCalled()
+})
+
+it('sets pictures aside for the next page', async () => {
+  const { page } = await open({ upCache: true })
+  picks(photo('one.png'))
+  await page.tap('拍照')
+  await page.until(() => backData.mock.calls.length)
+  expect(backData).toHaveBeenCalledWith()
+  expect(storage.get('imagesCache')).toEqual([{ path: expect.stringMatching(/^local:.*\.png$/), size: 7 }])
+})
+
+it.each([[200 * 1024 * 1024 + 1, false], [200 * 1024 * 1024, true]])('a video of %d bytes is uploaded: %s', async (size, uploaded) => {
+  const { page } = await open({ type: 'video' })
+  const film = new File(['film'], 'film.mp4', { type: 'video/mp4' })
+  Object.defineProperty(film, 'size', { value: size })
+  // Nobody can tell here how long it plays.
+  vi.spyOn(HTMLMediaElement.prototype, 'src', 'set').mockImplementation(function (this: HTMLMediaElement) {
+    queueMicrotask(() => this.dispatchEvent(new Event('error')))
+  })
+  picks(film)
+  await page.tap('相册')
+  await page.until(() => uploaded ? backData.mock.calls.length : page.dialogs.includes('不得大于200MB'))
+  expect(backData).toHaveBeenCalledTimes(uploaded ? 1 : 0)
+})
+
+it.each([
+  ['one in the store', { url: '/store/lake.jpg', stored: true }, ['/store/lake.jpg'], ''],
+  ['one that is gone', { url: '/pictures/nowhere/7', stored: false }, undefined, '图片下载失败'],
+  ['none', undefined, undefined, '未找到图片'],
+])('looks up a place\'s picture: %s', async (_, picture, urls, said) => {
+  const { page } = await open({ aiShow: true, aiData: { address_name: '西湖' } })
+  vi.spyOn(services.pictures, 'find').mockResolvedValue(picture)
+  await page.tap('一键配图')
+  await page.until(() => page.dialogs.includes(said) && !page.dialogs.includes('查找中'))
+  if (urls)
+    expect(found).toHaveBeenCalledWith(urls)
+  else
+    expect(found).not.toHaveBeenCalled()
+})
+
+it('copies a picture found elsewhere into the app\'s own store', async () => {
+  const { page, sheet } = await open()
+  picks(photo('lake.png'))
+  await page.tap('相册')
+  await page.until(() => backData.mock.calls.length)
+  const [[url]] = backData.mock.lastCall as [[string]]
+  vi.spyOn(services.pictures, 'find').mockResolvedValue({ url, stored: false })
+  await sheet.aiImage()
+  expect(page.dialogs).toContain('获取成功')
+  const [[copy]] = found.mock.lastCall as [[string]]
+  expect(copy).not.toBe(url)
+  expect((await page.server.app.inject(copy)).payload).toBe('lake.png')
+})
