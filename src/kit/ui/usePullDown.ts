@@ -28,7 +28,7 @@ export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refre
 
   function begin(event: TouchEvent) {
     const touch = event.touches[0]
-    const free = enabled() && !busy.value && event.touches.length === 1
+    const free = !busy.value && event.touches.length === 1
     start = touch && free && !taken(event.target, scroller.value!) ? { x: touch.clientX, y: touch.clientY } : undefined
     pulling = false
   }
@@ -68,7 +68,8 @@ export function usePullDown(scroller: Ref<HTMLElement | null | undefined>, refre
     }
   }
 
-  watch(scroller, (element, _, onCleanup) => {
+  // The browser waits for such listeners before it scrolls: they stand only where pulling does something.
+  watch(() => enabled() ? scroller.value : undefined, (element, _, onCleanup) => {
     if (!element)
       return
     const listening = new AbortController()

@@ -2,8 +2,11 @@ import type { Ref } from 'vue'
 import { inject, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { scrollerKey } from '@/kit'
 
+/** Between two frames, where the browser can tell. */
+const whenIdle = (run: () => void) => 'requestIdleCallback' in window ? requestIdleCallback(run, { timeout: 120 }) : setTimeout(run, 30)
+
 /**
- * A long list draws itself piece by piece, one a frame, for as long as its end is near the screen:
+ * A long list draws itself piece by piece for as long as its end is less than three screens away:
  * it opens at once, and scrolling never waits for what is far below.
  */
 export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | null>>) {
@@ -11,27 +14,24 @@ export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | n
   const near = ref(false)
   const scroller = inject(scrollerKey, undefined)
   let watcher: IntersectionObserver | undefined
-  let frame = 0
 
   onMounted(() => {
-    const options = { root: scroller?.area.value, rootMargin: '0px 0px 150% 0px' }
+    const options = { root: scroller?.area.value, rootMargin: '0px 0px 300% 0px' }
     watcher = new IntersectionObserver((entries) => { near.value = entries.at(-1)!.isIntersecting }, options)
     watcher.observe(end.value!)
   })
+  onBeforeUnmount(() => watcher?.disconnect())
 
   function drawTo(count: number) {
     drawn.value = Math.min(Math.max(drawn.value, count), total())
   }
 
-  watch([near, drawn, total], () => {
-    cancelAnimationFrame(frame)
-    if (near.value && drawn.value < total())
-      frame = requestAnimationFrame(() => drawTo(drawn.value + 1))
-  })
-
-  onBeforeUnmount(() => {
-    watcher?.disconnect()
-    cancelAnimationFrame(frame)
+  watch([near, drawn, total], (_, __, onCleanup) => {
+    if (!near.value || drawn.value >= total())
+      return
+    let wanted = true
+    whenIdle(() => wanted && drawTo(drawn.value + 1))
+    onCleanup(() => { wanted = false })
   })
 
   return { drawn, drawTo }

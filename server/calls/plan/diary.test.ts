@@ -1,0 +1,46 @@
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { beforeAll, expect, it } from 'vitest'
+import { diaryPosts } from '../../data/schema/diary'
+import { freshServer } from '../../testing'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+
+beforeAll(async () => {
+  server = await freshServer()
+  const [author, friend] = [await idOf('author'), await idOf('friend')]
+  await server.as('friend').call('friend/Follow editFollow', { to_user_id: author, type: 1 })
+  await server.as('follower').call('friend/Follow editFollow', { to_user_id: author, type: 1 })
+  await server.as('author').call('friend/Follow editFollow', { to_user_id: friend, type: 1 })
+})
+
+async function newPlan(fields: { comment_show_auth?: string, show_status?: 'self' }) {
+  const [day] = newDays(1)
+  day!.componentList = [newItem({ ...blankValue('location'), name: '西湖', data: { province: '浙江省', city: '杭州市', name: '西湖' } })]
+  const { data } = await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [day!], map: {} }, ...fields } })
+  return data!
+}
+
+it.each([
+  [{ comment_show_auth: 'all' }, ['author', 'friend', 'follower', 'stranger', undefined]],
+  [{ comment_show_auth: 'follow' }, ['author', 'friend', 'follower']],
+  [{ comment_show_auth: 'friend' }, ['author', 'friend']],
+  [{ comment_show_auth: 'in_user' }, ['author']],
+  [{ comment_show_auth: 'all', show_status: 'self' as const }, ['author']],
+])('the diary of a plan with %o is open to %o', async (fields, readers) => {
+  const plan_id = await newPlan(fields)
+  await server.db.insert(diaryPosts).values({ planId: plan_id, userId: await idOf('author'), title: '雾', images: ['/a.jpg'] })
+  for (const reader of ['author', 'friend', 'follower', 'stranger', undefined]) {
+    const [list, count] = await Promise.all([server.as(reader).call('plan/Comment getList', { plan_id }), server.as(reader).call('plan/Comment getCommentCount', { plan_id })])
+    const open = readers.includes(reader)
+    expect([list.data!.map(post => post.title), count.data], String(reader)).toEqual(open ? [['雾'], 1] : [[], 0])
+  }
+})
+
+it('advises on the cities of a plan, leaving out what it has already', async () => {
+  const { data } = await server.call('ai/Suggest getData', { plan_id: await newPlan({}) })
+  expect(data!.map(city => city.city_name)).toEqual(['杭州'])
+  expect(data![0]!.ai_list.length).toBeGreaterThan(2)
+  expect(data![0]!.ai_list.map(entry => entry.name)).not.toContain('西湖')
+  expect((await server.call('ai/Suggest getData', { plan_id: await newPlan({ show_status: 'self' }) })).data).toEqual([])
+})
