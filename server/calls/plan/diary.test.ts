@@ -21,12 +21,12 @@ async function newPlan(fields: { comment_show_auth?: string, show_status?: 'self
   return data!
 }
 
-it.each([
+it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
   [{ comment_show_auth: 'all' }, ['author', 'friend', 'follower', 'stranger', undefined]],
   [{ comment_show_auth: 'follow' }, ['author', 'friend', 'follower']],
   [{ comment_show_auth: 'friend' }, ['author', 'friend']],
   [{ comment_show_auth: 'in_user' }, ['author']],
-  [{ comment_show_auth: 'all', show_status: 'self' as const }, ['author']],
+  [{ comment_show_auth: 'all', show_status: 'self' }, ['author']],
 ])('the diary of a plan with %o is open to %o', async (fields, readers) => {
   const plan_id = await newPlan(fields)
   await server.db.insert(diaryPosts).values({ planId: plan_id, userId: await idOf('author'), title: '雾', images: ['/a.jpg'] })

@@ -1,12 +1,10 @@
 // @vitest-environment happy-dom
-import type { PlanDetail } from '@contract/records/plan'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { storage } from '@/kit'
 import { cos } from '@/utils/core/fun'
 import { freshServer } from '../../../../../server/testing'
-import { usePictureUploads } from './usePictureUploads'
 // Loaded before a page waits for it.
 import './plan.vue'
 
@@ -93,16 +91,22 @@ it('shows its tips on the first plan that is opened, and never again', async () 
 })
 
 it('takes a new cover only when the server did', async () => {
-  vi.spyOn(cos, 'upLoadAll').mockResolvedValue(['/pictures/scene/9'])
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['x'], 'a.jpg', { type: 'image/jpeg' })] })
     this.dispatchEvent(new Event('change'))
   })
-  for (const [who, covers] of [['stranger', []], ['author', [['/pictures/scene/9']]]] as const) {
-    const page = await open(who)
-    const changed = vi.fn()
-    await usePictureUploads(() => ({ id }) as PlanDetail, changed).upCover()
-    expect(changed.mock.calls).toEqual(covers)
-    page.unmount()
+  const page = await open('author')
+  const cover = () => page.find('.pictures img')?.getAttribute('src')
+  const upload = async (url: string) => {
+    vi.spyOn(cos, 'upLoadAll').mockResolvedValue([url])
+    await page.tap('上传封面')
+    await page.tap('相册')
   }
+  await upload('/pictures/scene/9')
+  await page.until(() => cover() === '/pictures/scene/9', 'the new cover')
+  await server.as('author').call('plan/Plan removePlan', { plan_id: id })
+  await upload('/pictures/scene/10')
+  await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
+  expect(cover()).toBe('/pictures/scene/9')
+  page.unmount()
 })
