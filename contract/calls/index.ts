@@ -14,6 +14,7 @@ import { planDiaryCalls } from './planDiary'
 import { planMarkCalls } from './planMarks'
 import { planGroupCalls, planMemberCalls } from './planMembers'
 import { serviceCalls } from './services'
+import { shareCalls } from './share'
 import { squareCalls } from './square'
 import { toolCalls } from './tools'
 import { userCalls } from './user'
@@ -37,6 +38,7 @@ export const calls = {
   ...planGroupCalls,
   ...planMemberCalls,
   ...serviceCalls,
+  ...shareCalls,
   ...squareCalls,
   ...toolCalls,
   ...userCalls,

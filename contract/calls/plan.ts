@@ -62,9 +62,6 @@ export const planCalls = {
   'plan/Temp getTemp': call({}).answers<{ plan_id: number, name: string, image: string }[]>(),
   'plan/Order checkUserPay': call({}).answers<boolean>(),
 
-  /** The address of a picture to share; planWxCode shows the number by which the app finds the plan. */
-  'share/Poster getPoster': call({ group: z.enum(['plan', 'planWxCode']), id }).answers<string>(),
-
   'plan/Plan getMyList': call({ page, search, group_id: z.union([empty, id]).optional(), is_finish: toggle.optional() }).answers<PlanCardRecord[]>(),
   'plan/Plan getMyInPlan': call({ page, search }).answers<PlanCardRecord[]>(),
   'plan/Plan getMyInCount': call({}).answers<number>(),

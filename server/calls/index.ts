@@ -16,6 +16,7 @@ import { planDiaryHandlers } from './plan/diary'
 import { planMarkHandlers } from './plan/marks'
 import { planGroupHandlers, planMemberHandlers } from './plan/members'
 import { planHandlers } from './plan/plans'
+import { shareHandlers } from './share'
 import { squareHandlers } from './square'
 import { toolHandlers } from './tools'
 import { infoHandlers } from './user/info'
@@ -40,6 +41,7 @@ export const handlers: Handlers<Calls> = {
   ...planGroupHandlers,
   ...planMemberHandlers,
   ...planHandlers,
+  ...shareHandlers,
   ...squareHandlers,
   ...toolHandlers,
   ...infoHandlers,

@@ -3,7 +3,6 @@ import type { Handlers } from '../handler'
 import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans'
 import { EMPTY_CONTENT, readContent } from '../../data/plansContent'
 import { readTicks } from '../../data/plansMarks'
-import { allowed, mayShare } from '../../data/plansRights'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
@@ -55,11 +54,6 @@ export const planHandlers: Handlers<typeof planCalls> = {
 
   'plan/Plan setPlanFinish': signedIn(async ({ db, me }, { plan_id, mode }) =>
     await sortPlan(db, me.id, plan_id, { isFinish: mode === 1 }) ? ok(mode, mode ? '归档成功' : '取消归档成功') : notYours),
-
-  'share/Poster getPoster': async ({ db }, { group, id }) =>
-    await allowed(db, id, mayShare)
-      ? ok(`/share/poster/plan/${id}.svg${group === 'planWxCode' ? '?code' : ''}`)
-      : refuse('该计划未公开'),
 
   /** Everybody who can sign in may sell copies. */
   'plan/Order checkUserPay': signedIn(() => ok(true)),

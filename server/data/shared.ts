@@ -1,0 +1,64 @@
+import type { Database } from './database'
+import { eq } from 'drizzle-orm'
+import { readPlan } from './plans'
+import { posts } from './schema/post'
+import { users } from './schema/user'
+import { countForUser } from './userCounts'
+import { readOtherUser } from './users'
+
+/** What a poster tells of something, to everybody who may come across it. */
+export interface SharedThing {
+  title: string
+  note: string
+  facts: string[]
+  picture: string
+  author: { nickname: string, avatar: string }
+}
+
+/** Everybody learns as much as a locked plan's preview shows; private plans aren't sent around, not even by their authors. */
+async function plan(db: Database, id: number): Promise<SharedThing | undefined> {
+  const stored = await readPlan(db, undefined, id)
+  if (!stored || stored.plan.showStatus === 'self')
+    return undefined
+  const { plan: { name, image, note, day, itemCount, cities }, author, mayRead } = stored
+  return {
+    title: name,
+    note: mayRead ? note : '',
+    facts: mayRead ? [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 2)] : [],
+    picture: image,
+    author,
+  }
+}
+
+async function square(db: Database, id: number): Promise<SharedThing | undefined> {
+  const [row] = await db.select({ post: posts, author: { nickname: users.nickname, avatar: users.avatar } }).from(posts).innerJoin(users, eq(users.id, posts.userId)).where(eq(posts.id, id))
+  if (!row)
+    return undefined
+  const { post: { title, content, type, images, videoImage, addressName, city, tags }, author } = row
+  return {
+    title: title || content,
+    note: title ? content : '',
+    facts: [addressName || city, ...tags.slice(0, 2).map(tag => `#${tag}`)].filter(Boolean),
+    picture: type === 'video' ? videoImage : images[0] ?? '',
+    author,
+  }
+}
+
+async function user(db: Database, id: number): Promise<SharedThing | undefined> {
+  const found = await readOtherUser(db, undefined, id)
+  if (!found)
+    return undefined
+  const { plan_count, square_count } = await countForUser(db, id)
+  return { title: found.nickname, note: found.bio, facts: [`${plan_count}个计划`, `${square_count}篇笔记`], picture: found.bg_image, author: found }
+}
+
+const readers = { plan, square, user }
+
+export type SharedKind = keyof typeof readers
+
+export const isSharedKind = (kind: string): kind is SharedKind => Object.hasOwn(readers, kind)
+
+/** Nothing for what is private or gone. */
+export async function readShared(db: Database, kind: SharedKind, id: number): Promise<SharedThing | undefined> {
+  return id > 0 && id < 2 ** 31 ? readers[kind](db, id) : undefined
+}

@@ -1,0 +1,34 @@
+import { beforeAll, expect, it } from 'vitest'
+import { posts } from '../data/schema/post'
+import { users } from '../data/schema/user'
+import { freshServer } from '../testing'
+import { wrap } from './draw'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+beforeAll(async () => {
+  server = await freshServer()
+  const [author] = await server.db.insert(users).values({ nickname: '<小林>', bio: '慢慢走' }).returning()
+  await server.db.insert(posts).values({ userId: author!.id, type: 'image', title: '断桥 & 残雪', images: ['/pictures/scene/1.svg'] })
+  await server.as('<小林>').call('plan/Plan editPlan', { model: { id: -1, name: '湖边三天', show_status: 'all' } })
+})
+
+it.each([
+  ['plan', '湖边三天'],
+  ['planWxCode', '领取码 <tspan font-weight="700">1<'],
+  ['square', '断桥 &#38; 残雪'],
+  ['user', '&#60;小林&#62;'],
+] as const)('a poster of the group %s shows %s', async (group, shown) => {
+  const reply = await server.call('share/Poster getPoster', { group, id: 1 })
+  const poster = await server.app.inject(reply.data!)
+  expect(poster.headers['content-type']).toBe('image/svg+xml')
+  expect(poster.body).toContain(shown)
+  expect(poster.body).toContain('<image href="data:image/svg+xml;base64,')
+  expect(await server.call('share/Poster getPoster', { group, id: 2 })).toMatchObject({ code: 0 })
+})
+
+it.each([
+  ['一二三四五六', ['一二三', '四五六']],
+  ['一二三四五六七', ['一二三', '四五…']],
+  ['abcde一', ['abcde', '一']],
+  ['', ['']],
+])('"%s" is broken into %j', (text, rows) => expect(wrap(text, 3, 2)).toEqual(rows))
