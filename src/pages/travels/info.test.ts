@@ -3,9 +3,9 @@ import type { ShowStatus } from '@contract/records/plan'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it } from 'vitest'
-import { effectScope, ref } from 'vue'
+import { h } from 'vue'
+import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
 import { back, push, storage } from '@/kit'
-import { followPlans } from '@/store/planNews'
 import { freshServer } from '../../../server/testing'
 
 type Reader = 'author' | 'member' | 'follower' | 'stranger' | 'newcomer' | undefined
@@ -13,7 +13,7 @@ type Reader = 'author' | 'member' | 'follower' | 'stranger' | 'newcomer' | undef
 let server: Awaited<ReturnType<typeof freshServer>>
 const plans = { all: 0, pass: 0, follow: 0, self: 0, deleted: 0 }
 
-async function newPlan(fields: { show_status?: ShowStatus, copy_group?: 'follow' | 'self', name?: string } = {}, as = 'author') {
+async function newPlan(fields: { show_status?: ShowStatus, copy_group?: 'follow' | 'self', name?: string, plan_type?: '9' } = {}, as = 'author') {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { province: '浙江省', city: '杭州市', name: '断桥' } })]
   const { data } = await server.as(as).call('plan/Plan editPlan', { model: { id: -1, name: '湖边三天', pass: '246810', plan_json: { list: [day!], map: {} }, ...fields } })
@@ -110,14 +110,11 @@ describe('what a reader does with a plan', () => {
     return reply.code === 1 ? reply.data! : undefined
   }
 
-  it('likes, collects and travels it: the server keeps it, and cards of it show the same', async () => {
-    const id = await newPlan()
-    const page = await open('stranger', id)
-    await page.until(() => isOpen(page))
-    const rows = ref([{ id, like_number: 0 }, { id: -5, like_number: 0 }])
-    const list = effectScope()
-    list.run(() => followPlans(rows))
-
+  it('likes, collects and travels it: the server keeps it, and the feed below shows the same', async () => {
+    const id = await newPlan({ name: '雪后断桥', plan_type: '9' })
+    const view = () => h(PellanWaterfallFlow1, { routeName: 'plan/Common', methodName: 'getPlanHot', type: 'plan', search: '雪后' })
+    const page = await mountPage('/pages/index/test', { as: 'stranger', server, view })
+    await page.tap('雪后断桥')
     await page.tap('点赞')
     await page.until(() => page.dialogs.includes('点赞成功'))
     await page.tap('收藏')
@@ -125,13 +122,16 @@ describe('what a reader does with a plan', () => {
     await page.tap('开始执行')
     await page.until(() => page.text.includes('正在进行的计划:1篇'))
     expect(await read('stranger', id)).toMatchObject({ is_like: true, like_number: 1, is_collect: true, collect_number: 1, is_ing: true })
-    expect(rows.value).toEqual([{ id, is_like: 1, like_number: 1, is_collect: 1, collect_number: 1, is_ing: 1 }, { id: -5, like_number: 0 }])
 
-    page.find('[aria-pressed=true]')!.click()
+    page.find('[aria-label="点赞 1"]')!.click()
+    await page.until(() => page.find('[aria-label="点赞 0"]'))
     await page.tap('结束行程')
-    await page.until(() => page.text.includes('开始执行') && page.text.includes('点赞'))
+    await page.until(() => page.text.includes('开始执行'))
     expect(await read('stranger', id)).toMatchObject({ is_like: false, like_number: 0, is_collect: true, is_ing: false })
-    list.stop()
+    page.find('[aria-label="点赞 0"]')!.click()
+    await page.until(() => page.find('[aria-label="点赞 1"]'))
+    await back()
+    await page.until(() => page.find('.likes')?.textContent === '1' && page.find('.likes')?.getAttribute('aria-pressed') === 'true', 'the like on the card')
     page.unmount()
   })
 
