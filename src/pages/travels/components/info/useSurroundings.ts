@@ -24,8 +24,8 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
   }
 
   async function getIngUserInfo() {
-    const reply = isMember() ? await api.post('plan/Edit', 'getNowEdit', { plan_id: plan().id }) : undefined
-    ingUser.value = reply?.code === 1 && reply.data ? reply.data : undefined
+    const reply = await api.post('plan/Edit', 'getNowEdit', { plan_id: plan().id })
+    ingUser.value = reply.code === 1 && reply.data ? reply.data : undefined
   }
 
   async function getPlanImg() {
@@ -53,11 +53,16 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
       void getWriterInfo()
   }
 
-  /** On every show. */
+  /** On every show. Members see the diary's pictures where others see the author. */
   function refresh() {
-    void getWriterInfo()
-    whenSignedIn(() => Promise.all([getIngUserInfo(), getPlanImg(), getCommentCount()]))
+    whenSignedIn(() => {
+      void getCommentCount()
+      if (isMember())
+        void Promise.all([getIngUserInfo(), getPlanImg()])
+      else
+        void getWriterInfo()
+    })
   }
 
-  return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, getIngUserInfo, setFollow, refresh }
+  return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, setFollow, refresh }
 }

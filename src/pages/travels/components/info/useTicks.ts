@@ -64,7 +64,7 @@ export function useTicks(planId: () => number | string) {
   function ticked<Given extends Item>(item: Given): Given {
     if (item.type === 'inventory')
       return { ...item, value: tickedList(item) }
-    if ('link' in item && Array.isArray(item.link) && item.link.some(linked => linked.type === 'inventory'))
+    if ('link' in item && item.link.some(linked => linked.type === 'inventory'))
       return { ...item, link: item.link.map(ticked) }
     return item
   }
