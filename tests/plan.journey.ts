@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { readFile } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startLumatra } from './browser'
 
@@ -61,4 +62,25 @@ it('a plan opens by its password', async () => {
   await phone.getByRole('button', { name: '确认' }).tap()
   await swipeTipsAway(phone)
   await phone.getByText('先看再动手').first().waitFor()
+})
+
+it('a plan is passed on as a photo of its poster and as a link', async () => {
+  const phone = await lumatra.phone(await linkTo('敦煌，在沙子上等天亮'))
+  await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await swipeTipsAway(phone)
+  const path = pathOf(phone)
+  await phone.getByRole('button', { name: '分享', exact: true }).tap()
+  await phone.getByRole('button', { name: '生成海报' }).tap()
+  await phone.getByAltText('海报').waitFor()
+  const saved = phone.waitForEvent('download')
+  await phone.getByRole('button', { name: '保存到相册' }).tap()
+  const photo = await readFile(await (await saved).path())
+  expect(photo.toString('latin1', 1, 4)).toBe('PNG')
+  await phone.getByRole('button', { name: '我知道了' }).tap()
+  await phone.getByRole('button', { name: '关闭' }).last().tap()
+
+  await phone.getByRole('button', { name: '复制链接' }).tap()
+  await phone.getByText('复制成功').waitFor()
+  await phone.goto(await phone.evaluate(() => navigator.clipboard.readText()))
+  expect(pathOf(phone)).toBe(path)
 })

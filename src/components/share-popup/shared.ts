@@ -34,7 +34,7 @@ export function formsOf({ type, contentData }: Shared, planCount: number): Forms
   const { id } = contentData
   switch (type) {
     case 'note': {
-      const { type: kind, title, images: [first = ''], video_image, userInfo: { avatar, nickname } } = contentData as SharedNote
+      const { type: kind, title, images: [first = ''], video_image, userInfo: { avatar, nickname } } = contentData
       return {
         title,
         picture: kind === 'image' ? first : video_image,
@@ -44,7 +44,7 @@ export function formsOf({ type, contentData }: Shared, planCount: number): Forms
       }
     }
     case 'plan': {
-      const { name, image, note, timeStr } = contentData as SharedPlan
+      const { name, image, note, timeStr } = contentData
       return {
         title: name,
         picture: image,
@@ -54,7 +54,7 @@ export function formsOf({ type, contentData }: Shared, planCount: number): Forms
       }
     }
     case 'user': {
-      const { avatar, nickname, bio } = contentData as SharedUser
+      const { avatar, nickname, bio } = contentData
       return {
         title: nickname,
         picture: avatar,
