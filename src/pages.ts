@@ -10,6 +10,9 @@ function page(path: string, title: string, ...flags: Flag[]): PageEntry {
 
 const files = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/components/**'])
 
+/** Small enough to come with the app's code. */
+const tabIcons = import.meta.glob<string>('./tabbar/*.svg', { eager: true, query: '?inline', import: 'default' })
+
 /** Every page of the app. "bar": the kit draws its bar with the title; "refresh": pulling down reloads; "fixed": it doesn't scroll as a whole. */
 const pages: PageEntry[] = [
   // main package
@@ -197,5 +200,5 @@ export const pageTable: PageTable = {
 }
 
 function tab(text: string, path: string, icon: string) {
-  return { text, path, icon: `/static/images/tabbar/${icon}0.svg`, selectedIcon: `/static/images/tabbar/${icon}1.svg` }
+  return { text, path, icon: tabIcons[`./tabbar/${icon}0.svg`]!, selectedIcon: tabIcons[`./tabbar/${icon}1.svg`]! }
 }

@@ -1,6 +1,7 @@
 import type { Banner, homeCalls, HomeIcon } from '@contract/calls/home'
 import type { Handlers } from './handler'
 import { readMood } from '../data/moods'
+import { smallPicture } from '../pictures/small'
 import { pictures } from '../pictures/urls'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { ok, refuse } from './handler'
@@ -22,7 +23,7 @@ const icons: HomeIcon[] = ([
   ['车票机票', 'train', '/pages/journey/traffic/list'],
   ['我的勋章', 'party', '/pages/tools/milestone/index'],
   ['新手帮助', 'bulb', '/pages/tools/help/list'],
-] as const).map(([name, drawing, path]) => ({ name, path, icon_image: `/static/images/art/${drawing}.svg` }))
+] as const).map(([name, drawing, path]) => ({ name, path, icon_image: smallPicture(`art/${drawing}`) }))
 
 /** A share code names a page in a few letters, such as plan-7. */
 const sharedPages = new Map([

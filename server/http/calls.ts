@@ -1,14 +1,11 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
-import { promisify } from 'node:util'
-import { gzip } from 'node:zlib'
 import { calls } from '@contract/calls'
 import { handlers } from '../calls'
 import { whoHolds } from '../data/tokens'
 import { stringify } from '../storedJson'
-
-const compress = promisify(gzip)
+import { sendPacked } from './packed'
 
 type Name = keyof typeof calls
 
@@ -26,11 +23,8 @@ function tokenOf({ headers, body }: FastifyRequest) {
 }
 
 async function send(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
-  const text = stringify(answer)
   reply.header('cache-control', 'no-store').type('application/json; charset=utf-8')
-  if (text.length < 1400 || !/\bgzip\b/.test(String(request.headers['accept-encoding'])))
-    return reply.send(text)
-  return reply.header('content-encoding', 'gzip').header('vary', 'accept-encoding').send(await compress(text, { level: 1 }))
+  return sendPacked(request, reply, stringify(answer), 1)
 }
 
 /** Every call of the contract, by its name: checked, judged by the token alone, answered with an envelope. */

@@ -31,6 +31,6 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
   app.register(pictureRoutes)
   posterRoutes(app, context)
   app.register(storeRoutes, context)
-  siteRoutes(app)
+  siteRoutes(app, context)
   return app
 }

@@ -1,9 +1,15 @@
 import type { FastifyInstance } from 'fastify'
+import type { Database } from '../data/database'
+import type { Settings } from '../settings'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import files from '@fastify/static'
+import { pageDocuments } from './documents'
+import { firstAnswers } from './firstAnswers'
+import { sendPacked } from './packed'
 
 const root = join(import.meta.dirname, '../../dist')
+const home = '/pages/index/index'
 
 /** Where the addresses on shared cards lead in the app. */
 const shared: Record<string, string> = {
@@ -13,7 +19,7 @@ const shared: Record<string, string> = {
 }
 
 /** The built app: its files, its pages' own addresses, and the links that people share. */
-export function siteRoutes(app: FastifyInstance) {
+export function siteRoutes(app: FastifyInstance, context: { db: Database, settings: Settings }) {
   app.get<{ Params: { name: string }, Querystring: { id?: string } }>('/share/:name', ({ params, query }, reply) => {
     const page = shared[params.name]
     return page && /^\d+$/.test(query.id ?? '') ? reply.redirect(`${page}?id=${query.id}`) : reply.redirect('/')
@@ -29,5 +35,15 @@ export function siteRoutes(app: FastifyInstance) {
     // Names of assets hold a hash of their content; everything else may change with the next version.
     setHeaders: (reply, path) => void reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
   })
-  app.get('/pages/*', (_, reply) => reply.sendFile('index.html'))
+
+  const documentOf = pageDocuments(root)
+  for (const address of ['/', '/pages/*']) {
+    app.get(address, async (request, reply) => {
+      const [path] = request.url.split('?')
+      const page = path === '/' ? home : path!
+      const answers = page === home ? await firstAnswers(context) : ''
+      reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache')
+      return sendPacked(request, reply, documentOf(page).replace('</body>', () => `${answers}</body>`))
+    })
+  }
 }

@@ -1,6 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { promisify } from 'node:util'
-import { gzip } from 'node:zlib'
+import { sendPacked } from '../http/packed'
 import { drawDish } from './dishes'
 import { drawFace } from './faces'
 import { drawFood, drawPlace } from './places'
@@ -9,8 +8,6 @@ import { drawBanner, drawScene, drawUnknownPlace } from './scene'
 import { isSceneKind, sceneKinds } from './scenes'
 
 export * from './urls'
-
-const compress = promisify(gzip)
 
 interface Query { w?: string, h?: string, kind?: string, title?: string, note?: string }
 
@@ -37,10 +34,7 @@ async function send(request: FastifyRequest, reply: FastifyReply, picture: strin
   reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
   if (request.headers['if-none-match']?.includes(etag))
     return reply.code(304).send()
-  reply.type('image/svg+xml').header('vary', 'accept-encoding')
-  if (!/\bgzip\b/.test(String(request.headers['accept-encoding'])))
-    return reply.send(picture)
-  return reply.header('content-encoding', 'gzip').send(await compress(picture))
+  return sendPacked(request, reply.type('image/svg+xml'), picture)
 }
 
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */

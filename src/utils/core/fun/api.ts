@@ -2,6 +2,7 @@ import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
+import { firstAnswer } from './firstAnswers'
 import { send } from './request'
 import { leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -19,6 +20,9 @@ type Fields = Record<string, unknown>
 /** Sends a call whoever is asking. The record that is sent carries the app's identification from then on. */
 function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
   const token = storage.get('token')
+  const known = firstAnswer(`${controller} ${action}`, token !== '')
+  if (known)
+    return Promise.resolve(known)
   const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
   return send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
 }

@@ -1,0 +1,35 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** A file of the build with what it needs, as the build's manifest tells it. */
+interface Chunk { file: string, css?: string[], imports?: string[] }
+
+/**
+ * The app's document for each address. It names all files of the page that stands there, so that the browser
+ * fetches them together with the app's own code, not after it.
+ */
+export function pageDocuments(root: string) {
+  const html = readFileSync(join(root, 'index.html'), 'utf8')
+  const manifest: Record<string, Chunk> = JSON.parse(readFileSync(join(root, '.vite/manifest.json'), 'utf8'))
+
+  function needed(name: string, known: Set<string>) {
+    const { file, css = [], imports = [] } = manifest[name]!
+    if (known.has(file)) {
+      return
+    }[file, ...css].forEach(part => known.add(part))
+    imports.forEach(part => needed(part, known))
+  }
+
+  function link(file: string) {
+    return `<link rel="${file.endsWith('.css') ? 'stylesheet' : 'modulepreload'}" crossorigin href="/${file}">`
+  }
+
+  const documents = new Map<string, string>()
+  for (const name of Object.keys(manifest).filter(name => /^src\/pages\/.+\.vue$/.test(name))) {
+    const files = new Set<string>()
+    needed(name, files)
+    const links = [...files].filter(file => !html.includes(file)).map(link)
+    documents.set(name.slice('src'.length, -'.vue'.length), html.replace('</head>', `${links.join('')}</head>`))
+  }
+  return (path: string) => documents.get(path) ?? html
+}

@@ -1,0 +1,29 @@
+import type { Context } from '../calls/handler'
+import { handlers } from '../calls'
+
+/**
+ * The home opens with these calls. Their answers travel in its document, so that it is full as soon as the app runs,
+ * and the pictures that stand on its first screen are fetched meanwhile.
+ * Plans carry the reader's own likes: that answer serves strangers alone.
+ */
+export async function firstAnswers(settings: Pick<Context, 'db' | 'settings'>): Promise<string> {
+  const context: Context = { ...settings, me: undefined, address: '' }
+  const banners = await handlers['square/Swiper getList'](context, {})
+  const cities = await handlers['tag/Search getListImg'](context, { group: 'plan' })
+  const everybody = {
+    'square/Swiper getList': banners,
+    'design/Config getIndexIcon': await handlers['design/Config getIndexIcon'](context, {}),
+    'tag/Search getListImg': cities,
+  }
+  const strangers = {
+    'plan/Common getPlanHot': await handlers['plan/Common getPlanHot'](context, { page: 1 }),
+  }
+  const json = JSON.stringify({ everybody, strangers }).replaceAll('<', '\\u003c')
+  const pictures = [...rows(banners).slice(0, 1), ...rows(cities).slice(0, 3)]
+    .map(({ image }) => `<link rel="preload" as="image" href="${image.replaceAll('&', '&amp;')}">`)
+  return `${pictures.join('')}<script type="application/json" id="first-answers">${json}</script>`
+}
+
+function rows(answer: { code: number, data?: unknown }) {
+  return answer.code === 1 ? answer.data as { image: string }[] : []
+}
