@@ -58,7 +58,7 @@ export function usePlan(id: number | string) {
       leave('计划已被删除')
     }
     else {
-      lost.value = true
+      lost.value = !plan.value
     }
   }
 
