@@ -55,13 +55,9 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
 
   /** On every show. Members see the diary's pictures where others see the author. */
   function refresh() {
-    whenSignedIn(() => {
-      void getCommentCount()
-      if (isMember())
-        void Promise.all([getIngUserInfo(), getPlanImg()])
-      else
-        void getWriterInfo()
-    })
+    if (!isMember())
+      void getWriterInfo()
+    whenSignedIn(() => Promise.all([getCommentCount(), ...isMember() ? [getIngUserInfo(), getPlanImg()] : []]))
   }
 
   return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, setFollow, refresh }
