@@ -84,13 +84,20 @@ it('the card is that of the plan shared now', async () => {
   expect(shared).toHaveBeenCalledWith(expect.objectContaining({ title: '古镇', path: 'pages/travels/info?id=8' }))
 })
 
-it('a poster of the thing shared before is not shown; the new one comes when it is there', async () => {
-  const { page, bound } = await open({ type: 'plan', contentData: plan, posterImage: '/pictures/face/1.svg' })
-  bound.contentData = { ...plan, id: 8 }
+it('the poster is that of the user shared now, also when the page brings none', async () => {
+  const { page, bound, ids } = await open({ type: 'user', contentData: { ...user, id: 99 }, posterImage: '/share/poster/user/99.svg' })
+  const asked = vi.spyOn(page.server.app, 'inject')
+  bound.contentData = { ...user, id: ids.阿川! }
   await page.tap('生成海报')
+  await page.until(() => page.find('img[alt="海报"]'))
+  expect(asked).toHaveBeenCalledWith(expect.objectContaining({ url: `/share/poster/user/${ids.阿川}.svg` }))
+})
+
+it('says why there is no poster', async () => {
+  const { page } = await open({ type: 'plan', contentData: plan })
+  await page.tap('领码海报')
+  await page.until(() => page.dialogs.includes('该计划未公开'))
   expect(page.text).not.toContain('保存到相册')
-  bound.posterImage = '/pictures/face/2.svg'
-  await page.until(() => page.text.includes('保存到相册'))
 })
 
 it('blocks a user; a refused block changes nothing', async () => {
