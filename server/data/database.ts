@@ -1,12 +1,12 @@
 import type { PgDatabase } from 'drizzle-orm/pg-core'
+import type { PoolConfig } from 'pg'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { drizzle as drizzlePg } from 'drizzle-orm/node-postgres'
-import { drizzle as drizzleLite } from 'drizzle-orm/pglite'
+import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
 import { lockFolder } from './lockFolder'
 import { migrate } from './migrate'
-import { createPglite } from './pglite'
+import { createPglite, PgliteConnection } from './pglite'
 
 export type Database = PgDatabase<any, any, any>
 
@@ -17,27 +17,29 @@ export interface Connection {
   close: () => Promise<void>
 }
 
-const casing = 'snake_case'
+function over(pool: Pool): Connection {
+  return {
+    db: drizzle(pool, { casing: 'snake_case' }),
+    run: async script => void await pool.query(script),
+    close: () => pool.end(),
+  }
+}
 
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
   const pool = new Pool({ connectionString: url, max: 16 })
   // An idle connection that breaks is replaced by the pool; without a listener it would end the process.
   pool.on('error', error => console.error('Database connection lost:', error.message))
-  return {
-    db: drizzlePg(pool, { casing }),
-    run: async script => void await pool.query(script),
-    close: () => pool.end(),
-  }
+  return over(pool)
 }
 
-/** The embedded database: in a folder, or in memory alone. */
+/** The embedded database: in a folder, or in memory alone. It has one connection, through the same driver. */
 export async function embed(folder?: string, snapshot?: Blob): Promise<Connection & { snapshot: () => Promise<Blob> }> {
   const client = await createPglite(folder, snapshot)
+  const connection = over(new Pool({ connection: new PgliteConnection(client), max: 1, idleTimeoutMillis: 0 } as PoolConfig))
   return {
-    db: drizzleLite(client, { casing }),
-    run: async script => void await client.exec(script),
-    close: () => client.close(),
+    ...connection,
+    close: () => connection.close().then(() => client.close()),
     snapshot: () => client.dumpDataDir('none'),
   }
 }
@@ -54,4 +56,14 @@ export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: s
   const connection = await embed(join(dataFolder, 'database'))
   await migrate(connection)
   return { ...connection, close: () => connection.close().finally(unlock) }
+}
+
+/** A query that is prepared once for each database. */
+export function prepared<Query>(prepare: (db: Database) => Query): (db: Database) => Query {
+  const queries = new WeakMap<Database, Query>()
+  return (db) => {
+    const query = queries.get(db) ?? prepare(db)
+    queries.set(db, query)
+    return query
+  }
 }

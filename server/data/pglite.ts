@@ -1,4 +1,8 @@
-import { PGlite } from '@electric-sql/pglite'
+import { Buffer } from 'node:buffer'
+import { PGlite, protocol } from '@electric-sql/pglite'
+import { PglitePgConnection } from '@electric-sql/pglite/node-postgres'
+
+const { serialize } = protocol
 
 /** PostgreSQL clears its page cache at every start: the usual 128 MB cost seconds, and one small process never needs them. */
 const cache = (size: string) => ['-c', `shared_buffers=${size}`, '-c', 'wal_buffers=256kB', '-c', 'max_connections=5']
@@ -11,4 +15,38 @@ export async function createPglite(folder?: string, image?: Blob): Promise<PGlit
     startParams: [...PGlite.defaultStartParams, ...cache(folder ? '32MB' : '8MB')],
     initDbStartParams: ['--set', 'shared_buffers=8MB', '--set', 'max_connections=5'],
   })
+}
+
+/** Lets the driver of PostgreSQL servers speak to the embedded database, which gets all steps of a query at once: each visit costs time. */
+export class PgliteConnection extends PglitePgConnection {
+  private steps: Uint8Array[] = []
+
+  constructor(private readonly client: PGlite) {
+    super({ pglite: client })
+  }
+
+  /** The driver also hands over its readers of types, which are no affair of the database. */
+  override parse({ name, text }: Parameters<typeof serialize.parse>[0]): void {
+    this.steps.push(serialize.parse({ name, text }))
+  }
+
+  override bind(values: Parameters<typeof serialize.bind>[0]): void {
+    this.steps.push(serialize.bind(values))
+  }
+
+  override describe(what: Parameters<typeof serialize.describe>[0]): void {
+    this.steps.push(serialize.describe(what))
+  }
+
+  override execute(what: Parameters<typeof serialize.execute>[0]): void {
+    this.steps.push(serialize.execute(what))
+  }
+
+  override sync(): void {
+    const query = Buffer.concat([...this.steps, serialize.sync()])
+    this.steps = []
+    this.client.execProtocolStream(query, { throwOnError: false })
+      .then(messages => messages.forEach(message => this.emit(message.name === 'error' ? 'errorMessage' : message.name, message)))
+      .catch(error => this.emit('error', error))
+  }
 }

@@ -4,6 +4,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import { Buffer } from 'node:buffer'
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { prepared } from './database'
 import { isFollowing } from './friends'
 import { isMember, marksOf, mayEdit, mayRead } from './plansRights'
 import { summarise } from './plansSummary'
@@ -74,7 +75,7 @@ export async function everExisted(db: Database, planId: number): Promise<boolean
 const { content: _, keywords: __, ...columns } = getTableColumns(plans)
 
 /** A plan with its author and everything that decides what the reader may do with it. */
-function prepareRead(db: Database) {
+const planRead = prepared((db) => {
   const me = sql.placeholder('me')
   return db
     .select({
@@ -88,7 +89,7 @@ function prepareRead(db: Database) {
     .innerJoin(users, eq(users.id, plans.userId))
     .where(eq(plans.id, sql.placeholder('planId')))
     .prepare('read_plan')
-}
+})
 
 /** The original of a copy, whose terms hold for copies of the copy too. The join makes the subqueries' columns carry their tables' names. */
 async function readOriginal(db: Database, me: number | undefined, planId: number) {
@@ -100,12 +101,8 @@ async function readOriginal(db: Database, me: number | undefined, planId: number
   return original
 }
 
-const reads = new WeakMap<Database, ReturnType<typeof prepareRead>>()
-
 export async function readPlan(db: Database, me: number | undefined, planId: number) {
-  const read = reads.get(db) ?? prepareRead(db)
-  reads.set(db, read)
-  const [row] = await read.execute({ me: me ?? 0, planId })
+  const [row] = await planRead(db).execute({ me: me ?? 0, planId })
   return row && { ...row, original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined }
 }
 

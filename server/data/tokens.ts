@@ -1,6 +1,7 @@
 import type { Database } from './database'
 import { createHash, randomBytes } from 'node:crypto'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import { prepared } from './database'
 import { tokens, users } from './schema/user'
 
 const hashOf = (token: string) => createHash('sha256').update(token).digest('base64url')
@@ -12,9 +13,16 @@ export async function openSession(db: Database, userId: number): Promise<string>
   return token
 }
 
+const holder = prepared(db => db
+  .select({ id: users.id })
+  .from(tokens)
+  .innerJoin(users, eq(users.id, tokens.userId))
+  .where(and(eq(tokens.hash, sql.placeholder('hash')), isNull(users.closedAt)))
+  .prepare('token_holder'))
+
 /** One look-up by key a request, so that a session ended anywhere is ended at once. */
 export async function whoHolds(db: Database, token: string): Promise<number | undefined> {
-  const [row] = await db.select({ id: users.id }).from(tokens).innerJoin(users, eq(users.id, tokens.userId)).where(and(eq(tokens.hash, hashOf(token)), isNull(users.closedAt)))
+  const [row] = await holder(db).execute({ hash: hashOf(token) })
   return row?.id
 }
 

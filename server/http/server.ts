@@ -6,6 +6,7 @@ import { pictureRoutes } from '../pictures'
 import { posterRoutes } from '../posters'
 import { storeRoutes } from '../store'
 import { callRoutes } from './calls'
+import { readJsonBodies } from './jsonBody'
 import { siteRoutes } from './site'
 
 const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误' }
@@ -27,6 +28,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
 
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))
 
+  readJsonBodies(app)
   callRoutes(app, context)
   app.register(pictureRoutes)
   posterRoutes(app, context)

@@ -1,0 +1,84 @@
+import type { FastifyInstance } from 'fastify'
+import type { Buffer } from 'node:buffer'
+import { randomUUID } from 'node:crypto'
+
+/** Texts above about 64,000 letters leave the engine's quick memory and take ten times their share to make. */
+const LONG = 60_000
+
+const [quote, backslash, openList, closeList, openObject, closeObject] = Array.from('"\\[]{}', sign => sign.charCodeAt(0))
+const mark = randomUUID()
+
+interface Part { start: number, end: number }
+
+/** Where the objects stand that are the entries of the outermost lists, such as the days of a plan. */
+function findEntries(json: Buffer): Part[] {
+  const entries: Part[] = []
+  let depth = 0
+  /** The depth inside of the outermost list; 0 outside of any. */
+  let list = 0
+  let start = 0
+  for (let i = 0; i < json.length; i++) {
+    const sign = json[i]
+    if (sign === quote) {
+      while (++i < json.length && json[i] !== quote) {
+        if (json[i] === backslash)
+          i++
+      }
+    }
+    else if (sign === openObject || sign === openList) {
+      if (depth === list)
+        start = i
+      depth++
+      if (!list && sign === openList)
+        list = depth
+    }
+    else if (sign === closeObject || sign === closeList) {
+      if (depth === list)
+        list = 0
+      depth--
+      if (list && depth === list && sign === closeObject)
+        entries.push({ start, end: i + 1 })
+    }
+  }
+  return entries
+}
+
+/** Reads a long text entry by entry, each of which a mark stands for in the text around them. */
+export function parseInParts(json: Buffer, parse: (text: string) => unknown): unknown {
+  const values = new Map<unknown, unknown>()
+  let around = ''
+  let read = 0
+  for (const { start, end } of findEntries(json)) {
+    const entry = `${mark}${values.size}`
+    values.set(entry, parse(json.toString('utf8', start, end)))
+    around += `${json.toString('utf8', read, start)}"${entry}"`
+    read = end
+  }
+
+  function complete(value: unknown): unknown {
+    if (Array.isArray(value))
+      return value.map(entry => values.get(entry) ?? entry)
+    if (value && typeof value === 'object')
+      return Object.fromEntries(Object.entries(value).map(([key, inner]) => [key, complete(inner)]))
+    return value
+  }
+  return complete(parse(around + json.toString('utf8', read)))
+}
+
+/** Reads the bodies of requests as the server does by itself, but long ones in a fraction of the time. */
+export function readJsonBodies(app: FastifyInstance): void {
+  const readText = app.getDefaultJsonParser('error', 'error')
+  app.removeContentTypeParser('application/json')
+  app.addContentTypeParser('application/json', { parseAs: 'buffer' }, (request, body: Buffer, done) => {
+    function parse(text: string) {
+      let parsed: unknown
+      readText(request, text, (error, value) => {
+        if (error)
+          throw error
+        parsed = value
+      })
+      return parsed
+    }
+    done(null, body.length < LONG ? parse(body.toString()) : parseInParts(body, parse))
+  })
+}
