@@ -7,6 +7,33 @@ import { join } from 'node:path'
 import process from 'node:process'
 import { chromium } from 'playwright-core'
 
+/** A browser whose every window is a phone's. */
+export async function openBrowser(address: string) {
+  const browser: Browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  return {
+    async phone(path = '/'): Promise<Page> {
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' })
+      const page = await context.newPage()
+      page.setDefaultTimeout(15_000)
+      await page.goto(address + path)
+      return page
+    },
+    close: () => browser.close(),
+  }
+}
+
+/** A finger that comes down, moves in a straight line and leaves. */
+export async function drag(phone: Page, from: [x: number, y: number], to: [x: number, y: number]) {
+  const finger = await phone.context().newCDPSession(phone)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: from[0], y: from[1] })
+  for (let step = 1; step <= 10; step++)
+    await touch('touchMove', { x: from[0] + (to[0] - from[0]) * step / 10, y: from[1] + (to[1] - from[1]) * step / 10 })
+  await touch('touchEnd')
+  await finger.detach()
+}
+
 /** The whole system as `npm start` brings it up, on an empty folder, with a phone-sized browser before it. */
 export async function startLumatra() {
   const port = await freePort()
@@ -17,19 +44,13 @@ export async function startLumatra() {
   })
   const address = `http://localhost:${port}`
   await answers(address)
-  const browser: Browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  const { phone, close } = await openBrowser(address)
 
   return {
     address,
-    async phone(path = '/'): Promise<Page> {
-      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' })
-      const page = await context.newPage()
-      page.setDefaultTimeout(15_000)
-      await page.goto(address + path)
-      return page
-    },
+    phone,
     async stop() {
-      await browser.close()
+      await close()
       server.kill()
       await new Promise(resolve => server.exitCode === null ? server.once('exit', resolve) : resolve(0))
       await rm(folder, { recursive: true, force: true })

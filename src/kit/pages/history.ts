@@ -15,7 +15,8 @@ export interface PageHistory {
   travel: (steps: number) => Promise<void>
   /** Hears of the user's own back and forward. */
   listen: (moved: (entry: HistoryEntry | undefined) => void) => void
-  leave: () => void
+  /** Settles only when the browser could not leave the app. */
+  leave: () => Promise<void>
 }
 
 export function browserHistory(): PageHistory {
@@ -46,6 +47,7 @@ export function browserHistory(): PageHistory {
     leave: () => {
       history.go(-1)
       window.close()
+      return new Promise(resolve => setTimeout(resolve, 1000))
     },
   }
 }
@@ -65,7 +67,7 @@ export function memoryHistory(start = '/'): PageHistory & { back: () => void, fo
     replace: (entry) => { entries[at] = entry },
     travel: async (steps) => { at = Math.min(Math.max(at + steps, 0), entries.length - 1) },
     listen: (callback) => { moved = callback },
-    leave: () => {},
+    leave: async () => {},
     back: () => byUser(-1),
     forward: () => byUser(1),
   }

@@ -34,7 +34,7 @@ export function onShow(hook: (wish?: PageQuery) => unknown) {
 }
 
 export function onReady(hook: () => unknown) {
-  const late = usePage().mounted
+  const late = usePage().ready
   useHook('ready', hook)
   if (late)
     onMounted(hook)

@@ -36,6 +36,12 @@ export interface Page {
   /** Set by a page that keeps its place when the keyboard comes up; others make room for it. */
   readonly still: Ref<boolean>
   mounted: boolean
+  /** It has been seen: its ready hooks have run. */
+  ready: boolean
+  /** What a tab switch brought for a page whose view isn't there yet. */
+  wish?: PageQuery
+  /** Names the record that it was opened with. */
+  readonly record?: string
   /** Asked before a back leaves the page; true lets it go. */
   mayGo?: () => boolean | Promise<boolean>
   setTitle: (text: string) => void
@@ -48,10 +54,11 @@ export const pageKey: InjectionKey<Page> = Symbol('page')
 
 let lastId = 0
 
-export function createPage(entry: PageEntry, fullPath: string, query: PageQuery, depth: number): Page {
+export function createPage(entry: PageEntry, fullPath: string, query: PageQuery, depth: number, record?: string): Page {
   const page: Page = {
     id: ++lastId,
     depth,
+    record,
     route: `/${entry.path}`,
     fullPath,
     query,
@@ -73,6 +80,7 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
       shareAppMessage: new Set(),
     },
     mounted: false,
+    ready: false,
     setTitle: (text) => { page.title.value = text },
     scrollTo: () => {},
     holdBack(ask) {
@@ -86,10 +94,33 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
   return page
 }
 
+/** A fault in a page's hook is reported like any other, and never leaves a navigation half done. */
+export function run<Name extends keyof Hooks>(page: Page, name: Name, ...event: Parameters<Hooks[Name]>) {
+  for (const hook of page.hooks[name] as Set<(...event: Parameters<Hooks[Name]>) => unknown>) {
+    try {
+      hook(...event)
+    }
+    catch (fault) {
+      queueMicrotask(() => { throw fault })
+    }
+  }
+}
+
 export function show(page: Page, wish?: PageQuery) {
   page.visible.value = true
   if (page.mounted)
-    page.hooks.show.forEach(hook => hook(wish))
+    void appear(page, wish)
+  else
+    page.wish = wish
+}
+
+async function appear(page: Page, wish?: PageQuery) {
+  run(page, 'show', wish)
+  if (page.ready)
+    return
+  await nextTick()
+  page.ready = true
+  run(page, 'ready')
 }
 
 export function hide(page: Page) {
@@ -97,15 +128,12 @@ export function hide(page: Page) {
     return
   page.visible.value = false
   if (page.mounted)
-    page.hooks.hide.forEach(hook => hook())
+    run(page, 'hide')
 }
 
-/** The page's view stands on screen for the first time. */
-export async function opened(page: Page) {
+/** The page's view is there; another page may have covered it meanwhile. */
+export function opened(page: Page) {
   page.mounted = true
-  if (!page.visible.value)
-    return
-  page.hooks.show.forEach(hook => hook())
-  await nextTick()
-  page.hooks.ready.forEach(hook => hook())
+  if (page.visible.value)
+    void appear(page, page.wish)
 }

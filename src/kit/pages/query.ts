@@ -33,6 +33,7 @@ export function joinPath(fullPath: string, query: PageQuery): string {
 
 const recordPrefix = 'page-record:'
 const mostRecords = 20
+/** Records that the browser didn't take: they last until the next reload. */
 const recordsInMemory = new Map<string, string>()
 
 /**
@@ -44,21 +45,44 @@ export function keepRecord(query: PageQuery): string | undefined {
     return undefined
   const name = `${recordPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}`
   const json = JSON.stringify(query)
-  recordsInMemory.set(name, json)
+  if (!keepForReload(name, json))
+    recordsInMemory.set(name, json)
+  return name
+}
+
+/** The oldest records make room. */
+function keepForReload(name: string, json: string): boolean {
   try {
     const kept = Object.keys(sessionStorage).filter(key => key.startsWith(recordPrefix)).sort()
-    kept.slice(0, Math.max(0, kept.length - mostRecords)).forEach(key => sessionStorage.removeItem(key))
-    sessionStorage.setItem(name, json)
+    while (kept.length >= mostRecords || !fits(name, json)) {
+      const oldest = kept.shift()
+      if (!oldest)
+        return false
+      sessionStorage.removeItem(oldest)
+    }
+    return true
   }
   catch {
-    // Full: the record then lasts until the next reload.
+    return false
   }
-  return name
+}
+
+function fits(name: string, json: string): boolean {
+  try {
+    sessionStorage.setItem(name, json)
+    return true
+  }
+  catch {
+    return false
+  }
 }
 
 /** Pages read plain keys, or the whole record as URI-encoded JSON under `query`: both are always there. */
 export function queryOf(fullPath: string, recordName?: string): PageQuery {
   const json = recordName && (recordsInMemory.get(recordName) ?? sessionStorage.getItem(recordName))
   const query: PageQuery = { ...splitPath(fullPath).query, ...(json ? JSON.parse(json) : {}) }
-  return { query: encodeURIComponent(JSON.stringify(query)), ...query }
+  // Few pages ask for the text, and a whole plan takes its time.
+  if (!('query' in query))
+    Object.defineProperty(query, 'query', { get: () => encodeURIComponent(JSON.stringify(query)) })
+  return query
 }

@@ -5,7 +5,7 @@ import type { PageTable } from './table'
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { topCover } from './covers'
 import { browserHistory } from './history'
-import { createPage, hide, show } from './page'
+import { createPage, hide, run, show } from './page'
 import { joinPath, keepRecord, queryOf, splitPath } from './query'
 
 /** Open pages, top last. Tab pages that aren't at the bottom of the stack wait among `resting`. */
@@ -48,18 +48,22 @@ export async function startPages(pages: PageTable, over: PageHistory = browserHi
   if (entry?.depth)
     return enter(make(entry.path, entry.depth, entry.record), 'none')
   history.replace({ depth: 0, path })
-  const page = make(path === '/' ? `/${pages.home}` : path, 1)
+  const page = make(path, 1)
   history.push(entryOf(page))
   await enter(page, 'none')
 }
 
-const isKnown = (path: string) => pageTable().pages.some(entry => `/${entry.path}` === splitPath(path).route)
+/** The bare address is the home page's. */
+const named = (path: string) => path.replace(/^\/?(?=\?|$)/, `/${pageTable().home}`)
 
-function make(fullPath: string, depth: number, record?: string): Page {
+const isKnown = (path: string) => pageTable().pages.some(entry => `/${entry.path}` === splitPath(named(path)).route)
+
+function make(path: string, depth: number, record?: string): Page {
   const { pages, notFound } = pageTable()
+  const fullPath = named(path)
   const route = splitPath(fullPath).route
   const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
-  return createPage(entry, fullPath, queryOf(fullPath, record), depth)
+  return createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
 }
 
 /** Puts a page on top; its view comes as soon as its code is there. */
@@ -84,14 +88,14 @@ export async function loadView(page: Page) {
   }
 }
 
-function entryOf(page: Page, record?: string): HistoryEntry {
-  return { depth: page.depth, path: page.fullPath, record }
+function entryOf({ depth, fullPath, record }: Page): HistoryEntry {
+  return { depth, path: fullPath, record }
 }
 
 /** Closes pages for good: their last writes come before anything is shown again. */
 async function close(pages: Page[]) {
   for (const page of pages) {
-    page.hooks.unload.forEach(hook => hook())
+    run(page, 'unload')
     page.visible.value = false
     for (const list of [stack, resting]) {
       if (list.includes(page))
@@ -114,19 +118,17 @@ async function closeAbove(count: number) {
 }
 
 /** Goes back to the guard and pushes from there, which cuts closed pages off the browser's forward. */
-async function startHistoryAt(page: Page, record?: string) {
-  if (top())
-    await history.travel(-top().depth)
-  history.push(entryOf(page, record))
+async function startHistoryAt(page: Page) {
+  await history.travel(-top().depth)
+  history.push(entryOf(page))
 }
 
 export function push(path: string, query: PageQuery = {}): Promise<boolean> {
   return inTurn(async () => {
-    const record = keepRecord(query)
-    const page = make(joinPath(path, query), top().depth + 1, record)
+    const page = make(joinPath(path, query), top().depth + 1, keepRecord(query))
     if (isTab(page.route))
       return false
-    history.push(entryOf(page, record))
+    history.push(entryOf(page))
     await enter(page, 'push')
     return true
   })
@@ -134,11 +136,10 @@ export function push(path: string, query: PageQuery = {}): Promise<boolean> {
 
 export function replace(path: string, query: PageQuery = {}): Promise<boolean> {
   return inTurn(async () => {
-    const record = keepRecord(query)
-    const page = make(joinPath(path, query), top().depth, record)
+    const page = make(joinPath(path, query), top().depth, keepRecord(query))
     if (isTab(page.route))
       return false
-    history.replace(entryOf(page, record))
+    history.replace(entryOf(page))
     await closeAbove(stack.length - 1)
     await enter(page, 'none')
     return true
@@ -149,15 +150,22 @@ const relaunched = new Set<() => void>()
 /** For what belongs to no page and must not outlive them, such as a loading sign. */
 export const onRelaunch = (hook: () => void) => relaunched.add(hook)
 
-/** Closes everything, tab pages included, and opens the page as the only one. */
+/** The page that stood on top when everything was closed last. */
+let left: Pick<Page, 'fullPath' | 'record'> | undefined
+
+/**
+ * Closes everything, tab pages included, and opens the page as the only one. Who comes back
+ * this way, as after a login, finds the page with the record that it had.
+ */
 export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> {
   return inTurn(async () => {
     if (!isKnown(path))
       return false
-    const record = keepRecord(query)
-    const page = make(joinPath(path, query), 1, record)
+    const fullPath = joinPath(path, query)
+    const page = make(fullPath, 1, keepRecord(query) ?? (left?.fullPath === fullPath ? left.record : undefined))
+    left = top()
     relaunched.forEach(hook => hook())
-    await startHistoryAt(page, record)
+    await startHistoryAt(page)
     await close([...resting, ...stack].reverse())
     await enter(page, 'none')
     return true
@@ -192,19 +200,28 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
   return true
 }
 
-/** Back by a count, or to an open page by its route. The only page goes home instead. */
+/** Back by a count, or to an open page by its route. With nothing to go back to, home opens. */
 export function back(to: number | string = 1): Promise<boolean> {
   return inTurn(async () => {
-    if (stack.length === 1)
-      return toTab(`/${pageTable().home}`)
-    const below = stack.slice(0, -1)
-    const target = typeof to === 'number' ? below.at(-Math.min(to, below.length)) : below.findLast(page => page.route === to || page.fullPath === to)
-    if (!target || !await mayGo())
+    const { depth } = top()
+    if (depth === 1)
+      return await mayGo() && toTab(`/${pageTable().home}`)
+    const goal = depthOf(to)
+    if (!goal || !await mayGo())
       return false
-    await history.travel(target.depth - top().depth)
-    await uncover(target)
+    await history.travel(goal - depth)
+    await arrive(history.current().entry!)
     return true
   })
+}
+
+function depthOf(to: number | string): number | undefined {
+  const { depth } = top()
+  if (typeof to === 'number')
+    return Math.max(depth - to, 1)
+  const below = stack.slice(0, -1)
+  // After a reload the pages below are in the browser's history alone: the nearest one has to do.
+  return below.length ? below.findLast(page => page.route === to || page.fullPath === to)?.depth : depth - 1
 }
 
 async function mayGo() {
@@ -233,13 +250,17 @@ async function follow(entry: HistoryEntry | undefined) {
   const goal = entry?.depth ?? 0
   if (goal === depth || (goal < depth && !await isFree(goal, depth)))
     return
-  const open = stack.find(page => page.depth === goal)
+  await arrive(entry!)
+}
+
+/** Shows the page that the browser stands at; one from before a reload, or closed by a back, opens afresh. */
+async function arrive({ depth, path, record }: HistoryEntry) {
+  const open = stack.find(page => page.depth === depth)
   if (open)
     return uncover(open)
-  // From before a reload, or closed by a back: the page opens afresh.
-  const page = make(entry!.path, goal, entry!.record)
-  await closeAbove(stack.filter(other => other.depth < goal).length)
-  await enter(page, goal > depth ? 'push' : 'pop')
+  const motion = depth > top().depth ? 'push' : 'pop'
+  await closeAbove(stack.filter(other => other.depth < depth).length)
+  await enter(make(path, depth, record), motion)
 }
 
 /** The browser has gone back already: while somebody is asked, and after a refusal, it stands where it was. */
@@ -255,7 +276,9 @@ async function isFree(goal: number, depth: number): Promise<boolean> {
   }
   if (await pageTable().mayLeave()) {
     await history.travel(-depth)
-    history.leave()
+    await history.leave()
+    // Still here: nothing lies before the app in this window.
+    await history.travel(depth)
   }
   return false
 }

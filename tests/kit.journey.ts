@@ -1,0 +1,185 @@
+import type { Page } from 'playwright-core'
+import type { PreviewServer } from 'vite'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, preview } from 'vite'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { drag, openBrowser } from './browser'
+
+// What pages rely on, tried in a real browser with the small app in tests/kit.
+
+let outDir: string
+let server: PreviewServer
+let address: string
+let browser: Awaited<ReturnType<typeof openBrowser>>
+
+beforeAll(async () => {
+  outDir = await mkdtemp(join(tmpdir(), 'kit-'))
+  const app = { configFile: 'vite.config.ts', root: 'tests/kit', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const
+  await build(app)
+  server = await preview({ ...app, preview: { port: 0, host: 'localhost' } })
+  address = server.resolvedUrls!.local[0]!.replace(/\/$/, '')
+  browser = await openBrowser(address)
+})
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+  await rm(outDir, { recursive: true, force: true })
+})
+
+const pathOf = (phone: Page) => phone.url().slice(address.length)
+const open = (phone: Page) => phone.evaluate(() => window.kit.pages().map(page => page.fullPath))
+/** The browser's own back; the app may hold it. */
+const goBack = (phone: Page) => phone.evaluate(() => history.back())
+const tap = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).last().tap()
+
+describe('the page stack', () => {
+  it('finds a covered page as it was left', async () => {
+    const phone = await browser.phone('/list')
+    await phone.getByPlaceholder('备注').fill('写了一半')
+    await phone.getByRole('button', { name: '第20行' }).scrollIntoViewIfNeeded()
+    const offset = () => phone.locator('[data-route="/list"] .page-body').evaluate(area => area.scrollTop)
+    const before = await offset()
+    expect(before).toBeGreaterThan(300)
+    await tap(phone, '第20行')
+    await phone.getByText('计划{"days":[20]}').waitFor()
+    await goBack(phone)
+    await phone.getByText('显示2次').waitFor()
+    expect([await offset(), await phone.getByPlaceholder('备注').inputValue()]).toEqual([before, '写了一半'])
+  })
+
+  it('agrees with back, forward, reload and a link in a new tab', async () => {
+    const phone = await browser.phone()
+    await tap(phone, '去列表')
+    await tap(phone, '第1行')
+    await phone.getByText('计划{"days":[1]}').waitFor()
+    await phone.reload()
+    await phone.getByText('计划{"days":[1]}').waitFor()
+    await tap(phone, '返回')
+    await expect.poll(() => pathOf(phone)).toBe('/list')
+    await phone.evaluate(() => history.forward())
+    await phone.getByText('计划{"days":[1]}').waitFor()
+    expect(await open(phone)).toEqual(['/list', '/edit?id=1'])
+
+    await phone.evaluate(() => window.kit.relaunch('/list?from=login'))
+    await goBack(phone)
+    await phone.getByText('退出？').waitFor()
+    await tap(phone, '取消')
+    expect([await open(phone), pathOf(phone)]).toEqual([['/list?from=login'], '/list?from=login'])
+
+    const other = await browser.phone('/?from=poster')
+    await other.getByRole('button', { name: '去列表' }).waitFor()
+  })
+
+  it('comes back from a relaunch with the record that the page had', async () => {
+    const phone = await browser.phone('/list')
+    await tap(phone, '第2行')
+    await phone.getByText('计划{"days":[2]}').waitFor()
+    await phone.evaluate(() => window.kit.relaunch('/me'))
+    await phone.evaluate(() => window.kit.relaunch('/edit?id=2'))
+    await phone.getByText('计划{"days":[2]}').waitFor()
+  })
+
+  it('lets a page ask before any back, also as the only one', async () => {
+    const phone = await browser.phone('/list')
+    await tap(phone, '第3行')
+    for (const leave of [() => goBack(phone), () => tap(phone, '返回')]) {
+      await phone.getByPlaceholder('名称').fill('新')
+      await leave()
+      await phone.getByText('放弃修改？').waitFor()
+      await tap(phone, '取消')
+      expect([await open(phone), pathOf(phone)]).toEqual([['/list', '/edit?id=3'], '/edit?id=3'])
+    }
+    await goBack(phone)
+    await tap(phone, '确定')
+    await expect.poll(() => pathOf(phone)).toBe('/list')
+
+    const only = await browser.phone('/edit')
+    await only.getByPlaceholder('名称').fill('新')
+    await tap(only, '返回')
+    await only.getByText('放弃修改？').waitFor()
+    await tap(only, '确定')
+    await expect.poll(() => pathOf(only)).toBe('/home')
+  })
+
+  it('goes on after a leave that the browser could not grant', async () => {
+    const phone = await (await browser.phone()).context().newPage()
+    // Without the blank page that a new window starts with.
+    await phone.evaluate(address => location.replace(address), address)
+    await tap(phone, '去列表')
+    await goBack(phone)
+    await phone.getByText('去列表').waitFor()
+    await goBack(phone)
+    await tap(phone, '确定')
+    await tap(phone, '去列表')
+    await expect.poll(() => open(phone)).toEqual(['/home', '/list'])
+    await goBack(phone)
+    await expect.poll(() => open(phone)).toEqual(['/home'])
+  })
+
+  it('hands a tab its wish, on its first opening too', async () => {
+    const phone = await browser.phone('/list')
+    await phone.evaluate(() => window.kit.switchTab('/me', { pane: 2 }))
+    await phone.getByText('打开1次 {"pane":2}').waitFor()
+    await tap(phone, 'home')
+    await phone.evaluate(() => window.kit.switchTab('/me?pane=3'))
+    await phone.getByText('打开1次 {"pane":"3"}').waitFor()
+  })
+
+  it('refreshes a page that is pulled down', async () => {
+    const phone = await browser.phone('/list')
+    await phone.getByText('刷新0次').waitFor()
+    await drag(phone, [200, 200], [200, 400])
+    await phone.getByText('刷新1次').waitFor()
+  })
+})
+
+it('back closes sheets one by one, and finds them open on return', async () => {
+  const phone = await browser.phone('/sheets')
+  await tap(phone, '打开')
+  await tap(phone, '再打开')
+  await tap(phone, '去列表')
+  await phone.getByText('显示1次').waitFor()
+  await goBack(phone)
+  const sheets = phone.getByRole('dialog')
+  for (const left of [2, 1, 0]) {
+    await expect.poll(() => sheets.count()).toBe(left)
+    await goBack(phone)
+  }
+  await phone.getByText('退出？').waitFor()
+})
+
+it('the keyboard leaves the field in view', async () => {
+  const phone = await browser.phone('/edit')
+  const field = phone.getByPlaceholder('名称')
+  await field.tap()
+  const setKeyboard = (height: number) => phone.evaluate((height) => {
+    Object.defineProperty(visualViewport, 'height', { configurable: true, value: innerHeight - height })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, height)
+  await setKeyboard(320)
+  const foot = () => field.evaluate(element => element.getBoundingClientRect().bottom)
+  await expect.poll(foot).toBeLessThanOrEqual(844 - 320)
+  expect(await phone.evaluate(() => window.kit.system.keyboardHeight)).toBe(320)
+  await setKeyboard(0)
+  expect(await phone.evaluate(() => window.kit.system.keyboardHeight)).toBe(0)
+})
+
+it('a map tells fingers from programs, and outlives other pages and sizes', async () => {
+  const phone = await browser.phone('/map')
+  const told = phone.locator('output')
+  await phone.getByText('150号', { exact: true }).tap()
+  await expect.poll(() => told.textContent()).toContain('点了150')
+  await drag(phone, [200, 400], [200, 700])
+  await expect.poll(() => told.textContent()).toMatch(/手 30\.[78]\d 12\.5/)
+  await tap(phone, '回到城市')
+  await expect.poll(() => told.textContent()).toContain('程序 30.66 12.5')
+  await phone.evaluate(() => window.kit.push('/map'))
+  await expect.poll(() => open(phone)).toHaveLength(2)
+  await goBack(phone)
+  await tap(phone, '半屏')
+  await expect.poll(() => told.textContent()).toContain('30.66 12.5')
+  await tap(phone, '看一点')
+  await expect.poll(() => told.textContent()).toContain('程序 30.66 15.0')
+})
