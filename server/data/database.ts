@@ -34,14 +34,10 @@ export function connect(url: string): Connection {
 }
 
 /** The embedded database: in a folder, or in memory alone. It has one connection, through the same driver. */
-export async function embed(folder?: string, snapshot?: Blob): Promise<Connection & { snapshot: () => Promise<Blob> }> {
-  const client = await createPglite(folder, snapshot)
+export async function embed(folder?: string): Promise<Connection> {
+  const client = await createPglite(folder)
   const connection = over(new Pool({ connection: new PgliteConnection(client), max: 1, idleTimeoutMillis: 0 } as PoolConfig))
-  return {
-    ...connection,
-    close: () => connection.close().then(() => client.close()),
-    snapshot: () => client.dumpDataDir('none'),
-  }
+  return { ...connection, close: () => connection.close().then(() => client.close()) }
 }
 
 /** The database that the settings name, with its tables up to date. */

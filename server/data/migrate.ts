@@ -13,11 +13,6 @@ function readMigrations() {
   })
 }
 
-/** Names the tables' present form. */
-export function schemaVersion(): string {
-  return createHash('sha256').update(readMigrations().map(({ hash }) => hash).join()).digest('hex').slice(0, 12)
-}
-
 /** Brings the tables up to date. Processes that start together wait for each other. */
 export async function migrate({ db }: Pick<Connection, 'db'>): Promise<void> {
   await db.transaction(async (tx) => {

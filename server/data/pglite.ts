@@ -1,4 +1,7 @@
 import { Buffer } from 'node:buffer'
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { brotliDecompressSync } from 'node:zlib'
 import { PGlite, protocol } from '@electric-sql/pglite'
 import { PglitePgConnection } from '@electric-sql/pglite/node-postgres'
 
@@ -7,13 +10,17 @@ const { serialize } = protocol
 /** PostgreSQL clears its page cache at every start: the usual 128 MB cost seconds, and one small process never needs them. */
 const cache = (size: string) => ['-c', `shared_buffers=${size}`, '-c', 'wal_buffers=256kB', '-c', 'max_connections=5']
 
+/** Setting up a database takes seconds, so new ones start from an empty one that scripts/emptyDatabase.ts has packed. */
+function readEmptyDatabase() {
+  return new Blob([brotliDecompressSync(readFileSync(join(import.meta.dirname, 'empty.tar.br')))])
+}
+
 /** The embedded database: in a folder, or in memory alone, for tests. */
-export async function createPglite(folder?: string, image?: Blob): Promise<PGlite> {
+export async function createPglite(folder?: string): Promise<PGlite> {
   return PGlite.create({
     dataDir: folder,
-    loadDataDir: image,
+    loadDataDir: folder && existsSync(join(folder, 'PG_VERSION')) ? undefined : readEmptyDatabase(),
     startParams: [...PGlite.defaultStartParams, ...cache(folder ? '32MB' : '8MB')],
-    initDbStartParams: ['--set', 'shared_buffers=8MB', '--set', 'max_connections=5'],
   })
 }
 
