@@ -3,13 +3,17 @@ import process from 'node:process'
 import { installPackages } from './prepare.mjs'
 
 installPackages()
+const run = (...command) => spawn(process.execPath, command, { stdio: 'inherit' })
 const running = [
-  spawn('npx', ['tsx', 'watch', 'server/main.ts'], { stdio: 'inherit' }),
-  spawn('npx', ['vite', '--clearScreen', 'false'], { stdio: 'inherit' }),
+  run('node_modules/tsx/dist/cli.mjs', 'watch', 'server/main.ts'),
+  run('node_modules/vite/bin/vite.js', '--clearScreen', 'false'),
 ]
+const stop = () => running.forEach(child => child.kill())
+for (const signal of ['SIGINT', 'SIGTERM'])
+  process.on(signal, stop)
 for (const child of running) {
   child.on('exit', (code) => {
-    running.forEach(other => other.kill())
-    process.exit(code ?? 0)
+    stop()
+    process.exitCode ||= code ?? 0
   })
 }

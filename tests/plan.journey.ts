@@ -37,6 +37,7 @@ it('a friend opens a shared link, signs in to like the plan, and the like is sti
   await swipeTipsAway(phone)
   const path = pathOf(phone)
   const like = phone.getByRole('button', { name: '点赞' })
+  await phone.evaluate(() => localStorage.setItem('token', '"expired"'))
   await like.tap()
   await phone.getByRole('button', { name: '使用账号登录' }).waitFor()
   await signIn(phone)

@@ -183,7 +183,8 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
     return false
   const hint = wish ?? (Object.keys(query).length ? query : undefined)
   if (top().route === route) {
-    show(top(), hint)
+    if (hint)
+      show(top(), hint)
     return true
   }
   const page = [...stack, ...resting].find(open => open.route === route) ?? make(route, 1)

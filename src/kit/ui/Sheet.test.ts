@@ -71,9 +71,14 @@ it.each([
   [{}, false],
   [{ closeOnMask: false }, true],
 ])('a tap beside it, with %j, leaves it open: %s', async (props, open) => {
-  const { overlays, show } = mountSheet(props, true)
+  const { overlays, show } = mountSheet(props)
+  show.value = true
   await nextTick()
-  overlays.querySelector<HTMLElement>('.mask')!.click()
+  const tap = () => overlays.querySelector<HTMLElement>('.mask')!.click()
+  tap()
+  expect(show.value, 'the second of two quick taps').toBe(true)
+  await new Promise(resolve => setTimeout(resolve, 350))
+  tap()
   expect(show.value).toBe(open)
 })
 

@@ -2,7 +2,7 @@
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pages, storage } from '@/kit'
-import { api, isLost, named } from '.'
+import { api, isLost, named, signOut } from '.'
 import { startWith } from './testing'
 
 const page = '/pages/travels/info?id=7'
@@ -76,6 +76,14 @@ describe('without a valid login', () => {
     expect([storage.get('token'), storage.get('userInfo')]).toEqual(['', ''])
     await vi.advanceTimersByTimeAsync(600)
     expect(open()).toEqual(['/pages/login/login'])
+  })
+
+  it('who signs out is forgotten here and by the server', async () => {
+    const sent = await answering({ code: 1 })
+    storage.set('token', 'mine')
+    signOut()
+    expect(storage.get('token')).toBe('')
+    expect(sent).toMatchObject([{ url: '/api/user/Login/logout', headers: { token: 'mine' } }])
   })
 
   it('a late refusal of the last token leaves the new login alone', async () => {

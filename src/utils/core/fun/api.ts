@@ -48,6 +48,12 @@ function expire(token: string) {
   loginSysGo()
 }
 
+/** For good: the server forgets the token as well. */
+export function signOut() {
+  void post('user/Login', 'logout')
+  leaveAccount()
+}
+
 // What the call table promises of a reply is kept by the server, whose handlers are checked against it.
 
 function post<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
@@ -85,18 +91,18 @@ export function whenSignedIn<Result>(run: () => Result): Result | undefined {
   return storage.get('token') ? run() : undefined
 }
 
-const isOpenLoginPage = () => pages().some(page => page.fullPath === LOGIN_PAGE)
+const isOpenLoginPage = () => pages().some(page => page.route === LOGIN_PAGE)
 
 let wayToLogin: ReturnType<typeof setTimeout> | undefined
 
 /** Opens the login page, which leads back to the page that stands on top now. */
 function goLogin(): boolean {
   hideLoading()
-  const top = pages().at(-1)?.fullPath
-  if (top === LOGIN_PAGE)
+  const top = pages().at(-1)
+  if (top?.route === LOGIN_PAGE)
     return false
   if (top)
-    storage.set('pageInfo', top)
+    storage.set('pageInfo', top.fullPath)
   globalData.needLogin.status = false
   // One way for all calls that were refused together.
   wayToLogin ??= setTimeout(() => {

@@ -12,7 +12,7 @@ import { tools } from './tools'
 export const fun = { tools, api, pay, form, test, cos, time, project, map }
 
 export { api, cos, form, map, pay, project, test, time, tools }
-export { named, whenSignedIn } from './api'
+export { named, signOut, whenSignedIn } from './api'
 export { isLost } from './request'
 export { enterAccount, leaveAccount } from './session'
 export { PLATFORM, VERSION } from './settings'

@@ -1,5 +1,5 @@
 import type { Outcome } from '@/kit'
-import { alert, back, call, clipboard, confirm, download, loading, pages, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
+import { alert, back, call, clipboard, confirm, download, loading, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
 import { HOME_PAGE } from './settings'
 
 type ToastIcon = Parameters<typeof toast>[1]
@@ -7,9 +7,6 @@ type ToastIcon = Parameters<typeof toast>[1]
 const valueOf = <Value>(result: Outcome<Value>) => result.ok ? result.value : undefined
 
 const goHome = () => switchTab(HOME_PAGE)
-
-/** The only page of the stack has nothing below it: home opens instead. */
-const goBack = (count = 1) => pages().length === 1 ? goHome() : back(count)
 
 async function copy(text: string) {
   if (await clipboard.write(text))
@@ -90,7 +87,7 @@ export const tools = {
   },
 
   goNewPage: (url: string) => push(url),
-  goBack,
+  goBack: (count = 1) => back(count),
   goHome,
   goRedirecto: (url: string) => replace(url),
   goLaunch: (url: string) => relaunch(url),
