@@ -19,6 +19,7 @@ const place = value('location', { name: '西湖', data: { city: '杭州市' } })
 it.each<[string, object, string]>([
   ['a place with its times', { type: 'location', value: { ...place, startTime: 9 * 3600, endTime: 11.5 * 3600, price: '25' } }, '开始:9时-结束:11时30分2时30分未打卡西湖景点25'],
   ['a place from midnight on has no times', { type: 'location', value: { ...place, startTime: 0, endTime: 3600, price: 0 } }, '未打卡西湖景点'],
+  ['a place at a place', { type: 'location', value: place, link: [{ type: 'location', value: { name: '断桥' } }] }, '未打卡西湖景点地点相关1个内容未打卡断桥'],
   ['a way with its fare', { type: 'traffic', value: { start: '东站', end: '西湖', list: [{ ...blankLeg(), name: '地铁', time: '18分钟', price: 4 }] } }, 'Start东站End西湖地铁18分钟耗时￥4路费'],
   ['a divider', { type: 'partition', value: { title: '午后' } }, '午后'],
   ['a divider without a value', { type: 'partition' }, ''],
@@ -47,8 +48,9 @@ it('reports ticks and videos with their place, and leaves changes to the host', 
   await nextTick()
   expect(boxes()).toEqual(['false', 'true'])
 
-  page.find('video')!.dispatchEvent(new Event('play'))
-  expect(onVideoPaly).toHaveBeenCalledExactlyOnceWith([2, 2])
+  page.find('[aria-label=播放]')!.click()
+  await page.until(() => onVideoPaly.mock.calls.length)
+  expect(onVideoPaly.mock.calls).toEqual([[[2, 2]]])
 })
 
 it('folds what is linked in an overview, where the full layout leaves out the place itself', async () => {
