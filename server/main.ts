@@ -1,27 +1,36 @@
+import cluster from 'node:cluster'
 import process from 'node:process'
 import { openDatabase } from './data/database'
 import { buildServer } from './http/server'
+import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
 import { settings } from './settings'
+
+const { host, port, processes } = settings
 
 async function start() {
   const { db, close } = await openDatabase(settings)
   await fillWhenEmpty(db, settings)
   const server = buildServer({ db, settings })
 
-  async function stop() {
-    await server.close()
-    await close()
-    process.exit(0)
-  }
-  process.once('SIGINT', stop)
-  process.once('SIGTERM', stop)
+  let stopping: Promise<void> | undefined
+  const stop = () => stopping ??= server.close().then(close).then(() => process.exit(0))
+  process.on('SIGINT', stop)
+  process.on('SIGTERM', stop)
 
-  await server.listen({ host: settings.host, port: settings.port })
-  process.stdout.write(`Lumatra is ready: http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${settings.port}\n`)
+  await server.listen({ host, port })
 }
 
-start().catch((error) => {
-  console.error(error.message)
-  process.exit(1)
-})
+function announce() {
+  process.stdout.write(`Lumatra is ready: http://${host === '0.0.0.0' ? 'localhost' : host}:${port}\n`)
+}
+
+if (cluster.isPrimary && processes > 1) {
+  startProcesses(processes, announce)
+}
+else {
+  start().then(() => cluster.isPrimary && announce()).catch((error) => {
+    console.error(error.message)
+    process.exit(1)
+  })
+}

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import process from 'node:process'
 
 const { env } = process
@@ -14,6 +15,8 @@ export const settings = {
   dataFolder: env.DATA_DIR || 'data',
   /** A PostgreSQL server to use in place of the embedded database. */
   databaseUrl: env.DATABASE_URL ?? '',
+  /** How many processes share the work on a PostgreSQL server; the embedded database belongs to one alone. */
+  processes: env.DATABASE_URL ? Number(env.PROCESSES || Math.min(4, availableParallelism())) : 1,
   /** Sign-in codes are told in the reply, and the phone's stand-ins for account providers count: for this machine alone. */
   local: local && !env.SMS_URL,
   /** Address of a proxy in front, whose word on a reader's own address is taken. */

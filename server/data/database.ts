@@ -27,7 +27,7 @@ function over(pool: Pool): Connection {
 
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
-  const pool = new Pool({ connectionString: url, max: 16 })
+  const pool = new Pool({ connectionString: url, max: 8 })
   // An idle connection that breaks is replaced by the pool; without a listener it would end the process.
   pool.on('error', error => console.error('Database connection lost:', error.message))
   return over(pool)
@@ -38,6 +38,14 @@ export async function embed(folder?: string): Promise<Connection> {
   const client = await createPglite(folder)
   const connection = over(new Pool({ connection: new PgliteConnection(client), max: 1, idleTimeoutMillis: 0 } as PoolConfig))
   return { ...connection, close: () => connection.close().then(() => client.close()) }
+}
+
+const TIDY_EVERY = 5 * 60_000
+
+/** What a PostgreSQL server does by itself: makes room from old versions of rows, and shortens its log. Without it, every save would stay in the folder. */
+async function tidy({ run }: Connection) {
+  await run('vacuum analyze')
+  await run('checkpoint')
 }
 
 /** The database that the settings name, with its tables up to date. */
@@ -51,7 +59,13 @@ export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: s
   const unlock = lockFolder(dataFolder)
   const connection = await embed(join(dataFolder, 'database'))
   await migrate(connection)
-  return { ...connection, close: () => connection.close().finally(unlock) }
+  const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()
+
+  async function close() {
+    clearInterval(tidying)
+    await connection.close().finally(unlock)
+  }
+  return { ...connection, close }
 }
 
 /** A query that is prepared once for each database. */

@@ -1,0 +1,29 @@
+import cluster from 'node:cluster'
+import process from 'node:process'
+
+/** Starts this program several times, with one port for all. A process that breaks is replaced; one that can't even start ends them all. */
+export function startProcesses(count: number, ready: () => void): void {
+  const workers = () => Object.values(cluster.workers ?? {})
+  const serving = new Set<number>()
+  let ending = false
+
+  function end() {
+    ending = true
+    workers().forEach(worker => worker?.process.kill('SIGTERM'))
+  }
+  process.on('SIGINT', end)
+  process.on('SIGTERM', end)
+
+  cluster.once('listening', ready)
+  cluster.on('listening', worker => serving.add(worker.id))
+  cluster.on('exit', (worker) => {
+    if (!ending && serving.has(worker.id))
+      return cluster.fork()
+    if (!ending) {
+      process.exitCode = 1
+      end()
+    }
+  })
+  for (let i = 0; i < count; i++)
+    cluster.fork()
+}
