@@ -7,6 +7,7 @@ import { Pool } from 'pg'
 import { lockFolder } from './lockFolder'
 import { migrate } from './migrate'
 import { createPglite, PgliteConnection } from './pglite'
+import { PreparingClient } from './preparingClient'
 
 export type Database = PgDatabase<any, any, any>
 
@@ -27,7 +28,7 @@ function over(pool: Pool): Connection {
 
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
-  const pool = new Pool({ connectionString: url, max: 8 })
+  const pool = new Pool({ connectionString: url, max: 8, Client: PreparingClient })
   // An idle connection that breaks is replaced by the pool; without a listener it would end the process.
   pool.on('error', error => console.error('Database connection lost:', error.message))
   return over(pool)
@@ -36,7 +37,7 @@ export function connect(url: string): Connection {
 /** The embedded database: in a folder, or in memory alone. It has one connection, through the same driver. */
 export async function embed(folder?: string): Promise<Connection> {
   const client = await createPglite(folder)
-  const connection = over(new Pool({ connection: new PgliteConnection(client), max: 1, idleTimeoutMillis: 0 } as PoolConfig))
+  const connection = over(new Pool({ connection: new PgliteConnection(client), Client: PreparingClient, max: 1, idleTimeoutMillis: 0 } as PoolConfig))
   return { ...connection, close: () => connection.close().then(() => client.close()) }
 }
 
