@@ -1,0 +1,89 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../server/testing'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it } from 'vitest'
+import { back, outcome, plugPush, push, storage } from '@/kit'
+import { startWith } from '@/utils/core/fun/testing'
+import { freshServer } from '../../../server/testing'
+import { registerPhone } from './components/home/registerPhone'
+
+const home = '/pages/index/index'
+let server: TestServer
+
+beforeAll(async () => {
+  server = await freshServer()
+  for (const [name, city] of [['断桥看雪', '杭州市'], ['巷子里的茶', '成都市']] as const) {
+    const [day] = newDays(1)
+    day!.componentList = [newItem({ ...blankValue('location'), name: '茶馆', data: { city } })]
+    const reply = await server.as('lin').call('plan/Plan editPlan', {
+      model: { id: -1, name, plan_type: '9', show_status: 'all', plan_json: { list: [day!], map: {} } },
+    })
+    expect(reply.code).toBe(1)
+  }
+})
+
+it('a picked city narrows the plan feed until 全国 is picked, and is remembered as a full record', async () => {
+  const page = await mountPage(home, { server })
+  const shows = (...names: string[]) => page.until(() =>
+    ['断桥看雪', '巷子里的茶'].every(name => page.text.includes(name) === names.includes(name)), `only ${names}`)
+  await shows('断桥看雪', '巷子里的茶')
+
+  for (const [chosen, label, remembered, names] of [
+    [{ name: '杭州市' }, '杭州市', { code: '330100', latitude: expect.any(Number) }, ['断桥看雪']],
+    [{ name: '全国' }, '全国', { name: '全国' }, ['断桥看雪', '巷子里的茶']],
+  ] as const) {
+    await push('/pages/public/richtext?id=2')
+    storage.set('selectCity', chosen)
+    await back()
+    await shows(...names)
+    expect(page.text).toContain(label)
+    await page.until(() => storage.get('indexCity'))
+    expect(storage.get('indexCity')).toMatchObject(remembered)
+    expect(storage.get('selectCity')).toBe('')
+  }
+})
+
+it('a hot city reaches the city tab with its code', async () => {
+  const page = await mountPage(home, { server })
+  await page.until(() => page.find('.city'))
+  page.find('.city')!.click()
+  await page.until(() => page.path === '/pages/index/map')
+  expect(storage.get('indexCity')).toMatchObject({ name: '北京市', code: '110100' })
+})
+
+it('a stranger browses in peace; only the tap on the avatar leads to the login', async () => {
+  const page = await mountPage(home, { server })
+  await page.until(() => page.text.includes('断桥看雪'))
+  await new Promise(resolve => setTimeout(resolve, 600))
+  expect(page.path).toBe(home)
+  page.find('[aria-label="登录"]')!.click()
+  await page.until(() => page.path === '/pages/login/login')
+})
+
+it.each([
+  ['继续编辑', '/pages/square/public/videoSend', true],
+  ['取消编辑', '/pages/square/public/imageSend', false],
+])('a new post finds an old draft: %s', async (answer, path, kept) => {
+  const page = await mountPage(home, { server, as: 'lin' })
+  expect(page.text).not.toContain('您有一条未发布的内容')
+  storage.set('videoUcgCache', { title: '湖' })
+  page.find('[aria-label="发布"]')!.click()
+  await page.tap('发图片')
+  await page.tap(answer)
+  await page.until(() => page.path === path)
+  expect(storage.get('videoUcgCache') !== '').toBe(kept)
+  await back()
+  await page.until(() => page.text.includes('您有一条未发布的内容') === kept)
+})
+
+it('the server hears of the phone until it has said yes', async () => {
+  plugPush({ clientId: async () => outcome.done('c1') })
+  for (const [code, times] of [[0, 2], [1, 1]] as const) {
+    const sent = await startWith('/', { 'user/Common/upUserCid': { code } })
+    await registerPhone()
+    await registerPhone()
+    expect(sent).toHaveLength(times)
+    expect(sent[0]!.body).toMatchObject({ cid: 'c1', group: expect.stringMatching(/^型号:.* 系统:/) })
+  }
+})
