@@ -10,7 +10,7 @@ interface Feed {
 interface Place {
   feed: number
   pages: number
-  /** The uppermost card in view and how far below the edge it begins, in px. */
+  /** The card that was tapped, or the uppermost in view, and how far below the edge it begins, in px. */
   card: string
   top: number
 }
@@ -27,22 +27,31 @@ export function useFeedPlace(current: Ref<number>, feed: Ref<Feed | null | undef
   const cards = () => [...scroller?.area.value?.querySelectorAll<HTMLElement>(`[data-feed="${current.value}"] [data-card]`) ?? []]
   const topOf = (card: HTMLElement) => card.getBoundingClientRect().top - scroller!.area.value!.getBoundingClientRect().top
 
+  let tapped: HTMLElement | null = null
+  const remember = ({ target }: Event) => { tapped = target instanceof Element ? target.closest('[data-card]') : null }
+  onMounted(() => scroller?.area.value?.addEventListener('click', remember, true))
+
   onHide(() => {
-    const card = !storage.get('token') && scroller?.area.value?.scrollTop ? cards().find(card => topOf(card) > 0) : undefined
+    const shown = !storage.get('token') && scroller?.area.value?.scrollTop ? cards().filter(card => topOf(card) > 0) : []
+    const card = shown.find(card => card === tapped) ?? shown[0]
     left = card && { feed: current.value, pages: feed.value?.page ?? 1, card: card.dataset.card!, top: topOf(card) }
   })
 
   async function goTo({ pages, card: id, top }: Place) {
-    const found = () => cards().find(card => card.dataset.card === id)
     let loaded = feed.value?.getData(true)
     while (loaded) {
       await loaded
-      await nextTick()
-      loaded = !found() && feed.value!.page < pages && feed.value!.getData()
+      loaded = feed.value!.page < pages && feed.value!.getData()
     }
-    const card = found()
-    if (card)
+    await nextTick()
+    const card = cards().find(card => card.dataset.card === id)
+    if (!card)
+      return
+    // Cards take their true heights as they come near, within a few frames.
+    for (let frame = 0; frame < 6; frame++) {
       scroller!.area.value!.scrollBy({ top: topOf(card) - top, behavior: 'instant' })
+      await new Promise(requestAnimationFrame)
+    }
   }
 
   if (place) {

@@ -1,0 +1,47 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startLumatra } from './browser'
+
+let lumatra: Awaited<ReturnType<typeof startLumatra>>
+beforeAll(async () => void (lumatra = await startLumatra()))
+afterAll(() => lumatra.stop())
+
+const cardOf = (phone: Page, name: string) => phone.locator('[data-card]', { hasText: name })
+const heightOf = async (phone: Page, name: string) => (await cardOf(phone, name).boundingBox())!.y
+
+it('a stranger browses, signs in to like a plan, and finds the feed where it was left', async () => {
+  const phone = await lumatra.phone()
+  // The tips about plans have been read.
+  await phone.evaluate(() => localStorage.setItem('firstPlanTips', 'true'))
+  await phone.getByText('发现Lumatra').waitFor()
+  const cards = phone.locator('[data-card]')
+  for (let seen = 0; seen < 25; seen = await cards.count())
+    await cards.last().scrollIntoViewIfNeeded()
+  const card = cards.nth(8)
+  await card.getByRole('heading').tap({ trial: true })
+  const name = (await card.getByRole('heading').textContent())!.trim()
+  const height = await heightOf(phone, name)
+  const moved = async () => Math.abs(await heightOf(phone, name) - height)
+
+  await card.getByRole('heading').tap()
+  await phone.waitForURL(/travels\/info\?id=\d+/)
+  await phone.goBack()
+  await expect.poll(moved).toBeLessThan(40)
+
+  await card.getByRole('heading').tap()
+  const like = phone.getByRole('button', { name: /^点赞/ })
+  await like.tap()
+  await phone.getByPlaceholder('请输入你的手机号').fill('13912345678')
+  await phone.getByRole('button', { name: '发送验证码' }).tap()
+  await phone.getByRole('button', { name: '立即注册' }).tap()
+  const told = await phone.getByText(/验证码：\d{4}/).textContent()
+  await phone.getByPlaceholder('请输入验证码').fill(told!.slice(-4))
+  await phone.getByRole('button', { name: '登录', exact: true }).tap()
+  await phone.getByRole('button', { name: '同意并登录' }).tap()
+  await phone.waitForURL(/travels\/info\?id=\d+/)
+  await like.tap()
+
+  await phone.getByRole('button', { name: '返回' }).tap()
+  await cardOf(phone, name).getByRole('button', { name: /^赞/, pressed: true }).waitFor()
+  await expect.poll(moved).toBeLessThan(40)
+})
