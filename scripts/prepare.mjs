@@ -15,7 +15,7 @@ export function installPackages() {
   if (existsSync(installed) && sameVersions(installed))
     return
   console.log('Installing packages…')
-  execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+  execSync('npm ci --no-audit --no-fund --loglevel error', { stdio: 'inherit' })
 }
 
 function sameVersions(installed) {

@@ -163,7 +163,7 @@ export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> 
       return false
     const fullPath = joinPath(path, query)
     const page = make(fullPath, 1, keepRecord(query) ?? (left?.fullPath === fullPath ? left.record : undefined))
-    left = top()
+    left = { fullPath: top().fullPath, record: top().record }
     relaunched.forEach(hook => hook())
     await startHistoryAt(page)
     await close([...resting, ...stack].reverse())
