@@ -22,12 +22,13 @@ export async function openBrowser(address: string) {
   }
 }
 
-/** A finger that comes down, moves in a straight line and leaves. */
-export async function drag(phone: Page, from: [x: number, y: number], to: [x: number, y: number]) {
+/** A finger that comes down, perhaps rests for some ms, moves in a straight line and leaves. */
+export async function drag(phone: Page, from: [x: number, y: number], to: [x: number, y: number], rest = 0) {
   const finger = await phone.context().newCDPSession(phone)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
   await touch('touchStart', { x: from[0], y: from[1] })
+  await phone.waitForTimeout(rest)
   for (let step = 1; step <= 10; step++)
     await touch('touchMove', { x: from[0] + (to[0] - from[0]) * step / 10, y: from[1] + (to[1] - from[1]) * step / 10 })
   await touch('touchEnd')

@@ -34,6 +34,9 @@ const open = (phone: Page) => phone.evaluate(() => window.kit.pages().map(page =
 const goBack = (phone: Page) => phone.evaluate(() => history.back())
 const tap = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).last().tap()
 
+/** On the page that came last, where another one is still sliding away. */
+const see = (phone: Page, text: string) => phone.getByText(text).last().waitFor()
+
 describe('the page stack', () => {
   it('finds a covered page as it was left', async () => {
     const phone = await browser.phone('/list')
@@ -43,9 +46,9 @@ describe('the page stack', () => {
     const before = await offset()
     expect(before).toBeGreaterThan(300)
     await tap(phone, '第20行')
-    await phone.getByText('计划{"days":[20]}').waitFor()
+    await see(phone, '计划{"days":[20]}')
     await goBack(phone)
-    await phone.getByText('显示2次').waitFor()
+    await see(phone, '显示2次')
     expect([await offset(), await phone.getByPlaceholder('备注').inputValue()]).toEqual([before, '写了一半'])
   })
 
@@ -53,18 +56,18 @@ describe('the page stack', () => {
     const phone = await browser.phone()
     await tap(phone, '去列表')
     await tap(phone, '第1行')
-    await phone.getByText('计划{"days":[1]}').waitFor()
+    await see(phone, '计划{"days":[1]}')
     await phone.reload()
-    await phone.getByText('计划{"days":[1]}').waitFor()
+    await see(phone, '计划{"days":[1]}')
     await tap(phone, '返回')
     await expect.poll(() => pathOf(phone)).toBe('/list')
     await phone.evaluate(() => history.forward())
-    await phone.getByText('计划{"days":[1]}').waitFor()
+    await see(phone, '计划{"days":[1]}')
     expect(await open(phone)).toEqual(['/list', '/edit?id=1'])
 
     await phone.evaluate(() => window.kit.relaunch('/list?from=login'))
     await goBack(phone)
-    await phone.getByText('退出？').waitFor()
+    await see(phone, '退出？')
     await tap(phone, '取消')
     expect([await open(phone), pathOf(phone)]).toEqual([['/list?from=login'], '/list?from=login'])
 
@@ -75,10 +78,10 @@ describe('the page stack', () => {
   it('comes back from a relaunch with the record that the page had', async () => {
     const phone = await browser.phone('/list')
     await tap(phone, '第2行')
-    await phone.getByText('计划{"days":[2]}').waitFor()
+    await see(phone, '计划{"days":[2]}')
     await phone.evaluate(() => window.kit.relaunch('/me'))
     await phone.evaluate(() => window.kit.relaunch('/edit?id=2'))
-    await phone.getByText('计划{"days":[2]}').waitFor()
+    await see(phone, '计划{"days":[2]}')
   })
 
   it('lets a page ask before any back, also as the only one', async () => {
@@ -87,7 +90,7 @@ describe('the page stack', () => {
     for (const leave of [() => goBack(phone), () => tap(phone, '返回')]) {
       await phone.getByPlaceholder('名称').fill('新')
       await leave()
-      await phone.getByText('放弃修改？').waitFor()
+      await see(phone, '放弃修改？')
       await tap(phone, '取消')
       expect([await open(phone), pathOf(phone)]).toEqual([['/list', '/edit?id=3'], '/edit?id=3'])
     }
@@ -98,7 +101,7 @@ describe('the page stack', () => {
     const only = await browser.phone('/edit')
     await only.getByPlaceholder('名称').fill('新')
     await tap(only, '返回')
-    await only.getByText('放弃修改？').waitFor()
+    await see(only, '放弃修改？')
     await tap(only, '确定')
     await expect.poll(() => pathOf(only)).toBe('/home')
   })
@@ -109,7 +112,7 @@ describe('the page stack', () => {
     await phone.evaluate(address => location.replace(address), address)
     await tap(phone, '去列表')
     await goBack(phone)
-    await phone.getByText('去列表').waitFor()
+    await see(phone, '去列表')
     await goBack(phone)
     await tap(phone, '确定')
     await tap(phone, '去列表')
@@ -121,17 +124,17 @@ describe('the page stack', () => {
   it('hands a tab its wish, on its first opening too', async () => {
     const phone = await browser.phone('/list')
     await phone.evaluate(() => window.kit.switchTab('/me', { pane: 2 }))
-    await phone.getByText('打开1次 {"pane":2}').waitFor()
+    await see(phone, '打开1次 {"pane":2}')
     await tap(phone, 'home')
     await phone.evaluate(() => window.kit.switchTab('/me?pane=3'))
-    await phone.getByText('打开1次 {"pane":"3"}').waitFor()
+    await see(phone, '打开1次 {"pane":"3"}')
   })
 
   it('refreshes a page that is pulled down', async () => {
     const phone = await browser.phone('/list')
-    await phone.getByText('刷新0次').waitFor()
+    await see(phone, '刷新0次')
     await drag(phone, [200, 200], [200, 400])
-    await phone.getByText('刷新1次').waitFor()
+    await see(phone, '刷新1次')
   })
 })
 
@@ -140,14 +143,30 @@ it('back closes sheets one by one, and finds them open on return', async () => {
   await tap(phone, '打开')
   await tap(phone, '再打开')
   await tap(phone, '去列表')
-  await phone.getByText('显示1次').waitFor()
+  await see(phone, '显示1次')
   await goBack(phone)
   const sheets = phone.getByRole('dialog')
   for (const left of [2, 1, 0]) {
     await expect.poll(() => sheets.count()).toBe(left)
     await goBack(phone)
   }
-  await phone.getByText('退出？').waitFor()
+  await see(phone, '退出？')
+})
+
+it('a finger taps, scrolls, presses long and drags, one at a time', async () => {
+  const phone = await browser.phone('/touch')
+  const told = () => phone.locator('output').textContent()
+  const offset = () => phone.locator('.page-body').evaluate(area => area.scrollTop)
+  await phone.touchscreen.tap(200, 400)
+  await expect.poll(told).toBe('点')
+  await drag(phone, [200, 600], [200, 400])
+  await expect.poll(offset).toBeGreaterThan(100)
+  // A finger that stops a gliding page does nothing else.
+  await phone.waitForTimeout(1000)
+  const scrolled = await offset()
+  await drag(phone, [200, 600], [200, 450], 500)
+  await expect.poll(told).toBe('点,长按,拖-150')
+  expect(await offset()).toBe(scrolled)
 })
 
 it('the keyboard leaves the field in view', async () => {
