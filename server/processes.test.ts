@@ -1,0 +1,36 @@
+import { execFileSync, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import process from 'node:process'
+import { expect, it } from 'vitest'
+import { connect } from './data/database'
+
+const databaseUrl = process.env.DATABASE_URL
+const port = 20_000 + process.pid % 20_000
+
+it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole', async () => {
+  const admin = connect(databaseUrl!)
+  await admin.run('drop database if exists lumatra_processes with (force)')
+  await admin.run('create database lumatra_processes')
+  await admin.close()
+  const own = new URL(databaseUrl!)
+  own.pathname = 'lumatra_processes'
+  const env = { ...process.env, DATABASE_URL: own.href, HOST: 'localhost', PORT: String(port), PROCESSES: '2' }
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] })
+  const workers = () => execFileSync('ps', ['-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
+    .split('\n')
+    .filter(line => line.includes('server/main.ts'))
+    .map(line => Number.parseInt(line))
+  const answers = async () => (await fetch(`http://localhost:${port}/api/web/Info/getVersion`, { method: 'POST' })).status === 200
+
+  try {
+    await once(server.stdout, 'data')
+    const [first] = workers()
+    process.kill(first!, 'SIGKILL')
+    await expect.poll(() => workers().length === 2 && !workers().includes(first!), { timeout: 20_000 }).toBe(true)
+    await expect.poll(answers, { timeout: 20_000 }).toBe(true)
+  }
+  finally {
+    server.kill()
+  }
+  expect(await once(server, 'exit')).toEqual([0, null])
+}, 90_000)
