@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { PreviewServer } from 'vite'
+import { Buffer } from 'node:buffer'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -167,6 +168,23 @@ it('a finger taps, scrolls, presses long and drags, one at a time', async () => 
   await drag(phone, [200, 600], [200, 450], 500)
   await expect.poll(told).toBe('点,长按,拖-150')
   expect(await offset()).toBe(scrolled)
+})
+
+it('picked pictures outlast a reload, until an account is left', async () => {
+  const phone = await browser.phone('/list')
+  const asked = phone.waitForEvent('filechooser')
+  const picking = phone.evaluate(() => window.kit.pickImages({ count: 2 }))
+  await (await asked).setFiles(['b', 'a'].map(name => ({ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) })))
+  const picked = await picking
+  const paths = picked.ok ? picked.value.map(file => file.path) : []
+  const read = () => phone.evaluate(paths => Promise.all(paths.map(async path => (await window.kit.files.read(path))?.text())), paths)
+  // They are usable at once, and written meanwhile.
+  await phone.waitForTimeout(1000)
+  await phone.reload()
+  expect(await read()).toEqual(['b', 'a'])
+  await phone.evaluate(() => window.kit.files.clear())
+  await phone.reload()
+  expect(await read()).toEqual([undefined, undefined])
 })
 
 it('the keyboard leaves the field in view', async () => {

@@ -21,13 +21,13 @@ export interface DragSortOptions {
   onDrop?: (order: number[]) => void
 }
 
-export function withMoved(order: number[], from: number, to: number) {
+function withMoved(order: number[], from: number, to: number) {
   const rest = order.toSpliced(from, 1)
   return rest.toSpliced(to, 0, order[from]!)
 }
 
 /** The position whose centre comes nearest to the lifted cell's, were it dropped there. */
-export function nearestPosition(order: number[], at: number, lifted: Cell, layout: DragSortOptions['layout']): number {
+function nearestPosition(order: number[], at: number, lifted: Cell, layout: DragSortOptions['layout']): number {
   const distances = order.map((_, position) => {
     const cell = layout(withMoved(order, at, position))[position]!
     return Math.hypot(cell.x + cell.width / 2 - lifted.x - lifted.width / 2, cell.y + cell.height / 2 - lifted.y - lifted.height / 2)

@@ -13,7 +13,7 @@ async function fetchFile(url: string): Promise<Blob | undefined> {
 }
 
 /** Puts a picture or a video among the phone's own files. */
-export async function saveFile(url: string): Promise<Outcome<void>> {
+async function saveFile(url: string): Promise<Outcome<void>> {
   const fetched = await fetchFile(url)
   const file = fetched && await asPhoto(fetched)
   if (!file)
