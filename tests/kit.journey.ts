@@ -170,6 +170,39 @@ it('a finger taps, scrolls, presses long and drags, one at a time', async () => 
   expect(await offset()).toBe(scrolled)
 })
 
+it('rows stay under the eye while older ones come in front', async () => {
+  const phone = await browser.phone('/rows')
+  const top = () => phone.locator('#row115').evaluate(row => row.getBoundingClientRect().top - row.closest('.scroll-area')!.getBoundingClientRect().top)
+  // Also to where it has been sent before.
+  for (const rows of [40, 50]) {
+    await tap(phone, '看115')
+    await expect.poll(top).toBe(0)
+    await phone.locator('.scroll-area .scroll-area').evaluate(area => area.scrollBy(0, 30))
+    await tap(phone, '更早')
+    await expect.poll(() => phone.locator('.scroll-area .scroll-area p').count()).toBe(rows)
+    expect(await top()).toBe(-30)
+  }
+})
+
+it('swiped lists below a head each keep their place', async () => {
+  const phone = await browser.phone('/lists')
+  const area = phone.locator('[data-route="/lists"] .page-body')
+  const scrollTo = (top: number) => area.evaluate((area, top) => area.scrollTo(0, top), top)
+  const offset = () => area.evaluate(area => Math.round(area.scrollTop))
+  const chosen = () => phone.getByRole('tab', { selected: true }).textContent()
+  await phone.getByText('计划1', { exact: true }).waitFor()
+  await scrollTo(900)
+  await drag(phone, [330, 500], [60, 500])
+  await expect.poll(chosen).toContain('笔记')
+  await expect.poll(offset).toBe(300)
+  await scrollTo(500)
+  await drag(phone, [60, 500], [330, 500])
+  await expect.poll(chosen).toContain('计划')
+  await expect.poll(offset).toBe(900)
+  await phone.getByRole('tab', { name: '笔记' }).tap()
+  await expect.poll(offset).toBe(500)
+})
+
 it('picked pictures outlast a reload, until an account is left', async () => {
   const phone = await browser.phone('/list')
   const asked = phone.waitForEvent('filechooser')

@@ -16,6 +16,8 @@ const table: PageTable = {
     { path: 'list', title: '列表', bar: true, refresh: true },
     { path: 'edit', title: '编辑', bar: true },
     { path: 'sheets', title: '弹层', bar: true },
+    { path: 'rows', title: '行', bar: true },
+    { path: 'lists', title: '并列', bar: true },
     { path: 'touch', title: '手势', bar: true },
     { path: 'map', title: '地图', bar: true, fixed: true },
     { path: 'lost', title: '不存在' },
