@@ -170,11 +170,12 @@ function leg(from: LocationValue, to: LocationValue, kind: string): TrafficLeg {
   const label = trafficLabels.find(({ name }) => name === kind)!
   const route = label.code ? reckonRoute(pointOf(from), pointOf(to), label.code) : undefined
   if (!route)
-    return { ...blankLeg(), name: kind, icon: label.icon, data: label }
+    return { ...blankLeg(), name: kind, data: label }
   const { minutes, metres, price, steps } = route
   return {
     ...blankLeg(),
-    ...label,
+    name: kind,
+    code: label.code,
     data: label,
     time: timeText(minutes),
     timeSecond: minutes * 60,

@@ -80,9 +80,11 @@ export interface TrafficLabel {
 /** One way of travelling between the two ends of a journey. */
 export interface TrafficLeg {
   name: string
+  /** Stays empty: the label has it. */
   icon: string
   /** The route service's mode; a leg that has one can be calculated. */
   code?: string
+  /** The label it was made from: the system's record, or the user's own word. */
   data: TrafficLabel | string
   /** The duration as shown. */
   time: string
