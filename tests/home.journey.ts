@@ -18,17 +18,23 @@ it('a stranger browses, signs in to like a plan, and finds the feed where it was
   for (let seen = 0; seen < 25; seen = await cards.count())
     await cards.last().scrollIntoViewIfNeeded()
   const card = cards.nth(8)
-  await card.getByRole('heading').tap({ trial: true })
-  const name = (await card.getByRole('heading').textContent())!.trim()
-  const height = await heightOf(phone, name)
-  const moved = async () => Math.abs(await heightOf(phone, name) - height)
+  const heading = card.getByRole('heading')
+  const name = (await heading.textContent())!.trim()
+  /** The trial leaves the card where a finger reaches it. */
+  async function placeOfCard() {
+    await heading.tap({ trial: true })
+    return heightOf(phone, name)
+  }
 
-  await card.getByRole('heading').tap()
+  let height = await placeOfCard()
+  const moved = async () => Math.abs(await heightOf(phone, name) - height)
+  await heading.tap()
   await phone.waitForURL(/travels\/info\?id=\d+/)
   await phone.goBack()
   await expect.poll(moved).toBeLessThan(40)
 
-  await card.getByRole('heading').tap()
+  height = await placeOfCard()
+  await heading.tap()
   const like = phone.getByRole('button', { name: /^点赞/ })
   await like.tap()
   await phone.getByPlaceholder('请输入你的手机号').fill('13912345678')

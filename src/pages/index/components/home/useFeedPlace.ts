@@ -32,7 +32,7 @@ export function useFeedPlace(current: Ref<number>, feed: Ref<Feed | null | undef
   onMounted(() => scroller?.area.value?.addEventListener('click', remember, true))
 
   onHide(() => {
-    const shown = !storage.get('token') && scroller?.area.value?.scrollTop ? cards().filter(card => topOf(card) > 0) : []
+    const shown = !storage.get('token') && scroller?.area.value?.scrollTop ? cards().filter(card => topOf(card) + card.offsetHeight > 0) : []
     const card = shown.find(card => card === tapped) ?? shown[0]
     left = card && { feed: current.value, pages: feed.value?.page ?? 1, card: card.dataset.card!, top: topOf(card) }
   })
