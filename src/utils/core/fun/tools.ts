@@ -1,4 +1,5 @@
 import type { Outcome } from '@/kit'
+import { getRandomFourteen } from '@contract/records/plan/tempId'
 import { alert, back, call, clipboard, confirm, download, loading, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
 import { HOME_PAGE } from './settings'
 
@@ -46,11 +47,6 @@ function calcDistanceLine(lat1: number, lng1: number, lat2: number, lng2: number
 function distanceToStr(metres: number): string {
   const whole = Math.trunc(metres)
   return whole > 1000 ? `${(whole / 1000).toFixed(2)}km` : `${whole}m`
-}
-
-/** A new id for a plan item. */
-function getRandomFourteen(): string {
-  return Math.floor(90_000_000 * Math.random() + 10_000_000) + String(Date.now()).slice(-6)
 }
 
 /** A whole number from 1 to `a`, or from `a` to `b`. */
