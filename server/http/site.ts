@@ -25,7 +25,7 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
     return page && /^\d+$/.test(query.id ?? '') ? reply.redirect(`${page}?id=${query.id}`) : reply.redirect('/')
   })
 
-  if (!existsSync(root))
+  if (!existsSync(join(root, '.vite/manifest.json')))
     return
 
   app.register(files, {

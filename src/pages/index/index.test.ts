@@ -5,6 +5,8 @@ import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
 import { startWith } from '@/utils/core/fun/testing'
+import { posts } from '../../../server/data/schema/post'
+import { follows, users } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
 import { registerPhone } from './components/home/registerPhone'
 
@@ -75,6 +77,22 @@ it.each([
   expect(storage.get('videoUcgCache') !== '').toBe(kept)
   await back()
   await page.until(() => page.text.includes('您有一条未发布的内容') === kept)
+})
+
+it('friends\' new posts are counted until their side has been looked at', async () => {
+  const { db } = server
+  await server.tokenOf('lin')
+  await server.tokenOf('mo')
+  const people = await db.select().from(users)
+  const idOf = (name: string) => people.find(({ nickname }) => nickname === name)!.id
+  await db.insert(follows).values({ userId: idOf('mo'), toUserId: idOf('lin') })
+  await db.insert(posts).values({ userId: idOf('lin'), title: '湖边', type: 'image', images: ['/pictures/place/1.svg'] })
+  const page = await mountPage(home, { server, as: 'mo' })
+  await page.until(() => page.find('[aria-label="1条未看"]'))
+  await page.tap('朋友圈')
+  await page.until(() => page.text.includes('湖边'))
+  expect(page.find('[aria-label="1条未看"]')).toBeNull()
+  await expect.poll(async () => (await server.as('mo').call('square/Friend getNoSee', {})).data).toBe(0)
 })
 
 it('the server hears of the phone until it has said yes', async () => {
