@@ -1,9 +1,11 @@
+import type { RecordName } from './query'
+
 /** What a history entry remembers of its page. The guard below the first page has depth 0. */
 export interface HistoryEntry {
   depth: number
   path: string
   /** Names the record that the page was opened with. */
-  record?: string
+  record?: RecordName
 }
 
 /** The browser's history as the page stack uses it; tests bring one that lives in memory. */

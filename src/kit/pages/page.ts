@@ -1,5 +1,5 @@
 import type { Component, InjectionKey, Ref, ShallowRef } from 'vue'
-import type { PageQuery } from './query'
+import type { PageQuery, RecordName } from './query'
 import type { PageEntry } from './table'
 import { nextTick, ref, shallowRef } from 'vue'
 
@@ -41,7 +41,7 @@ export interface Page {
   /** What a tab switch brought for a page whose view isn't there yet. */
   wish?: PageQuery
   /** Names the record that it was opened with. */
-  readonly record?: string
+  readonly record?: RecordName
   /** Asked before a back leaves the page; true lets it go. */
   mayGo?: () => boolean | Promise<boolean>
   setTitle: (text: string) => void
@@ -54,7 +54,7 @@ export const pageKey: InjectionKey<Page> = Symbol('page')
 
 let lastId = 0
 
-export function createPage(entry: PageEntry, fullPath: string, query: PageQuery, depth: number, record?: string): Page {
+export function createPage(entry: PageEntry, fullPath: string, query: PageQuery, depth: number, record?: RecordName): Page {
   const page: Page = {
     id: ++lastId,
     depth,

@@ -1,3 +1,5 @@
+import { createStorage } from '../storage'
+
 export type PageQuery = Record<string, unknown>
 
 /** A path may carry its query as text; some stored links join keys with "&&". */
@@ -31,56 +33,35 @@ export function joinPath(fullPath: string, query: PageQuery): string {
   return pairs.length ? `${route}?${pairs.join('&')}` : route
 }
 
-const recordPrefix = 'page-record:'
-const mostRecords = 20
-/** Records that the browser didn't take: they last until the next reload. */
-const recordsInMemory = new Map<string, string>()
+export type RecordName = `page-record:${string}`
+
+declare module '../storage/keys' {
+  interface Stored {
+    [key: RecordName]: PageQuery
+  }
+}
+
+/** Beside the browser's history: both last as long as the window. */
+const records = createStorage(() => sessionStorage)
+const mostUnused = 10
 
 /**
- * Keeps a JSON copy of the record that a page is opened with, beside the history:
- * it survives a reload, and two pages never hold the same object.
+ * Keeps a JSON copy of the record that a page is opened with: it survives a reload, and two pages
+ * never hold the same object. The oldest ones go, except those `inUse`.
  */
-export function keepRecord(query: PageQuery): string | undefined {
+export function keepRecord(query: PageQuery, inUse: (string | undefined)[]): RecordName | undefined {
   if (Object.values(query).every(isPlain))
     return undefined
-  const name = `${recordPrefix}${Date.now()}-${Math.random().toString(36).slice(2)}`
-  const json = JSON.stringify(query)
-  if (!keepForReload(name, json))
-    recordsInMemory.set(name, json)
+  const unused = records.keys().filter((name): name is RecordName => name.startsWith('page-record:') && !inUse.includes(name))
+  unused.sort().slice(0, -mostUnused).forEach(records.remove)
+  const name: RecordName = `page-record:${Date.now()}-${Math.random().toString(36).slice(2)}`
+  records.set(name, query)
   return name
 }
 
-/** The oldest records make room. */
-function keepForReload(name: string, json: string): boolean {
-  try {
-    const kept = Object.keys(sessionStorage).filter(key => key.startsWith(recordPrefix)).sort()
-    while (kept.length >= mostRecords || !fits(name, json)) {
-      const oldest = kept.shift()
-      if (!oldest)
-        return false
-      sessionStorage.removeItem(oldest)
-    }
-    return true
-  }
-  catch {
-    return false
-  }
-}
-
-function fits(name: string, json: string): boolean {
-  try {
-    sessionStorage.setItem(name, json)
-    return true
-  }
-  catch {
-    return false
-  }
-}
-
 /** Pages read plain keys, or the whole record as URI-encoded JSON under `query`: both are always there. */
-export function queryOf(fullPath: string, recordName?: string): PageQuery {
-  const json = recordName && (recordsInMemory.get(recordName) ?? sessionStorage.getItem(recordName))
-  const query: PageQuery = { ...splitPath(fullPath).query, ...(json ? JSON.parse(json) : {}) }
+export function queryOf(fullPath: string, record?: RecordName): PageQuery {
+  const query: PageQuery = { ...splitPath(fullPath).query, ...(record && (records.get(record) || {})) }
   // Few pages ask for the text, and a whole plan takes its time.
   if (!('query' in query))
     Object.defineProperty(query, 'query', { get: () => encodeURIComponent(JSON.stringify(query)) })

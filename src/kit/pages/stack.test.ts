@@ -186,6 +186,16 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/list'])
   })
 
+  it('keeps the records of open pages, however many others came since', async () => {
+    await push('/edit', { model: { name: '成都' } })
+    for (let other = 0; other < 30; other++) {
+      await push('/info', { other: [other] })
+      await back()
+    }
+    await startPages(table, browser)
+    expect(topPage.value!.query.model).toEqual({ name: '成都' })
+  })
+
   it('makes room for the keyboard, unless a page keeps still', async () => {
     const page = topPage.value!
     const room = () => document.querySelector<HTMLElement>('.page-body')!.style.marginBottom

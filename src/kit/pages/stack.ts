@@ -1,6 +1,6 @@
 import type { HistoryEntry, PageHistory } from './history'
 import type { Page } from './page'
-import type { PageQuery } from './query'
+import type { PageQuery, RecordName } from './query'
 import type { PageTable } from './table'
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { topCover } from './covers'
@@ -58,7 +58,7 @@ const named = (path: string) => path.replace(/^\/?(?=\?|$)/, `/${pageTable().hom
 
 const isKnown = (path: string) => pageTable().pages.some(entry => `/${entry.path}` === splitPath(named(path)).route)
 
-function make(path: string, depth: number, record?: string): Page {
+function make(path: string, depth: number, record?: RecordName): Page {
   const { pages, notFound } = pageTable()
   const fullPath = named(path)
   const route = splitPath(fullPath).route
@@ -87,6 +87,8 @@ export async function loadView(page: Page) {
     page.lost.value = true
   }
 }
+
+const recordOf = (query: PageQuery) => keepRecord(query, alivePages.value.map(page => page.record))
 
 function entryOf({ depth, fullPath, record }: Page): HistoryEntry {
   return { depth, path: fullPath, record }
@@ -125,7 +127,7 @@ async function startHistoryAt(page: Page) {
 
 export function push(path: string, query: PageQuery = {}): Promise<boolean> {
   return inTurn(async () => {
-    const page = make(joinPath(path, query), top().depth + 1, keepRecord(query))
+    const page = make(joinPath(path, query), top().depth + 1, recordOf(query))
     if (isTab(page.route))
       return false
     history.push(entryOf(page))
@@ -136,7 +138,7 @@ export function push(path: string, query: PageQuery = {}): Promise<boolean> {
 
 export function replace(path: string, query: PageQuery = {}): Promise<boolean> {
   return inTurn(async () => {
-    const page = make(joinPath(path, query), top().depth, keepRecord(query))
+    const page = make(joinPath(path, query), top().depth, recordOf(query))
     if (isTab(page.route))
       return false
     history.replace(entryOf(page))
@@ -162,7 +164,7 @@ export function relaunch(path: string, query: PageQuery = {}): Promise<boolean> 
     if (!isKnown(path))
       return false
     const fullPath = joinPath(path, query)
-    const page = make(fullPath, 1, keepRecord(query) ?? (left?.fullPath === fullPath ? left.record : undefined))
+    const page = make(fullPath, 1, recordOf(query) ?? (left?.fullPath === fullPath ? left.record : undefined))
     left = { fullPath: top().fullPath, record: top().record }
     relaunched.forEach(hook => hook())
     await startHistoryAt(page)
