@@ -13,7 +13,7 @@ export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), compressed()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
-  build: { target: 'es2022', manifest: true, chunkSizeWarningLimit: 400 },
+  build: { target: 'es2022', manifest: true, chunkSizeWarningLimit: 400, rolldownOptions: { checks: { pluginTimings: false } } },
   server: {
     port: Number(process.env.APP_PORT ?? 5173),
     proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures', '/chat'].map(path => [path, { target: server, ws: path === '/chat' }])),
