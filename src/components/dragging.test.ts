@@ -50,6 +50,19 @@ it('a drawer that may not be dragged still opens for its page', async () => {
   expect(drawer.emitted('callExpand')!.at(-1)).toEqual([{ value: true }])
 })
 
+it('a tap opens a drawer, unless its page has just closed it', async () => {
+  const drawer = mount(BottomDrawer)
+  const states = () => drawer.emitted('callExpand')!.map(([state]) => (state as { value: boolean }).value)
+  await vi.advanceTimersByTimeAsync(400)
+  await drawer.trigger('click')
+  expect(states().at(-1)).toBe(true)
+  await drawer.setProps({ isExpand: true })
+  await drawer.setProps({ isExpand: false })
+  await vi.advanceTimersByTimeAsync(0)
+  await drawer.trigger('click')
+  expect(states().at(-1)).toBe(false)
+})
+
 const rows = ['a', 'b', 'c'].map(name => ({ name }))
 const names = (list: unknown) => (list as typeof rows).map(row => row.name).join('')
 

@@ -35,31 +35,23 @@ export function useRowActions(rows: Ref<readonly unknown[]>, remove: (row: unkno
     userInfo.is_follow = reply.data
   }
 
-  async function like(index: number) {
-    if (likeIng.value)
+  /** Sets a mark of the row's plan or takes it back, one at a time of each kind. */
+  async function mark(index: number, kind: 'like' | 'collect', busy: Ref<boolean>) {
+    if (busy.value)
       return
     const { data: plan } = rowAt(index)
-    likeIng.value = true
-    const reply = await api.loginPost('plan/Like', 'edit', { plan_id: plan.id, type: plan.is_like ? 0 : 1 })
-    likeIng.value = false
+    const marked = plan[`is_${kind}`]
+    busy.value = true
+    const reply = await api.loginPost(kind === 'like' ? 'plan/Like' : 'plan/Collect', 'edit', { plan_id: plan.id, type: marked ? 0 : 1 })
+    busy.value = false
     if (reply.code !== 1)
       return
-    plan.like_number += plan.is_like ? -1 : 1
-    plan.is_like = !plan.is_like
+    plan[`${kind}_number`] += marked ? -1 : 1
+    plan[`is_${kind}`] = !marked
   }
 
-  async function collect(index: number) {
-    if (collectIng.value)
-      return
-    const { data: plan } = rowAt(index)
-    collectIng.value = true
-    const reply = await api.loginPost('plan/Collect', 'edit', { plan_id: plan.id, type: plan.is_collect ? 0 : 1 })
-    collectIng.value = false
-    if (reply.code !== 1)
-      return
-    plan.collect_number += plan.is_collect ? -1 : 1
-    plan.is_collect = !plan.is_collect
-  }
+  const like = (index: number) => mark(index, 'like', likeIng)
+  const collect = (index: number) => mark(index, 'collect', collectIng)
 
   async function del(index: number) {
     const row = rowAt(index)

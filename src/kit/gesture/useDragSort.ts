@@ -12,6 +12,8 @@ export interface DragSortOptions {
   items: MaybeRefOrGetter<readonly unknown[]>
   /** Where the items stand when they come in this order (their numbers in `items`). */
   layout: (order: number[]) => Cell[]
+  /** The lifted item moves up and down only. */
+  upright?: MaybeRefOrGetter<boolean>
   /** False: the first move lifts an item; true: a long press does, and a move before it scrolls. */
   hold?: boolean
   mayLift?: (item: number, target: Element) => boolean
@@ -91,7 +93,7 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
     const cell = cellOf.value.get(held.value)
     if (!box || !cell)
       return
-    lifted.x = finger.x - box.left - grip.x
+    lifted.x = toValue(options.upright) ? cell.x : finger.x - box.left - grip.x
     lifted.y = finger.y - box.top - grip.y
     const at = order.value.indexOf(held.value)
     const to = nearestPosition(order.value, at, { ...cell, ...lifted }, options.layout)
@@ -135,7 +137,8 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
       width: `${cell.width}px`,
       height: `${cell.height}px`,
       transform: `translate(${x}px, ${y}px)`,
-      transition: isHeld ? 'none' : 'transform 250ms',
+      // A dropped item stays above the others until it has settled.
+      transition: isHeld ? 'none' : 'transform 250ms, z-index 0s 250ms',
       zIndex: isHeld ? 2 : 1,
     }
   }
