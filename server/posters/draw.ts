@@ -17,7 +17,8 @@ const HEIGHT = 1200
 export const COVER = { width: WIDTH, height: 780 }
 const MARGIN = 48
 
-const escaped = (text: string) => text.replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
+/** Control characters have no place in a picture's text, not even escaped. */
+const escaped = (text: string) => text.replace(/\p{Cc}/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 /** Chinese characters are as wide as they are high, Latin ones about half of that. */
 const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sign.charCodeAt(0) < 0x2E80 ? 0.56 : 1), 0)

@@ -11,11 +11,21 @@ const hints: Record<SharedKind, string> = {
   user: '扫码查看主页',
 }
 
-/** A drawn or uploaded picture, in this size, as a data URL; other addresses are left out. */
+/** A file above this size would burden whoever opens the poster. */
+const LARGEST = 10 * 1024 * 1024
+
+/** A drawn or uploaded picture, in this size, as a data URL; other addresses are left out, however they are written. */
 async function embedded(app: FastifyInstance, address: string, w: number, h: number): Promise<string> {
-  if (!/^\/(?:pictures|store)\//.test(address))
+  const own = 'http://own'
+  if (!URL.canParse(address, own))
     return ''
-  const picture = await app.inject({ url: `${address}${address.includes('?') ? '&' : '?'}w=${w}&h=${h}` })
+  const { origin, pathname, searchParams } = new URL(address, own)
+  const isFile = pathname.startsWith('/store/')
+  if (origin !== own || !(isFile || pathname.startsWith('/pictures/')))
+    return ''
+  if (isFile && Number((await app.inject({ method: 'HEAD', url: pathname })).headers['content-length']) > LARGEST)
+    return ''
+  const picture = await app.inject({ url: pathname, query: { ...Object.fromEntries(searchParams), w: String(w), h: String(h) } })
   const type = String(picture.headers['content-type'])
   return picture.statusCode === 200 && type.startsWith('image/') ? `data:${type};base64,${picture.rawPayload.toString('base64')}` : ''
 }

@@ -26,6 +26,12 @@ it.each([
   expect(await server.call('share/Poster getPoster', { group, id: 2 })).toMatchObject({ code: 0 })
 })
 
+it.each(['/store/../share/poster/user/1.svg', '/pictures/%2e%2e/share/poster/user/1.svg', 'http://[', '//elsewhere/store/1.jpg'])('a poster leaves out an author\'s picture at %s', async (avatar) => {
+  await server.db.update(users).set({ avatar })
+  const poster = await server.app.inject('/share/poster/user/1.svg')
+  expect(poster.body.match(/<image /g)).toHaveLength(1)
+})
+
 it.each([
   ['一二三四五六', ['一二三', '四五六']],
   ['一二三四五六七', ['一二三', '四五…']],
