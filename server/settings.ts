@@ -4,8 +4,8 @@ import process from 'node:process'
 const { env } = process
 
 const host = env.HOST || 'localhost'
-/** Only this machine reaches the server. */
-const local = ['localhost', '127.0.0.1', '::1'].includes(host)
+/** Only this machine reaches the server: a proxy in front would let others in. */
+const local = ['localhost', '127.0.0.1', '::1'].includes(host) && !env.TRUSTED_PROXY
 
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
