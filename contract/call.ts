@@ -30,7 +30,7 @@ export const id = z.union([z.number().int(), z.string().regex(/^-?\d+$/).transfo
 /** 1 sets, 0 clears. */
 export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.literal('0'), z.boolean()]).transform(value => Number(value) as 0 | 1)
 /** Lists count their pages from 1. */
-export const page = z.union([z.number().int().min(1), z.string().regex(/^\d+$/).transform(Number)]).optional()
+export const page = id.refine(value => value > 0).optional()
 export const search = z.string().max(200).optional()
 export const text = z.string()
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

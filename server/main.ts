@@ -1,6 +1,7 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
 import { openDatabase } from './data/database'
+import { failureOf } from './data/failure'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
@@ -30,7 +31,7 @@ if (cluster.isPrimary && processes > 1) {
 }
 else {
   start().then(() => cluster.isPrimary && announce()).catch((error) => {
-    console.error(error.message)
+    console.error(failureOf(error).message)
     process.exit(1)
   })
 }

@@ -71,7 +71,8 @@ interface Tick { temp_id: string, index: number, name: string }
 
 export async function readTicks(db: Database, planId: number, userId: number): Promise<TickRecord> {
   const rows = await db.select().from(planTicks).where(and(eq(planTicks.planId, planId), eq(planTicks.userId, userId))).orderBy(planTicks.at, planTicks.position)
-  const record: TickRecord = {}
+  // Phones choose the keys, so even "constructor" must be free.
+  const record: TickRecord = Object.create(null)
   for (const { tempId, position, name } of rows)
     (record[tempId] ??= []).push({ index: position, name })
   return record

@@ -50,7 +50,7 @@ export function summarise(content: PlanContent): PlanSummary {
     itemCount,
     placeCount,
     cities: [...cities],
-    pictures: [...pictures].filter(Boolean).slice(0, PICTURES),
+    pictures: [...pictures].filter(picture => picture && typeof picture === 'string').slice(0, PICTURES),
     keywords: [...cities, ...places].join(' '),
   }
 }

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { freshServer } from '../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -15,6 +15,18 @@ it.each([
   ['/api/../settings', 0],
 ])('%s answers %d', async (url, code) => {
   expect((await post(url, '{}')).json()).toMatchObject({ code })
+})
+
+it('what a column can\'t hold is the sender\'s fault, and a failure tells the log nothing that was sent', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const login = (account: string) => post('/api/user/Login/accountLogin', JSON.stringify({ account, password: '246810' }))
+  expect((await login('138\0')).statusCode).toBe(400)
+  await server.db.execute('alter table attempts rename to elsewhere')
+  expect((await login('13800138000')).statusCode).toBe(500)
+  await server.db.execute('alter table elsewhere rename to attempts')
+  expect(log.mock.calls.join()).toContain('"attempts" does not exist')
+  expect(log.mock.calls.join()).not.toContain('13800138000')
+  log.mockRestore()
 })
 
 it.each([

@@ -2,6 +2,7 @@ import type { FastifyError, FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import Fastify from 'fastify'
+import { failureOf } from '../data/failure'
 import { pictureRoutes } from '../pictures'
 import { posterRoutes } from '../posters'
 import { storeRoutes } from '../store'
@@ -10,6 +11,9 @@ import { readJsonBodies } from './jsonBody'
 import { siteRoutes } from './site'
 
 const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误' }
+
+/** PostgreSQL's codes for a value that its type can't hold, such as a text with a zero byte. */
+const isUnfit = /^22...$/
 
 /** The whole server, not yet listening. */
 export function buildServer(context: { db: Database, settings: Settings }): FastifyInstance {
@@ -20,9 +24,10 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
   })
 
   app.setErrorHandler((error: FastifyError, request, reply) => {
-    const status = error.statusCode ?? 500
+    const failure = failureOf(error)
+    const status = isUnfit.test(String(failure.code)) ? 400 : error.statusCode ?? 500
     if (status >= 500)
-      console.error(request.method, request.url.split('?')[0], error)
+      console.error(request.method, request.url.split('?')[0], failure.stack)
     return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试' })
   })
 

@@ -12,16 +12,16 @@ const root = join(import.meta.dirname, '../../dist')
 const home = '/pages/index/index'
 
 /** Where the addresses on shared cards lead in the app. */
-const shared: Record<string, string> = {
-  'plan.php': '/pages/travels/info',
-  'user.php': '/pages/public/userPage',
-  'square.php': '/pages/square/info',
-}
+const shared = new Map([
+  ['plan.php', '/pages/travels/info'],
+  ['user.php', '/pages/public/userPage'],
+  ['square.php', '/pages/square/info'],
+])
 
 /** The built app: its files, its pages' own addresses, and the links that people share. */
 export function siteRoutes(app: FastifyInstance, context: { db: Database, settings: Settings }) {
   app.get<{ Params: { name: string }, Querystring: { id?: string } }>('/share/:name', ({ params, query }, reply) => {
-    const page = shared[params.name]
+    const page = shared.get(params.name)
     return page && /^\d+$/.test(query.id ?? '') ? reply.redirect(`${page}?id=${query.id}`) : reply.redirect('/')
   })
 

@@ -51,7 +51,7 @@ export const localRouter: Router = { route: async (from, to, kind) => reckonRout
 
 /** Over our own map: a road that winds a little, at the usual speeds. */
 export function reckonRoute(from: Point, to: Point, kind: string): Route | undefined {
-  const travel = travels[kind]
+  const travel = Object.hasOwn(travels, kind) ? travels[kind] : undefined
   if (!travel || (kind === 'subway' && ![from, to].every(hasSubway)))
     return undefined
   const line = road(from, to)

@@ -173,7 +173,7 @@ describe('saving', () => {
 })
 
 describe('ticks', () => {
-  const tick = (index: number, isOk = true) => ({ temp_id: '12345678901234', index, name: `第${index}项`, isOk })
+  const tick = (index: number, isOk = true, temp_id = '12345678901234') => ({ temp_id, index, name: `第${index}项`, isOk })
 
   it('set at the same moment are all kept, each for its own user', async () => {
     const plan_id = await newPlan()
@@ -182,6 +182,8 @@ describe('ticks', () => {
     await Promise.all([send('stranger', tick(1, false)), send('stranger', tick(0))])
     const reply = await ask('stranger', 'plan/Cache getInventory', { plan_id })
     expect(reply.data?.data_json['12345678901234']?.map(({ index }) => index).sort()).toEqual([0, 2])
+    await send('stranger', tick(0, true, '__proto__'))
+    expect(Object.keys((await ask('stranger', 'plan/Cache getInventory', { plan_id })).data!.data_json)).toContain('__proto__')
     await ask('stranger', 'plan/Cache editInventory', { plan_id, data_json: { a: [{ index: 3, name: '伞' }] } })
     expect((await ask('stranger', 'plan/Cache getInventory', { plan_id })).data).toEqual({ data_json: { a: [{ index: 3, name: '伞' }] } })
   })

@@ -83,6 +83,7 @@ describe('ways', () => {
     ['walking', lake, faraway, false],
     ['driving', lake, faraway, true],
     ['hovering', lake, station, false],
+    ['constructor', lake, station, false],
   ])('%s', (kind, from, to, possible) => {
     expect(Boolean(reckonRoute(from, to, kind))).toBe(possible)
   })
