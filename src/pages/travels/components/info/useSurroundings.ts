@@ -2,7 +2,7 @@ import type { CityAdvice } from '@contract/calls/ai'
 import type { PlanAuthor, PlanDetail } from '@contract/records/plan'
 import type { OtherUser } from '@contract/records/user'
 import { computed, ref } from 'vue'
-import { api, whenSignedIn } from '@/utils/core/fun'
+import { api } from '@/utils/core/fun'
 
 type Author = PlanAuthor & Partial<OtherUser>
 
@@ -55,9 +55,11 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
 
   /** On every show. Members see the diary's pictures where others see the author. */
   function refresh() {
+    void getCommentCount()
     if (!isMember())
-      void getWriterInfo()
-    whenSignedIn(() => Promise.all([getCommentCount(), ...isMember() ? [getIngUserInfo(), getPlanImg()] : []]))
+      return void getWriterInfo()
+    void getIngUserInfo()
+    void getPlanImg()
   }
 
   return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, setFollow, refresh }
