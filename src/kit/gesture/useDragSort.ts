@@ -10,7 +10,7 @@ export interface Cell { x: number, y: number, width: number, height: number }
 export interface DragSortOptions {
   /** The items as the page has them; it takes a dropped order over by handing them back in it. */
   items: MaybeRefOrGetter<readonly unknown[]>
-  /** Where the items stand when they come in this order (their numbers in `items`). */
+  /** Where the items stand when they come in this order (their numbers in `items`): in one column, or all of a size. */
   layout: (order: number[]) => Cell[]
   /** The lifted item moves up and down only. */
   upright?: MaybeRefOrGetter<boolean>
@@ -28,11 +28,12 @@ function withMoved(order: number[], from: number, to: number) {
   return rest.toSpliced(to, 0, order[from]!)
 }
 
-/** The position whose centre comes nearest to the lifted cell's, were it dropped there. */
-function nearestPosition(order: number[], at: number, lifted: Cell, layout: DragSortOptions['layout']): number {
-  const distances = order.map((_, position) => {
-    const cell = layout(withMoved(order, at, position))[position]!
-    return Math.hypot(cell.x + cell.width / 2 - lifted.x - lifted.width / 2, cell.y + cell.height / 2 - lifted.y - lifted.height / 2)
+/** The position where the lifted cell would be dropped nearest to where it is. Cells are all of a size or stand in one column. */
+function nearestPosition(cells: Cell[], at: number, lifted: Cell): number {
+  const distances = cells.map(({ x, y, height }, position) => {
+    // What lies between moves up into the gap that the lifted cell leaves.
+    const top = position > at ? y + height - lifted.height : y
+    return Math.hypot(x - lifted.x, top - lifted.y)
   })
   return distances.indexOf(Math.min(...distances))
 }
@@ -96,7 +97,7 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
     lifted.x = toValue(options.upright) ? cell.x : finger.x - box.left - grip.x
     lifted.y = finger.y - box.top - grip.y
     const at = order.value.indexOf(held.value)
-    const to = nearestPosition(order.value, at, { ...cell, ...lifted }, options.layout)
+    const to = nearestPosition(cells.value, at, { ...cell, ...lifted })
     if (to === at)
       return
     order.value = withMoved(order.value, at, to)
