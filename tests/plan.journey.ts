@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { readFile } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startLumatra } from './browser'
+import { drag, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
 beforeAll(async () => void (lumatra = await startLumatra()))
@@ -51,6 +51,22 @@ it('a friend opens a shared link, signs in to like the plan, and the like is sti
   await phone.reload()
   await expect.poll(liked).not.toBe(before)
   expect(await like.textContent()).toBe(after)
+})
+
+it('a plan grows under the finger to its last day, and is paged through from the first', async () => {
+  const phone = await lumatra.phone(await linkTo('成都：四天吃十六顿'))
+  await swipeTipsAway(phone)
+  const days = phone.getByRole('navigation', { name: '天数' }).getByRole('button')
+  const lastDay = phone.getByRole('heading', { name: (await days.last().locator('span').textContent())! })
+  await expect.poll(async () => {
+    await drag(phone, [190, 700], [190, 200])
+    return lastDay.isVisible()
+  }).toBe(true)
+  await phone.getByRole('button', { name: '进入第一天' }).tap()
+  await phone.getByRole('button', { name: '下一天' }).tap()
+  await expect.poll(() => days.nth(2).getAttribute('aria-pressed')).toBe('true')
+  const strip = await days.first().boundingBox()
+  expect(strip!.y).toBeLessThan(100)
 })
 
 it('a plan opens by its password', async () => {
