@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
-import { createWriteStream, mkdirSync } from 'node:fs'
+import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { dirname, extname, join, resolve } from 'node:path'
 import { pipeline } from 'node:stream/promises'
@@ -17,10 +17,22 @@ function deny(reply: FastifyReply, status: number, code: string) {
   return reply.code(status).type('application/xml').send(`<Error><Code>${code}</Code></Error>`)
 }
 
+const DAY = 86_400_000
+
+/** Uploads that ended with their process are in nobody's way, but they take room. */
+function dropUnfinished(root: string) {
+  for (const path of readdirSync(root).filter(name => name.startsWith('.')).map(name => join(root, name))) {
+    const age = Date.now() - (statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? Date.now())
+    if (age > DAY)
+      rmSync(path, { force: true })
+  }
+}
+
 /** The object store: takes signed form uploads at `/store/` and serves the files below it. */
 export async function storeRoutes(app: FastifyInstance, { db, settings }: { db: Database, settings: Settings }) {
   const root = resolve(settings.dataFolder, 'store')
   mkdirSync(root, { recursive: true })
+  dropUnfinished(root)
 
   await app.register(multipart, { limits: { fileSize: MAX_FILE, files: 1, fields: 10, fieldSize: 4096 } })
 
