@@ -1,7 +1,7 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
 import { newObjectKey, newUploadKey } from '../data/uploadKeys'
-import { bucketKey } from '../services/bucket'
+import { bucketKey, storePrefix } from '../services/bucket'
 import { fileTypes } from '../store/types'
 import { ok, refuse, signedIn } from './handler'
 
@@ -18,7 +18,7 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
     const { secretId, secretKey, sessionToken } = await newUploadKey(db, me.id, fileName)
     return ok({
       key: { credentials: { tmpSecretId: secretId, tmpSecretKey: secretKey, sessionToken } },
-      config: { prefix: '/store/' },
+      config: { prefix: storePrefix(settings) },
       fileName,
     })
   }),

@@ -42,6 +42,14 @@ it('a block ends the follows, forbids new ones, and can be lifted', async () => 
   expect((await server.as('hao').call('friend/Black getList', { page: 1 })).data).toMatchObject([{ id: ids.mei, nickname: 'mei' }])
   expect((await server.as('mei').call('user/Common searchUser', { search: 'hao' })).data).toEqual([])
 
+  const { data: plan_id } = await server.as('hao').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', plan_type: '9' } })
+  const heard = async () => (await server.as('hao').call('notify/Log getNotMsg', {})).data
+  const before = await heard()
+  await server.as('mei').call('plan/Like edit', { plan_id: plan_id!, type: 1 })
+  expect(await heard()).toBe(before)
+  const plansSeenBy = async (who: string) => (await server.as(who).call('plan/info getUserList', { user_id: ids.hao! })).data?.length
+  expect([await plansSeenBy('mei'), await plansSeenBy('lin')]).toEqual([0, 1])
+
   await server.as('hao').call('friend/Black removeData', { to_user_id: ids.mei! })
   expect(await follow('mei', 'hao')).toMatchObject({ code: 1 })
 })

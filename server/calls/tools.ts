@@ -2,6 +2,7 @@ import type { toolCalls } from '@contract/calls/tools'
 import type { Handlers } from './handler'
 import { copyOf, keepCopy, rememberWebPicture } from '../data/foundPictures'
 import { services } from '../services'
+import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { placeLabels, trafficLabels } from '../services/labels'
 import { ok, refuse, signedIn } from './handler'
@@ -39,8 +40,8 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
     return ok({ status: 'web' as const, url: found.url })
   }),
 
-  'tools/Dowimg setCosImage': signedIn(async ({ db }, { web_image, cos_image }) =>
-    await keepCopy(db, web_image, cos_image) ? ok(true) : refuse('图片地址有误')),
+  'tools/Dowimg setCosImage': signedIn(async ({ db, settings }, { web_image, cos_image }) =>
+    cos_image.startsWith(storePrefix(settings)) && await keepCopy(db, web_image, cos_image) ? ok(true) : refuse('图片地址有误')),
 
   'tag/Info getSysTagAll': () => ok({ location: placeLabels, traffic: trafficLabels }),
 }

@@ -1,5 +1,5 @@
 import type { Database } from './database'
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { foundPictures } from './schema/place'
 
 export async function copyOf(db: Database, webImage: string): Promise<string | undefined> {
@@ -12,10 +12,8 @@ export async function rememberWebPicture(db: Database, webImage: string): Promis
   await db.insert(foundPictures).values({ webImage }).onConflictDoNothing()
 }
 
-/** Keeps the address of the copy in our own store; false for an address elsewhere or a picture never found. */
+/** Keeps the address of the first copy in our store; false for a picture that was never found or has one. */
 export async function keepCopy(db: Database, webImage: string, ownImage: string): Promise<boolean> {
-  if (!/^\/store\/[\w./-]+$/.test(ownImage))
-    return false
-  const kept = await db.update(foundPictures).set({ ownImage }).where(eq(foundPictures.webImage, webImage)).returning()
+  const kept = await db.update(foundPictures).set({ ownImage }).where(and(eq(foundPictures.webImage, webImage), eq(foundPictures.ownImage, ''))).returning()
   return kept.length > 0
 }

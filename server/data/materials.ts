@@ -2,11 +2,12 @@ import type { MaterialGroup } from '@contract/calls/material'
 import type { Database } from './database'
 import { and, desc, eq, ilike } from 'drizzle-orm'
 import { materialGroups, materials } from './schema/material'
+import { containing } from './search'
 
 const PAGE = 20
 
 export async function listGroups(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<MaterialGroup[]> {
-  return db.select({ id: materialGroups.id, name: materialGroups.name }).from(materialGroups).where(and(eq(materialGroups.userId, userId), search ? ilike(materialGroups.name, `%${search}%`) : undefined)).orderBy(desc(materialGroups.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return db.select({ id: materialGroups.id, name: materialGroups.name }).from(materialGroups).where(and(eq(materialGroups.userId, userId), ilike(materialGroups.name, containing(search)))).orderBy(desc(materialGroups.id)).limit(PAGE).offset((page - 1) * PAGE)
 }
 
 export async function addGroup(db: Database, userId: number, name: string): Promise<number> {

@@ -1,5 +1,6 @@
 import type { Database } from './database'
 import { and, eq, sql } from 'drizzle-orm'
+import { isBlockedBetween } from './friends'
 import { notices } from './schema/user'
 
 export const noticeTitles = {
@@ -23,9 +24,9 @@ export interface Notice {
   data?: { square_id?: number, plan_id?: number, images?: string[], video_image?: string, image?: string }
 }
 
-/** Tells a user what somebody else did with his things, once; nobody hears of himself. */
+/** Tells a user what somebody else did with his things, once; nobody hears of himself or of whom he blocked. */
 export async function tell(db: Database, { to, from, group, note = '', data = {} }: Notice): Promise<void> {
-  if (to === from)
+  if (to === from || await isBlockedBetween(db, to, from))
     return
   await untell(db, { to, from, group, data })
   await db.insert(notices).values({ userId: to, fromUserId: from, group, title: noticeTitles[group], note, data: JSON.stringify(data) })

@@ -8,6 +8,7 @@ import { resolveCity } from '../services/gazetteer/cities'
 import { distance } from '../services/geometry'
 import { timeText as durationText } from '../services/routes'
 import { checkIns, placeCollects, places } from './schema/place'
+import { containingEach } from './search'
 
 const PAGE = 20
 const nobody = 0
@@ -57,13 +58,12 @@ export interface Region { province_name?: string, city_name?: string, area_name?
 /** Places of a region, the best known first; of the whole country without one. */
 export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {
   const city = city_name && (resolveCity(city_name)?.name ?? city_name)
-  const words = search.trim().split(/\s+/).filter(Boolean).map(word => `%${word.replace(/[\\%_]/g, '\\$&')}%`)
   return listPlaces(db, {
     page,
     where: and(
       city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined,
       area_name ? eq(places.district, area_name) : undefined,
-      ...words.map(word => or(ilike(places.name, word), ilike(places.label, word), ilike(places.city, word), ilike(places.district, word), sql`array_to_string(${places.otherNames}, ' ') ilike ${word}`)),
+      ...containingEach(search).map(word => or(ilike(places.name, word), ilike(places.label, word), ilike(places.city, word), ilike(places.district, word), sql`array_to_string(${places.otherNames}, ' ') ilike ${word}`)),
     ),
     order: [desc(places.hot)],
   })

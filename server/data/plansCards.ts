@@ -3,9 +3,10 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import type { Reader } from './plansRights'
 import { and, desc, eq, ilike, sql } from 'drizzle-orm'
-import { hasMark, isMember, maySeeCard } from './plansRights'
+import { hasMark, isMember, mayRead, maySeeCard } from './plansRights'
 import { planMarks, planMembers, plans } from './schema/plan'
 import { users } from './schema/user'
+import { containing } from './search'
 import { timeText } from './timeText'
 
 export const PAGE_SIZE = 10
@@ -31,7 +32,8 @@ function cardFields(me: Reader) {
     id: plans.id,
     name: plans.name,
     image: plans.image,
-    note: plans.note,
+    // What an author says of a locked plan is for its readers.
+    note: sql<string>`case when ${mayRead(me)} then ${plans.note} else '' end`,
     day: plans.day,
     plan_count: plans.itemCount,
     map_count: plans.placeCount,
@@ -103,8 +105,4 @@ export async function listMarked(db: Database, me: number, kind: typeof planMark
 /** Plans whose name holds the words; all of them without words. */
 export function named(search = ''): SQL | undefined {
   return search.trim() ? ilike(plans.name, containing(search)) : undefined
-}
-
-export function containing(search: string): string {
-  return `%${search.trim().replace(/[\\%_]/g, '\\$&')}%`
 }

@@ -2,9 +2,9 @@ import type { PlanMember } from '@contract/records/plan'
 import type { Database } from './database'
 import { randomInt } from 'node:crypto'
 import { and, desc, eq, gt, ilike, ne, sql } from 'drizzle-orm'
-import { containing } from './plansCards'
 import { planEditors, planInvites, planMembers, plans } from './schema/plan'
 import { users } from './schema/user'
+import { containing } from './search'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {

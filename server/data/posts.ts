@@ -6,6 +6,7 @@ import { tell, untell } from './notices'
 import { authorFields, notBlocked, toAuthor } from './people'
 import { commentLikes, feedVisits, postComments, postMarks, posts } from './schema/post'
 import { follows, users } from './schema/user'
+import { containingEach } from './search'
 import { timeText } from './timeText'
 
 const PAGE = 10
@@ -50,10 +51,9 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
 export interface PostQuery { page?: number, search?: string, tag?: string }
 
 function matching({ search = '', tag = '' }: PostQuery): SQL | undefined {
-  const words = search.trim().split(/\s+/).filter(Boolean).map(word => `%${word.replace(/[\\%_]/g, '\\$&')}%`)
   return and(
     tag ? sql`${tag} = any(${posts.tags})` : undefined,
-    ...words.map(word => or(ilike(posts.title, word), ilike(posts.content, word), ilike(posts.addressName, word), ilike(posts.city, word), sql`array_to_string(${posts.tags}, ' ') ilike ${word}`)),
+    ...containingEach(search).map(word => or(ilike(posts.title, word), ilike(posts.content, word), ilike(posts.addressName, word), ilike(posts.city, word), sql`array_to_string(${posts.tags}, ' ') ilike ${word}`)),
   )
 }
 
@@ -90,7 +90,7 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
     content: postComments.content,
     nickname: users.nickname,
     place: sql<number>`row_number() over (partition by ${postComments.postId} order by ${postComments.createdAt} desc)`.as('place'),
-  }).from(postComments).innerJoin(users, eq(users.id, postComments.userId)).where(inArray(postComments.postId, cards.map(card => card.id))))
+  }).from(postComments).innerJoin(users, eq(users.id, postComments.userId)).where(and(inArray(postComments.postId, cards.map(card => card.id)), notBlocked(me, postComments.userId))))
   const talk = await db.with(latest).select().from(latest).where(sql`${latest.place} <= 3`).orderBy(desc(latest.place))
   return cards.map(card => ({
     ...card,

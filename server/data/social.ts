@@ -6,6 +6,7 @@ import { isFollowing, notBlocked } from './friends'
 import { tell } from './notices'
 import { authorFields, toAuthor } from './people'
 import { blocks, follows, notices, users } from './schema/user'
+import { containing } from './search'
 import { toUserRow, userRowFields } from './users'
 
 export interface Search { page?: number, search?: string }
@@ -14,8 +15,7 @@ const PAGE = 20
 const offsetOf = (page = 1) => (page - 1) * PAGE
 
 function named(search = ''): SQL | undefined {
-  const text = search.trim()
-  return text ? ilike(users.nickname, `%${text.replace(/[\\%_]/g, '\\$&')}%`) : undefined
+  return search.trim() ? ilike(users.nickname, containing(search)) : undefined
 }
 
 /** Starts or ends a follow; who is followed anew gets a notice. */

@@ -29,7 +29,3 @@ export async function whoHolds(db: Database, token: string): Promise<number | un
 export async function closeSession(db: Database, token: string): Promise<void> {
   await db.delete(tokens).where(eq(tokens.hash, hashOf(token)))
 }
-
-export async function closeAllSessions(db: Database, userId: number): Promise<void> {
-  await db.delete(tokens).where(eq(tokens.userId, userId))
-}

@@ -11,7 +11,7 @@ import { users } from './schema/user'
 type User = typeof users.$inferSelect
 
 /** What a sign-in is known by; each belongs to one account. */
-type Identity = 'mobile' | 'wechatId' | 'appleId'
+export type Identity = 'mobile' | 'wechatId' | 'appleId'
 
 export async function findUser(db: Database, identity: Identity, value: string): Promise<User | undefined> {
   const [user] = await db.select().from(users).where(and(eq(users[identity], value), isNull(users.closedAt)))
@@ -22,17 +22,15 @@ export async function userExists(db: Database, id: number): Promise<boolean> {
   return await db.$count(users, and(eq(users.id, id), isNull(users.closedAt))) > 0
 }
 
-/** The account of an identity; a new one when there is none yet. */
-export async function findOrAddUser(db: Database, identity: Identity, value: string): Promise<number> {
+/** The account of an identity; a new one when there is none yet, nothing when it was closed. */
+export async function findOrAddUser(db: Database, identity: Identity, value: string): Promise<number | undefined> {
   const known = await findUser(db, identity, value)
   if (known)
     return known.id
   return db.transaction(async (tx) => {
     const [added] = await tx.insert(users).values({ [identity]: value }).onConflictDoNothing().returning({ id: users.id })
-    if (!added) {
-      const [other] = await tx.select({ id: users.id }).from(users).where(eq(users[identity], value))
-      return other!.id
-    }
+    if (!added)
+      return (await findUser(tx, identity, value))?.id
     await tx.update(users).set({ nickname: `Lumatra用户-${added.id}`, avatar: facePicture(added.id) }).where(eq(users.id, added.id))
     return added.id
   })

@@ -18,8 +18,14 @@ export function signRequest(body: string, secretId: string, secretKey: string, s
   return `TC3-HMAC-SHA256 Credential=${secretId}/${scope}, SignedHeaders=content-type;host, Signature=${signature}`
 }
 
+/** Where uploaded files are found: in the bucket, or in our own store without one. */
+export function storePrefix({ bucket, bucketRegion }: Settings): string {
+  return bucket ? `https://${bucket}.cos.${bucketRegion}.myqcloud.com/` : '/store/'
+}
+
 /** Temporary credentials of the real object store that may write one object and nothing else. */
-export async function bucketKey({ bucket, bucketRegion, bucketSecretId, bucketSecretKey }: Settings, fileName: string): Promise<UploadKey | undefined> {
+export async function bucketKey(settings: Settings, fileName: string): Promise<UploadKey | undefined> {
+  const { bucket, bucketRegion, bucketSecretId, bucketSecretKey } = settings
   const appId = bucket.slice(bucket.lastIndexOf('-') + 1)
   const policy = {
     version: '2.0',
@@ -44,7 +50,7 @@ export async function bucketKey({ bucket, bucketRegion, bucketSecretId, bucketSe
   const credentials = reply?.Response?.Credentials
   return credentials && {
     key: { credentials: { tmpSecretId: credentials.TmpSecretId, tmpSecretKey: credentials.TmpSecretKey, sessionToken: credentials.Token } },
-    config: { prefix: `https://${bucket}.cos.${bucketRegion}.myqcloud.com/` },
+    config: { prefix: storePrefix(settings) },
     fileName,
   }
 }

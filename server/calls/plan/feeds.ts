@@ -5,10 +5,11 @@ import type { SQL } from 'drizzle-orm'
 import type { Context, Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../../data/friends'
-import { containing, listCards, named } from '../../data/plansCards'
+import { listCards, named } from '../../data/plansCards'
 import { isMember } from '../../data/plansRights'
 import { cityKey } from '../../data/plansSummary'
 import { planMembers, plans } from '../../data/schema/plan'
+import { containing } from '../../data/search'
 import { ok, signedIn } from '../handler'
 
 type Feed = InputOf<typeof planCalls['plan/Common getPlanHot']>
@@ -60,7 +61,7 @@ export const feedHandlers: Handlers<FeedCalls> = {
     const user = feed.user_id || me?.id
     if (!user)
       return ok<PlanCardRecord[]>([])
-    return ok(await listCards(db, me?.id, { where: and(user === me?.id ? undefined : published, filters({ ...feed, user_id: user })), page: feed.page }))
+    return ok(await listCards(db, me?.id, { where: and(user === me?.id ? undefined : and(published, notBlocked(me?.id, plans.userId)), filters({ ...feed, user_id: user })), page: feed.page }))
   },
 
   'plan/Plan getMyList': async ({ db, me }, { page, search, group_id, is_finish }) => {

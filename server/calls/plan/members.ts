@@ -1,5 +1,6 @@
 import type { planGroupCalls, planMemberCalls } from '@contract/calls/planMembers'
 import type { Handlers } from '../handler'
+import { mayTry } from '../../data/attempts'
 import { areFriends } from '../../data/friends'
 import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plansGroups'
 import { addMember, invite, listMembers, readInvite, removeMember } from '../../data/plansMembers'
@@ -52,8 +53,12 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
     const found = await readInvite(db, id)
     if (!found)
       return expired
-    if (found.pass !== pass && !await allowed(db, found.planId, isMember(me.id)))
-      return refuse('密码错误')
+    if (found.shareGroup === 'pass' && !await allowed(db, found.planId, isMember(me.id))) {
+      if (!await mayTry(db, `pass of invitation ${id} by ${me.id}`, 10, 600))
+        return refuse('尝试次数过多，请稍后再试')
+      if (found.pass !== pass)
+        return refuse('密码错误')
+    }
     await addMember(db, found.planId, me.id)
     return ok(found.planId, '加入成功')
   }),

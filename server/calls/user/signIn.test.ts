@@ -88,7 +88,8 @@ it('a number is bound by its code and belongs to one account', async () => {
 it('a closed account is gone everywhere', async () => {
   const lin = server.as('lin')
   const { data } = await lin.call('user/Info getUserIndexInfoSelf', {})
-  await server.db.update(users).set({ closedAt: new Date() }).where(eq(users.id, data!.id))
+  await server.db.update(users).set({ closedAt: new Date(), mobile }).where(eq(users.id, data!.id))
   expect(await lin.call('user/Info getUserIndexInfoSelf', {})).toMatchObject({ code: 401 })
   expect(await server.call('user/Info getUserIndexInfo', { get_id: data!.id })).toMatchObject({ code: 1, data: 0 })
+  expect(await server.call('user/Login smsLogin', { mobile, code: await askCode() })).toMatchObject({ code: 0, msg: '该账号已注销' })
 })

@@ -1,4 +1,6 @@
 import type { userCalls } from '@contract/calls/user'
+import type { Database } from '../../data/database'
+import type { Identity } from '../../data/users'
 import type { Context, Handlers } from '../handler'
 import { mayTry } from '../../data/attempts'
 import { fitsPassword, hashPassword } from '../../data/passwords'
@@ -17,8 +19,16 @@ const tooOften = refuse('尝试次数过多，请稍后再试')
 /** Compared with when there is no account, so that both refusals take the same time. */
 const nobodysPassword = hashPassword('')
 
-/** How often one address may try to get in; many people can share one. */
-const mayKnock = ({ db, address }: Context) => mayTry(db, `sign-in from ${address}`, 300, 600)
+/** For calls that try to get in, or to find out whose number is known: one address has so many tries, as many people can share one. */
+function limited<Asking extends Context, Fields, Result>(handler: (context: Asking, fields: Fields) => Promise<Result>) {
+  return async (context: Asking, fields: Fields) =>
+    await mayTry(context.db, `sign-in from ${context.address}`, 300, 600) ? handler(context, fields) : tooOften
+}
+
+async function enter(db: Database, identity: Identity, value: string) {
+  const user = await findOrAddUser(db, identity, value)
+  return user ? ok({ token: await openSession(db, user) }) : refuse('该账号已注销')
+}
 
 async function sendCode({ db, settings }: Context, mobile: string, purpose: 'login' | 'bind') {
   if (!isMobile(mobile))
@@ -30,47 +40,39 @@ async function sendCode({ db, settings }: Context, mobile: string, purpose: 'log
     return refuse('验证码已发送，请稍后再试')
   if (settings.local)
     return ok(null, `验证码：${code}`)
-  if (await sendSms(settings, mobile, code))
+  // Each code can be guessed at five times: only so many codes a day keep an account safe.
+  const isWithinDay = await mayTry(db, `codes for ${mobile}`, 10, 86_400)
+  if (isWithinDay && await sendSms(settings, mobile, code))
     return ok(null, '验证码已发送')
   await dropSmsCode(db, mobile, purpose)
-  return refuse('验证码发送失败，请稍后再试')
+  return isWithinDay ? refuse('验证码发送失败，请稍后再试') : tooOften
 }
 
 export const signInHandlers: Handlers<SignInCalls> = {
-  'user/Login checkMobile': async (context, { mobile }) => {
-    if (!await mayKnock(context))
-      return tooOften
-    return ok(Boolean(await findUser(context.db, 'mobile', mobile)))
-  },
+  'user/Login checkMobile': limited(async ({ db }, { mobile }) => ok(Boolean(await findUser(db, 'mobile', mobile)))),
 
-  'user/Login sendLoginCode': async (context, { mobile }) => await mayKnock(context) ? sendCode(context, mobile, 'login') : tooOften,
+  'user/Login sendLoginCode': limited((context, { mobile }) => sendCode(context, mobile, 'login')),
 
-  'user/Login smsLogin': async (context, { mobile, code }) => {
-    if (!await mayKnock(context))
-      return tooOften
-    if (!isMobile(mobile) || !await useSmsCode(context.db, mobile, 'login', code))
-      return refuse('验证码错误或已过期')
-    return ok({ token: await openSession(context.db, await findOrAddUser(context.db, 'mobile', mobile)) })
-  },
+  'user/Login smsLogin': limited(async ({ db }, { mobile, code }) =>
+    isMobile(mobile) && await useSmsCode(db, mobile, 'login', code) ? enter(db, 'mobile', mobile) : refuse('验证码错误或已过期')),
 
-  'user/Login accountLogin': async (context, { account, password }) => {
-    const { db } = context
-    if (!await mayKnock(context) || !await mayTry(db, `password of ${account}`, 10, 600))
+  'user/Login accountLogin': limited(async ({ db }, { account, password }) => {
+    if (!await mayTry(db, `password of ${account}`, 10, 600))
       return tooOften
     const user = await findUser(db, 'mobile', account)
     const fits = await fitsPassword(password, user?.passwordHash ?? await nobodysPassword)
     return user?.passwordHash && fits ? ok({ token: await openSession(db, user.id) }) : refuse('账号或密码错误')
-  },
+  }),
 
-  'user/Login wxAppOauth': async ({ db, settings }, { code }) => {
+  'user/Login wxAppOauth': limited(async ({ db, settings }, { code }) => {
     const identity = await wechatIdentity(settings, code)
-    return identity ? ok({ token: await openSession(db, await findOrAddUser(db, 'wechatId', identity)) }) : refuse('微信登录失败')
-  },
+    return identity ? enter(db, 'wechatId', identity) : refuse('微信登录失败')
+  }),
 
-  'user/Login appLogin': async ({ db, settings }, record) => {
+  'user/Login appLogin': limited(async ({ db, settings }, record) => {
     const identity = await appleIdentity(settings, record)
-    return identity ? ok({ token: await openSession(db, await findOrAddUser(db, 'appleId', identity)) }) : refuse('Apple 登录失败')
-  },
+    return identity ? enter(db, 'appleId', identity) : refuse('Apple 登录失败')
+  }),
 
   'user/Login logout': async ({ db, me }) => {
     if (me)
@@ -78,10 +80,10 @@ export const signInHandlers: Handlers<SignInCalls> = {
     return ok(null)
   },
 
-  'user/Login changeMobileCode': signedIn(async (context, { mobile }) => {
+  'user/Login changeMobileCode': signedIn(limited(async (context, { mobile }) => {
     const holder = await findUser(context.db, 'mobile', mobile)
     return holder && holder.id !== context.me.id ? refuse('该手机号已绑定其他账号') : sendCode(context, mobile, 'bind')
-  }),
+  })),
 
   'user/Login bindMobile': signedIn(async ({ db, me }, { mobile, code }) => {
     if (!await useSmsCode(db, mobile, 'bind', code))
