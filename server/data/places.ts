@@ -76,7 +76,7 @@ export async function nearbyPlaces(db: Database, { latitude, longitude }: Point,
   return listPlaces(db, { page, size, where: not(sql`${away} < 1e-10`), order: [away] })
 }
 
-export interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }
+interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }
 
 /** The known place that a plan or a search speaks of, also when its author gave it another name. */
 export async function findPlace(db: Database, { name, province_name, city_name, point }: NamedPlace): Promise<number | undefined> {

@@ -12,7 +12,7 @@ import { planMembers, plans } from './schema/plan'
 import { users } from './schema/user'
 
 /** What a new plan may bring beside what its author types. */
-export type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
+type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
 
 type PlanFields = Omit<PlanModel, 'id'>
 

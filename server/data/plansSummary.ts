@@ -3,7 +3,7 @@ import { readSubItem } from '@contract/records/plan'
 import { shortCityName } from '../services/gazetteer/cities'
 
 /** What lists of plans show and search, computed once at every save. */
-export interface PlanSummary {
+interface PlanSummary {
   day: number
   itemCount: number
   placeCount: number

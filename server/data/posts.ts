@@ -48,7 +48,7 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
   }
 }
 
-export interface PostQuery { page?: number, search?: string, tag?: string }
+interface PostQuery { page?: number, search?: string, tag?: string }
 
 function matching({ search = '', tag = '' }: PostQuery): SQL | undefined {
   return and(

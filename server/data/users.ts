@@ -2,7 +2,7 @@ import type { OtherUser, OwnUser, UserRow } from '@contract/records/user'
 import type { Database } from './database'
 import { blankOwnUser } from '@contract/records/user'
 import { and, eq, isNull, sql } from 'drizzle-orm'
-import { facePicture } from '../pictures/urls'
+import { pictures } from '../pictures/urls'
 import { hasBlocked, isFollowing } from './friends'
 import { levelOf, nextLevelOf } from './levels'
 import { authorFields, toAuthor } from './people'
@@ -31,7 +31,7 @@ export async function findOrAddUser(db: Database, identity: Identity, value: str
     const [added] = await tx.insert(users).values({ [identity]: value }).onConflictDoNothing().returning({ id: users.id })
     if (!added)
       return (await findUser(tx, identity, value))?.id
-    await tx.update(users).set({ nickname: `Lumatra用户-${added.id}`, avatar: facePicture(added.id) }).where(eq(users.id, added.id))
+    await tx.update(users).set({ nickname: `Lumatra用户-${added.id}`, avatar: pictures.face(added.id) }).where(eq(users.id, added.id))
     return added.id
   })
 }

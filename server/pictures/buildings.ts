@@ -9,7 +9,7 @@ export function roofPath(x: number, y: number, width: number, height: number, ri
   return `M${at(x - half, y - tip)}Q${at(x - half * 0.86, y)} ${at(x - half * 0.66, y)}H${n(x + half * 0.66)}Q${at(x + half * 0.86, y)} ${at(x + half, y - tip)}Q${at(x + top + (half - top) * 0.28, y - height * 0.36)} ${at(x + top, y - height)}H${n(x - top)}Q${at(x - top - (half - top) * 0.28, y - height * 0.36)} ${at(x - half, y - tip)}z`
 }
 
-export interface HallLook {
+interface HallLook {
   roof?: string
   wall?: string
   tiers?: 1 | 2
@@ -90,7 +90,7 @@ export function drawCityGate(art: Art, y: number, height: number, distance = 0) 
   drawHall(art, 0, y - height - 10, random.between(200, 250), { roof: random.pick(['#4b6470', '#4b6470', '#5f7a5c', '#d99a3c', '#6b5a58']), wall: random.pick(['#a63e38', '#8f5a40']), tiers: random.pick([1, 2, 2]), steps: false }, distance)
 }
 
-export interface TownLook {
+interface TownLook {
   wall: string
   roof: string
   /** Stepped gables that rise above the roofs. */

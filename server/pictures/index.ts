@@ -7,8 +7,6 @@ import { hash } from './random'
 import { drawBanner, drawScene, drawUnknownPlace } from './scene'
 import { isSceneKind, sceneKinds } from './scenes'
 
-export * from './urls'
-
 interface Query { w?: string, h?: string, kind?: string, title?: string, note?: string }
 
 /** A key that comes twice is a list. */

@@ -67,7 +67,7 @@ const byLabel: Record<string, readonly SceneKind[]> = {
 /** Of these the label tells more than the name, which is often that of a city or a mountain. */
 const plain = new Set(['车站', '机场'])
 
-export interface PlaceFacts { id: number | string, name: string, label: string }
+interface PlaceFacts { id: number | string, name: string, label: string }
 
 export function sceneOfPlace({ id, name, label }: PlaceFacts): SceneKind {
   const named = plain.has(label) ? undefined : byName.find(([pattern]) => pattern.test(name))

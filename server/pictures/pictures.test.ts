@@ -1,12 +1,13 @@
 import fastify from 'fastify'
 import { Window } from 'happy-dom'
 import { afterAll, expect, it } from 'vitest'
-import { pictureRoutes, pictures } from '.'
+import { pictureRoutes } from '.'
 import { dishes, sights } from '../services/gazetteer/tables'
 import { drawFace } from './faces'
 import { drawFood, drawPlace } from './places'
 import { drawScene } from './scene'
 import { sceneKinds } from './scenes'
+import { pictures } from './urls'
 
 const app = fastify()
 app.register(pictureRoutes)

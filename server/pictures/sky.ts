@@ -54,7 +54,7 @@ export function drawCloud({ canvas, light, random }: Art, x: number, y: number, 
   })
 }
 
-export function drawBirds({ canvas, random, light }: Art, x: number, y: number) {
+function drawBirds({ canvas, random, light }: Art, x: number, y: number) {
   let flock = ''
   for (let i = 0, count = random.whole(3, 6); i < count; i++) {
     const wing = random.between(5, 9)

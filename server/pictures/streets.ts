@@ -4,7 +4,7 @@ import { at, box, n, polygon } from './canvas'
 import { darker, lighter } from './colour'
 import { lamp } from './light'
 
-export interface StreetLook {
+interface StreetLook {
   walls: readonly string[]
   roof: string
   wood: string
@@ -54,7 +54,7 @@ export function drawStreetSides({ canvas, random, seen, light }: Art, horizon: n
   canvas.line(lanterns, light.night ? '#ff7a3d' : '#e0483a', 13)
 }
 
-export type ShopStyle = 'arcade' | 'timber' | 'brick'
+type ShopStyle = 'arcade' | 'timber' | 'brick'
 
 /** A shop house seen from the front. */
 export function drawShop({ canvas, random, seen, light }: Art, x: number, y: number, width: number, height: number, style: ShopStyle) {

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
 import type { SharedKind } from '../data/shared'
 import { isSharedKind, readShared } from '../data/shared'
-import { scenePicture } from '../pictures'
+import { pictures } from '../pictures/urls'
 import { COVER, drawPoster } from './draw'
 
 const hints: Record<SharedKind, string> = {
@@ -40,7 +40,7 @@ export function posterRoutes(app: FastifyInstance, { db }: { db: Database }) {
       return reply.callNotFound()
     const poster = await drawPoster({
       ...thing,
-      picture: await embedded(app, thing.picture || scenePicture(`${kind}${id}`), COVER.width, COVER.height),
+      picture: await embedded(app, thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height),
       author: { nickname: thing.author.nickname, avatar: await embedded(app, thing.author.avatar, 80, 80) },
       link: `${protocol}://${host}/share/${kind}.php?id=${id}`,
       hint: hints[kind],

@@ -31,7 +31,7 @@ export interface Trip {
   with?: string[]
 }
 
-export interface TripDay { name: string, entries: Entry[] }
+interface TripDay { name: string, entries: Entry[] }
 export interface Entry { value: ItemValue, links: ItemValue[] }
 
 const valueOf = (entry: Entry | ItemValue) => 'links' in entry ? entry.value : entry

@@ -1,4 +1,4 @@
-export interface Person {
+interface Person {
   nickname: string
   bio: string
   /** From this city. */

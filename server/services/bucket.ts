@@ -9,7 +9,7 @@ const keyed = (key: string | Buffer, text: string) => createHmac('sha256', key).
 const hash = (text: string) => createHash('sha256').update(text).digest('hex')
 
 /** The cloud's published signature of a request to its service for temporary keys. */
-export function signRequest(body: string, secretId: string, secretKey: string, seconds: number): string {
+function signRequest(body: string, secretId: string, secretKey: string, seconds: number): string {
   const day = new Date(seconds * 1000).toISOString().slice(0, 10)
   const scope = `${day}/sts/tc3_request`
   const request = `POST\n/\n\ncontent-type:${TYPE}\nhost:${HOST}\n\ncontent-type;host\n${hash(body)}`

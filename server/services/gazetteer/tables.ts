@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 export interface Region { code: string, name: string, short: string, pinyin: string, letter: string, province: string, latitude: number, longitude: number }
-export interface District { code: string, name: string, city_code: string }
 export interface Sight {
   id: number
   name: string
@@ -21,7 +20,7 @@ export interface Sight {
   hot: number
   note: string
 }
-export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
+interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
 
 const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
 
@@ -32,6 +31,5 @@ function read<Row>(table: string): Row[] {
 }
 
 export const regions = read<Region>('regions')
-export const districts = read<District>('districts')
 export const sights = read<Sight>('places')
 export const dishes = read<Dish>('foods')
