@@ -5,12 +5,11 @@ import { smallPicture } from '../pictures/small'
 import { pictures } from '../pictures/urls'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { ok, refuse } from './handler'
+import { bestPlan } from './plan/feeds'
 
-const banners: Banner[] = [
-  { name: 'karst', title: '把想去的地方排进日子', note: '一天一天写好，和朋友一起出发', path: '/pages/travels/createGuidance' },
-  { name: 'nightMarket', title: '今晚去哪座城', note: '好吃的、好玩的，都在这城', path: '/pages/index/map' },
-  { name: 'beach', title: '看看别人怎么玩', note: '现成的攻略，拷贝就能走', path: '/pages/travels/search' },
-].map(({ name, path, ...words }) => ({ image: pictures.banner(name, words), jump_type: 'path', appid: '', path }))
+function banner(name: string, title: string, note: string, path: string): Banner {
+  return { image: pictures.banner(name, { title, note }), jump_type: 'path', appid: '', path }
+}
 
 const icons: HomeIcon[] = ([
   ['写计划', 'pencil', '/pages/travels/createGuidance'],
@@ -33,7 +32,14 @@ const sharedPages = new Map([
 ])
 
 export const homeHandlers: Handlers<typeof homeCalls> = {
-  'square/Swiper getList': () => ok(banners),
+  'square/Swiper getList': async ({ db }) => {
+    const example = await bestPlan(db)
+    return ok([
+      banner('karst', '把想去的地方排进日子', '一天一天写好，和朋友一起出发', example ? `/pages/travels/info?id=${example.id}` : '/pages/travels/createGuidance'),
+      banner('nightMarket', '今晚去哪座城', '好吃的、好玩的，都在这城', '/pages/index/map'),
+      banner('beach', '看看别人怎么玩', '现成的攻略，拷贝就能走', '/pages/travels/search'),
+    ])
+  },
   'design/Config getIndexIcon': () => ok(icons),
   'tag/Search getListImg': () => ok(openCities.slice(0, 12).map(city => ({
     name: shortName(city),

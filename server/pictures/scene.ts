@@ -11,6 +11,8 @@ export function drawScene(seed: string, kind: SceneKind, aspect = 0.8, warm = fa
   return art.canvas.toString()
 }
 
+/** Dark enough for white words, also over a bright beach. */
+const veil = '#2c1d4d'
 const bannerKinds = ['mountains', 'lake', 'beach', 'karst', 'snow', 'skyline', 'grassland', 'canal', 'island', 'desert'] as const
 
 /** A wide scene whose motif stands at the right; a veil at the left carries a white title, with a smaller line below it. */
@@ -18,8 +20,8 @@ export function drawBanner(name: string, aspect = 2.34, title = '', note = '') {
   const kind = isSceneKind(name) ? name : bannerKinds[hash(name) % bannerKinds.length] ?? 'lake'
   const art = startArt({ seed: `banner ${name}`, aspect, reach: 200, room: 330, ...scenes[kind] })
   scenes[kind].draw(art)
-  const { canvas, light } = art
-  canvas.band(canvas.top, canvas.bottom, canvas.across([light.shade, 0.62], [light.shade, 0.3], [light.shade, 0], [light.shade, 0]))
+  const { canvas } = art
+  canvas.band(canvas.top, canvas.bottom, canvas.across([veil, 0.62], [veil, 0.46], [veil, 0.1], [veil, 0]))
   canvas.words(canvas.left + 48, note ? -6 : 14, 50, title.slice(0, 12), 700)
   canvas.words(canvas.left + 48, 42, 27, note.slice(0, 20))
   return canvas.toString()

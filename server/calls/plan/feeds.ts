@@ -2,6 +2,7 @@ import type { InputOf } from '@contract/call'
 import type { planCalls } from '@contract/calls/plan'
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
+import type { Database } from '../../data/database'
 import type { Context, Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../../data/friends'
@@ -51,6 +52,12 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
 async function browse({ db, me }: Context, feed: Feed) {
   const where = and(published, notBlocked(me?.id, plans.userId), filters(feed))
   return ok(await listCards(db, me?.id, { where, order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page }))
+}
+
+/** An open plan that shows a newcomer what plans are like. */
+export async function bestPlan(db: Database) {
+  const [plan] = await db.select({ id: plans.id }).from(plans).where(and(published, eq(plans.showStatus, 'all'))).orderBy(...byGrade).limit(1)
+  return plan
 }
 
 export const feedHandlers: Handlers<FeedCalls> = {
