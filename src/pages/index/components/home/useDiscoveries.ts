@@ -1,8 +1,19 @@
+import type { Reply } from '@contract/call'
 import type { Banner, HomeIcon, HotCity } from '@contract/calls/home'
+import type { Ref } from 'vue'
 import { ref } from 'vue'
 import { push, storage, switchTab } from '@/kit'
 import { api } from '@/utils/core/fun'
 import { resolveCity } from '@/utils/core/fun/city'
+
+/** What a lost connection has kept away is asked for again at the next look. */
+async function fill<Row>(rows: Ref<Row[]>, ask: () => Promise<Reply<Row[]>>) {
+  if (rows.value.length)
+    return
+  const reply = await ask()
+  if (reply.code === 1)
+    rows.value = reply.data
+}
 
 /** What everybody finds at the top of the home: banners, shortcuts, hot cities. */
 export function useDiscoveries() {
@@ -10,21 +21,10 @@ export function useDiscoveries() {
   const iconList = ref<HomeIcon[]>([])
   const hotList = ref<HotCity[]>([])
 
-  async function load() {
-    await Promise.all([
-      api.post('square/Swiper', 'getList').then((reply) => {
-        if (reply.code === 1)
-          topImage.value = reply.data
-      }),
-      api.post('design/Config', 'getIndexIcon').then((reply) => {
-        if (reply.code === 1)
-          iconList.value = reply.data
-      }),
-      api.post('tag/Search', 'getListImg', { group: 'plan', type: 'square' }).then((reply) => {
-        if (reply.code === 1)
-          hotList.value = reply.data
-      }),
-    ])
+  function load() {
+    void fill(topImage, () => api.post('square/Swiper', 'getList'))
+    void fill(iconList, () => api.post('design/Config', 'getIndexIcon'))
+    void fill(hotList, () => api.post('tag/Search', 'getListImg', { group: 'plan', type: 'square' }))
   }
 
   return { topImage, iconList, hotList, load }
