@@ -14,10 +14,12 @@ export function pageDocuments(root: string) {
 
   function needed(name: string, known: Set<string>) {
     const { file, css = [], imports = [] } = manifest[name]!
-    if (known.has(file)) {
+    if (known.has(file))
       return
-    }[file, ...css].forEach(part => known.add(part))
-    imports.forEach(part => needed(part, known))
+    for (const part of [file, ...css])
+      known.add(part)
+    for (const part of imports)
+      needed(part, known)
   }
 
   function link(file: string) {
