@@ -12,6 +12,7 @@ export { default as SearchField } from './SearchField.vue'
 export { default as Sheet } from './Sheet.vue'
 export { default as Skeleton } from './Skeleton.vue'
 export { default as Spinner } from './Spinner.vue'
+export { default as Swipe } from './Swipe.vue'
 export { default as TabbedLists } from './TabbedLists.vue'
 export { default as TabStrip } from './TabStrip.vue'
 
