@@ -33,5 +33,6 @@ export async function freshDatabase(): Promise<Connection> {
     select string_agg(format('%I', tablename), ', ') as names from pg_tables
     where schemaname = 'public' and tablename <> 'migrations'`) as unknown as { rows: { names: string }[] }
   await connection.run(`truncate ${rows[0]!.names} restart identity cascade`)
-  return connection
+  // What the server remembers of a database belongs to the object; ids begin anew, so the memory must too.
+  return { ...connection, db: Object.create(connection.db) }
 }
