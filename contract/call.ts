@@ -32,5 +32,6 @@ export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.lit
 /** Lists count their pages from 1. */
 export const page = id.refine(value => value > 0).optional()
 export const search = z.string().max(200).optional()
-export const text = z.string()
+/** A text without a limit of its own. */
+export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

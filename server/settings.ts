@@ -7,6 +7,9 @@ const host = env.HOST || 'localhost'
 /** Only this machine reaches the server: a proxy in front would let others in. */
 const local = ['localhost', '127.0.0.1', '::1'].includes(host) && !env.TRUSTED_PROXY
 
+/** Opens the ready accounts while nobody else can reach them; digits, as the login page takes nothing else. */
+export const LOCAL_PASSWORD = '246810'
+
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
   host,
@@ -23,8 +26,8 @@ export const settings = {
   trustedProxy: env.TRUSTED_PROXY ?? '',
   /** Address of the newest Android package, offered to phones that run an older one. */
   androidPackage: env.ANDROID_PACKAGE ?? '',
-  /** Of the ready accounts that the first start creates; digits only, as the login page takes no others. Where others reach the server, it has to be set. */
-  readyPassword: env.READY_PASSWORD || (local ? '246810' : ''),
+  /** Of the ready accounts that the first start creates. Where others reach the server, it has to be set. */
+  readyPassword: env.READY_PASSWORD || (local ? LOCAL_PASSWORD : ''),
 
   /** Tiles for maps, such as https://tiles.example/{z}/{x}/{y}.png, the datum they are drawn in, and whom to credit. */
   mapTiles: env.MAP_TILES ?? '',

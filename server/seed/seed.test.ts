@@ -6,8 +6,9 @@ import { beforeAll, describe, expect, it } from 'vitest'
 import { plans } from '../data/schema/plan'
 import { posts } from '../data/schema/post'
 import { dishes, sights } from '../services/gazetteer/tables'
+import { LOCAL_PASSWORD } from '../settings'
 import { freshServer } from '../testing'
-import { seedWorld } from './index'
+import { fillWhenEmpty } from './fillWhenEmpty'
 import { midnight } from './toPlan'
 
 let server: TestServer
@@ -15,7 +16,7 @@ let stored: (typeof plans.$inferSelect & { items: PlanItemRecord[] })[]
 
 beforeAll(async () => {
   server = await freshServer()
-  await seedWorld(server.db, 'hash')
+  await fillWhenEmpty(server.db, { readyPassword: LOCAL_PASSWORD })
   stored = (await server.db.select().from(plans)).map(plan => ({ ...plan, items: (JSON.parse(plan.content.toString()) as PlanContent).list.flatMap(day => day.componentList) }))
 })
 
@@ -64,6 +65,13 @@ describe('the first start', () => {
     ['travellers under way today', { startTime: midnight(new Date()) }],
   ])('has a plan for %s', (_, wanted) => {
     expect(stored).toContainEqual(expect.objectContaining(wanted))
+  })
+
+  it('opens the ready accounts by the known password as long as nobody else comes in', async () => {
+    const login = (password: string) => server.call('user/Login accountLogin', { account: '13800000001', password })
+    expect(await login(LOCAL_PASSWORD)).toMatchObject({ code: 1 })
+    await fillWhenEmpty(server.db, { readyPassword: '975310' })
+    expect([await login(LOCAL_PASSWORD), await login('975310')]).toMatchObject([{ code: 0 }, { code: 1 }])
   })
 
   it('says nothing twice', async () => {
