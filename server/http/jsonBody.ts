@@ -4,6 +4,8 @@ import { randomUUID } from 'node:crypto'
 
 /** Texts above about 64,000 letters leave the engine's quick memory and take ten times their share to make. */
 const LONG = 60_000
+/** More parts than this cost more than they save; no plan has so many days. */
+const MOST = 1000
 
 const [quote, backslash, openList, closeList, openObject, closeObject] = Array.from('"\\[]{}', sign => sign.charCodeAt(0))
 const mark = randomUUID()
@@ -45,10 +47,14 @@ function findEntries(json: Buffer): Part[] {
 
 /** Reads a long text entry by entry, each of which a mark stands for in the text around them. */
 export function parseInParts(json: Buffer, parse: (text: string) => unknown): unknown {
+  const entries = findEntries(json)
+  if (entries.length > MOST)
+    return parse(json.toString())
+
   const values = new Map<unknown, unknown>()
   let around = ''
   let read = 0
-  for (const { start, end } of findEntries(json)) {
+  for (const { start, end } of entries) {
     const entry = `${mark}${values.size}`
     values.set(entry, parse(json.toString('utf8', start, end)))
     around += `${json.toString('utf8', read, start)}"${entry}"`
