@@ -1,6 +1,6 @@
 import type { Placeholder, SQL } from 'drizzle-orm'
 import type { Database } from './database'
-import { and, eq, or, sql } from 'drizzle-orm'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { isFollowing } from './friends'
 import { planMarks, planMembers, planPasses, plans } from './schema/plan'
 
@@ -47,6 +47,9 @@ export const mayEdit = isMember
 export function maySeeCard(me: Reader): SQL<boolean> {
   return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)})`
 }
+
+/** Drafts and private plans stay out of what others browse. */
+export const published = and(ne(plans.planType, '1'), ne(plans.showStatus, 'self'))
 
 /** Whether there is such a plan on which the reader has this right. */
 export async function allowed(db: Database, planId: number, right: SQL): Promise<boolean> {

@@ -1,9 +1,10 @@
 import type { Database } from './database'
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { readPlan } from './plans'
+import { published } from './plansRights'
+import { plans } from './schema/plan'
 import { posts } from './schema/post'
 import { users } from './schema/user'
-import { countForUser } from './userCounts'
 import { readOtherUser } from './users'
 
 /** What a poster tells of something, to everybody who may come across it. */
@@ -48,8 +49,8 @@ async function user(db: Database, id: number): Promise<SharedThing | undefined> 
   const found = await readOtherUser(db, undefined, id)
   if (!found)
     return undefined
-  const { plan_count, square_count } = await countForUser(db, id)
-  return { title: found.nickname, note: found.bio, facts: [`${plan_count}个计划`, `${square_count}篇笔记`], picture: found.bg_image, author: found }
+  const [plansShown, postsShown] = await Promise.all([db.$count(plans, and(eq(plans.userId, id), published)), db.$count(posts, eq(posts.userId, id))])
+  return { title: found.nickname, note: found.bio, facts: [`${plansShown}个计划`, `${postsShown}篇笔记`], picture: found.bg_image, author: found }
 }
 
 const readers = { plan, square, user }

@@ -7,7 +7,7 @@ import type { Context, Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../../data/friends'
 import { listCards, named } from '../../data/plansCards'
-import { isMember } from '../../data/plansRights'
+import { isMember, published } from '../../data/plansRights'
 import { cityKey } from '../../data/plansSummary'
 import { planMembers, plans } from '../../data/schema/plan'
 import { containing } from '../../data/search'
@@ -17,9 +17,6 @@ type Feed = InputOf<typeof planCalls['plan/Common getPlanHot']>
 type FeedCalls = Pick<typeof planCalls, 'plan/Plan getMyList' | 'plan/Plan getMyInPlan' | 'plan/Plan getMyInCount' | 'plan/Common getPlanHot' | 'plan/plan searchPlan' | 'plan/info getUserList' | 'plan/Plan getEditPlanShow' | 'plan/Temp getTemp'>
 
 const WHOLE_COUNTRY = new Set(['全国', '不限'])
-
-/** Drafts and private plans stay out of what others browse. */
-const published = and(ne(plans.planType, '1'), ne(plans.showStatus, 'self'))
 
 const byGrade = [desc(plans.isRecommend), desc(sql`${plans.likeNumber} + ${plans.collectNumber}`), desc(plans.createdAt)]
 const byAge = [desc(plans.createdAt)]
