@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { readFile } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { drag, startLumatra } from './browser'
@@ -22,6 +22,16 @@ async function swipeTipsAway(phone: Page) {
   const tips = phone.getByRole('dialog', { name: '使用提示' })
   await tips.locator('img').last().scrollIntoViewIfNeeded()
   await tips.getByRole('button', { name: '我知道了' }).tap()
+}
+
+/** A finger on a page that still glides stops it and taps nothing. */
+async function untilStill(phone: Page, thing: Locator) {
+  const place = async () => (await thing.boundingBox())?.y
+  await expect.poll(async () => {
+    const before = await place()
+    await phone.waitForTimeout(150)
+    return await place() === before
+  }).toBe(true)
 }
 
 /** What a friend gets who is sent the seeded plan of this name. */
@@ -62,6 +72,7 @@ it('a plan grows under the finger to its last day, and is paged through from the
     await drag(phone, [190, 700], [190, 200])
     return lastDay.isVisible()
   }).toBe(true)
+  await untilStill(phone, lastDay)
   await phone.getByRole('button', { name: '进入第一天' }).tap()
   await phone.getByRole('button', { name: '下一天' }).tap()
   await expect.poll(() => days.nth(2).getAttribute('aria-pressed')).toBe('true')
