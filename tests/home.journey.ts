@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startLumatra } from './browser'
+import { drag, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
 beforeAll(async () => void (lumatra = await startLumatra()))
@@ -50,4 +50,14 @@ it('a stranger browses, signs in to like a plan, and finds the feed where it was
   await phone.getByRole('button', { name: '返回' }).tap()
   await cardOf(phone, name).getByRole('button', { name: /^赞/, pressed: true }).waitFor()
   await expect.poll(moved).toBeLessThan(40)
+})
+
+it('a finger moves between both sides, also from within what scrolls', async () => {
+  const phone = await lumatra.phone()
+  const side = (name: string) => phone.getByRole('tab', { name, exact: true, selected: true })
+  await phone.getByText('发现Lumatra').waitFor()
+  await drag(phone, [350, 400], [60, 400])
+  await side('朋友圈').waitFor()
+  await drag(phone, [60, 400], [350, 400])
+  await side('发现').waitFor()
 })
