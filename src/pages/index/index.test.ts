@@ -54,6 +54,13 @@ it('a hot city reaches the city tab with its code', async () => {
   expect(storage.get('indexCity')).toMatchObject({ name: '北京市', code: '110100' })
 })
 
+it('the first banner opens a plan', async () => {
+  const page = await mountPage(home, { server })
+  await page.until(() => page.find('.banners button'))
+  page.find('.banners button')!.click()
+  await page.until(() => page.path.startsWith('/pages/travels/info?') && page.text.includes('茶馆'))
+})
+
 it('a stranger browses in peace; only the tap on the avatar leads to the login', async () => {
   const page = await mountPage(home, { server })
   await page.until(() => page.text.includes('断桥看雪'))
