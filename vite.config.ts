@@ -16,7 +16,7 @@ export default defineConfig({
   build: { target: 'es2022', manifest: true, chunkSizeWarningLimit: 400, rolldownOptions: { checks: { pluginTimings: false } } },
   server: {
     port: Number(process.env.APP_PORT ?? 5173),
-    proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures', '/chat'].map(path => [path, { target: server, ws: path === '/chat' }])),
+    proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures'].map(path => [path, server])),
   },
   test: {
     include: ['{src,server,contract,scripts}/**/*.test.ts'],
