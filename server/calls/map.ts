@@ -81,7 +81,7 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
       distanceStr: distanceText(metres),
       price,
       ...showPolyline && { polyline: packLine(line) },
-      ...steps && { step_line: steps.map(step => ({ ...step, vehicle: step.vehicle ?? '' })) },
+      ...steps && { step_line: steps },
     })
   },
 }

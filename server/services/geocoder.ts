@@ -1,17 +1,10 @@
+import type { GpsAddress } from '@contract/calls/tools'
 import type { Point } from './geometry'
 import { cities } from './gazetteer/cities'
 import { nearbySights, spotOf } from './gazetteer/search'
 import { distance } from './geometry'
 
-export interface Address {
-  title: string
-  nation: string
-  province: string
-  city: string
-  district: string
-  address: string
-  address_name: string
-}
+interface Address extends GpsAddress { title: string }
 
 export interface Geocoder {
   /** Nothing for a point outside China. */

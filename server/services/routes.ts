@@ -1,19 +1,8 @@
+import type { WayStep } from '@contract/calls/map'
 import type { Point } from './geometry'
 import { cityOf, shortName } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
 import { chance, distance, distanceText } from './geometry'
-
-export interface Step {
-  vehicle?: 'BUS' | 'SUBWAY' | 'RAIL'
-  vehicle_str: string
-  title: string
-  geton: Stop
-  getoff: Stop
-  time: string
-  distanceStr: string
-  price: number
-}
-interface Stop { title: string, location: { lat: number, lng: number } }
 
 export interface Route {
   minutes: number
@@ -21,7 +10,7 @@ export interface Route {
   /** Yuan, 0 when the way costs no fare. */
   price: number
   line: Point[]
-  steps?: Step[]
+  steps?: WayStep[]
 }
 
 export interface Router {
@@ -33,7 +22,7 @@ interface Travel {
   reach: number
   minutes: (km: number) => number
   price?: (km: number) => number
-  vehicle?: Step['vehicle']
+  vehicle?: 'BUS' | 'SUBWAY' | 'RAIL'
   name?: string
 }
 
@@ -64,7 +53,7 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const { vehicle, name = '' } = travel
   if (!vehicle)
     return { minutes, metres, price, line }
-  const step: Step = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: timeText(minutes), distanceStr: distanceText(metres), price }
+  const step: WayStep = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: timeText(minutes), distanceStr: distanceText(metres), price }
   return { minutes, metres, price, line, steps: [step] }
 }
 
@@ -82,7 +71,7 @@ export function timeText(minutes: number): string {
   return `${days ? `${days}天` : ''}${hours ? `${hours}小时` : ''}${rest || !(days || hours) ? `${rest}分钟` : ''}`
 }
 
-function stopAt(point: Point): Stop {
+function stopAt(point: Point): WayStep['geton'] {
   const [nearest] = nearbySights(point, 1)
   return { title: nearest && nearest.metres < 5000 ? nearest.sight.name : '途中', location: { lat: point.latitude, lng: point.longitude } }
 }

@@ -1,7 +1,8 @@
 import type { Ref } from 'vue'
 import { ref } from 'vue'
-import { confirm, toast } from '@/kit'
+import { confirm } from '@/kit'
 import { api } from '@/utils/core/fun'
+import { toggleFollow } from '../toggleFollow'
 
 interface MarkedPlan {
   id: number
@@ -26,13 +27,7 @@ export function useRowActions(rows: Ref<readonly unknown[]>, remove: (row: unkno
 
   async function editFollow(index: number) {
     const { userInfo } = rowAt(index)
-    if (userInfo.is_follow && !await confirm({ title: '', content: '确认不再追踪？', confirmText: '确认' }))
-      return
-    const reply = await api.loginPost('friend/Follow', 'editFollow', { to_user_id: userInfo.id, type: userInfo.is_follow ? 0 : 1 }, true)
-    if (reply.code !== 1)
-      return
-    toast(reply.msg)
-    userInfo.is_follow = reply.data
+    userInfo.is_follow = await toggleFollow(userInfo) ?? userInfo.is_follow
   }
 
   /** Sets a mark of the row's plan or takes it back, one at a time of each kind. */

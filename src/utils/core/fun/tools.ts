@@ -9,9 +9,9 @@ const valueOf = <Value>(result: Outcome<Value>) => result.ok ? result.value : un
 
 const goHome = () => switchTab(HOME_PAGE)
 
-async function copy(text: string) {
+async function copy(text: string, done = '复制成功') {
   if (await clipboard.write(text))
-    toast('复制成功', 'success')
+    toast(done, 'success')
   else
     toast('复制失败')
 }
