@@ -3,15 +3,14 @@ import { onRelaunch } from '../pages/stack'
 import { ensureLayer } from './layer'
 import { nextId, shown } from './state'
 
-const toastTime = 1500
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** A short word to the user; a new one takes the place of the last. */
-export function toast(text: string, icon: NoticeIcon = 'none') {
+export function toast(text: string, icon: NoticeIcon = 'none', time = 1500) {
   ensureLayer()
   clearTimeout(toastTimer)
   shown.toast = { text, icon }
-  toastTimer = setTimeout(() => shown.toast = undefined, toastTime)
+  toastTimer = setTimeout(() => shown.toast = undefined, time)
 }
 
 /** Shows that something takes time. With a mask nothing can be touched meanwhile. Call the answer to end it. */

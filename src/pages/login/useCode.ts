@@ -40,8 +40,9 @@ export function useCode() {
       return
     countDown()
     const reply = await api.post('user/Login', 'sendLoginCode', { mobile }, true)
+    // The answer may tell the code itself: it stays until that is typed.
     if (reply.code === 1)
-      toast(reply.msg)
+      toast(reply.msg, 'none', 6000)
   }
 
   return { seconds, sendCode }
