@@ -12,11 +12,17 @@ export function preloadAfter(page: Page) {
   begun = true
   const waiting = pages.map(entry => entry.path).filter(path => preload.packages.some(root => path.startsWith(`${root}/`)))
   const next = async () => {
-    const path = waiting.shift()
-    if (!path)
+    if (!waiting.length)
       return
-    await load(path).catch(() => {})
-    whenIdle(next)
+    try {
+      await load(waiting[0]!)
+      waiting.shift()
+      whenIdle(next)
+    }
+    catch {
+      // Nothing comes without a network.
+      window.addEventListener('online', next, { once: true })
+    }
   }
   setTimeout(() => whenIdle(next), 5000)
 }
