@@ -4,7 +4,7 @@ import { getRandomFourteen } from './tempId'
 
 /** The picture of a place that has none of its own; rules compare with it by exact text. */
 export const DEFAULT_PLACE_IMAGE = '/pictures/default/place'
-export const DEFAULT_FOOD_IMAGE = '/pictures/default/food'
+const DEFAULT_FOOD_IMAGE = '/pictures/default/food'
 
 const blanks: { [Type in PlanItemType]: () => ItemValues[Type] } = {
   location: () => ({

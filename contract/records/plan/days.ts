@@ -3,7 +3,7 @@ import type { Seconds } from './values'
 import { blankDay } from './blank'
 import { getRandomFourteen } from './tempId'
 
-export const DAY_SECONDS = 86400
+const DAY_SECONDS = 86400
 
 /** Dates the days one after another from the first date; without one, no day has a date. */
 export function chainDates(days: DayStructure[], first: Seconds): DayStructure[] {
@@ -38,12 +38,6 @@ export function deepCopy<Data>(data: Data): Data {
 /** A deep copy with ids of its own, down to linked items and group entries. */
 export function copyItem<Item extends PlanItemRecord | SubItem>(item: Item): Item {
   return renew(deepCopy(item))
-}
-
-export function copyDay(day: DayStructure): DayStructure {
-  const copy = deepCopy(day)
-  copy.componentList.forEach(renew)
-  return copy
 }
 
 function renew<Item extends PlanItemRecord | SubItem>(item: Item): Item {

@@ -71,7 +71,7 @@ export function readItem(raw: unknown): PlanItemRecord {
   return { ...readSubItem(raw), link: list(record(raw).link).map(readSubItem) } as PlanItemRecord
 }
 
-export function readDay(raw: unknown): DayStructure {
+function readDay(raw: unknown): DayStructure {
   const day = record(raw)
   return {
     ...blankDay(seconds(day.date)),

@@ -1,4 +1,5 @@
-import { boolean, index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+import { boolean, index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
 import { users } from './user'
 
 const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
@@ -12,7 +13,7 @@ export const chatMessages = pgTable('chat_messages', {
   /** What was said, or the card's fields, as JSON text. */
   value: text().notNull(),
   seen: boolean().notNull().default(false),
-  createdAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+  createdAt: now(),
 }, table => [
   index('chat_messages_to').on(table.toUserId, table.id),
   index('chat_messages_from').on(table.fromUserId, table.id),

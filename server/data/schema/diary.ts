@@ -1,4 +1,5 @@
-import { doublePrecision, index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { address, now } from './columns'
 import { plans } from './plan'
 import { users } from './user'
 
@@ -10,13 +11,7 @@ export const diaryPosts = pgTable('diary_posts', {
   title: text().notNull().default(''),
   content: text().notNull().default(''),
   images: text().array().notNull().default([]),
-  province: text().notNull().default(''),
-  city: text().notNull().default(''),
-  district: text().notNull().default(''),
-  address: text().notNull().default(''),
-  addressName: text().notNull().default(''),
-  latitude: doublePrecision(),
-  longitude: doublePrecision(),
+  ...address,
   /** The moment that it tells of. */
-  happenedAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+  happenedAt: now(),
 }, table => [index('diary_posts_of_plan').on(table.planId, table.happenedAt)])

@@ -1,4 +1,5 @@
-import { index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
 
 export const materialGroups = pgTable('material_groups', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
@@ -15,5 +16,5 @@ export const materials = pgTable('materials', {
   type: text().notNull(),
   /** The item as JSON text, handed back as it came. */
   item: text().notNull(),
-  createdAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+  createdAt: now(),
 }, table => [index('materials_of_user').on(table.userId, table.groupId)])

@@ -1,6 +1,5 @@
-import { doublePrecision, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
-
-const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+import { doublePrecision, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
 
 export const places = pgTable('places', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),

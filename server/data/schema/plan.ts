@@ -2,6 +2,7 @@ import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/reco
 import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
 import { bigint, boolean, customType, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+import { now } from './columns'
 import { users } from './user'
 
 /** JSON text that is read and written as bytes, which takes a fraction of the time of long strings. */
@@ -11,7 +12,6 @@ const jsonBytes = customType<{ data: Buffer, driverData: string | Buffer }>({
   fromDriver: text => Buffer.from(text as string),
 })
 
-const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
 const none = sql`'{}'::text[]`
 const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
 

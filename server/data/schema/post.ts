@@ -1,6 +1,5 @@
-import { doublePrecision, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
-
-const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+import { index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { address, now } from './columns'
 
 export const posts = pgTable('posts', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
@@ -15,13 +14,7 @@ export const posts = pgTable('posts', {
   planIds: integer().array().notNull().default([]),
   /** Users named in the post. */
   mentions: integer().array().notNull().default([]),
-  province: text().notNull().default(''),
-  city: text().notNull().default(''),
-  district: text().notNull().default(''),
-  address: text().notNull().default(''),
-  addressName: text().notNull().default(''),
-  latitude: doublePrecision(),
-  longitude: doublePrecision(),
+  ...address,
   likeNumber: integer().notNull().default(0),
   collectNumber: integer().notNull().default(0),
   commentNumber: integer().notNull().default(0),

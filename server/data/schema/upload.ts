@@ -1,4 +1,5 @@
-import { index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
+import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
 import { users } from './user'
 
 /** Rights to upload one file each; used up by the upload, void after an hour. */
@@ -9,5 +10,5 @@ export const uploadKeys = pgTable('upload_keys', {
   /** The one object that may be written. */
   objectKey: text().notNull(),
   userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
-  createdAt: timestamp({ withTimezone: true }).notNull().defaultNow(),
+  createdAt: now(),
 }, table => [index('upload_keys_by_age').on(table.createdAt)])

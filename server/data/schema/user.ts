@@ -1,6 +1,5 @@
 import { boolean, index, integer, numeric, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
-
-const now = () => timestamp({ withTimezone: true }).notNull().defaultNow()
+import { now } from './columns'
 
 export const users = pgTable('users', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
-import { inject, onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { scrollerKey } from '@/kit'
+import { ref, watch } from 'vue'
+import { useNear } from '@/kit'
 
 /** Between two frames, where the browser can tell. */
 const whenIdle = (run: () => void) => 'requestIdleCallback' in window ? requestIdleCallback(run, { timeout: 120 }) : setTimeout(run, 30)
@@ -14,16 +14,7 @@ const STEP = 2
  */
 export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | null>>) {
   const drawn = ref(Math.min(STEP, total()))
-  const near = ref(false)
-  const scroller = inject(scrollerKey, undefined)
-  let watcher: IntersectionObserver | undefined
-
-  onMounted(() => {
-    const options = { root: scroller?.area.value, rootMargin: '0px 0px 300% 0px' }
-    watcher = new IntersectionObserver((entries) => { near.value = entries.at(-1)!.isIntersecting }, options)
-    watcher.observe(end.value!)
-  })
-  onBeforeUnmount(() => watcher?.disconnect())
+  const near = useNear(end, '0px 0px 300% 0px')
 
   watch([near, drawn, total], (_, __, onCleanup) => {
     if (!near.value || drawn.value >= total())
