@@ -25,3 +25,11 @@ it('hands on what was confirmed, and forgets what wasn\'t', async () => {
   await tap('确定')
   expect(last()).toEqual({ is_recommend: 0, day: '', show_status: '', copy_group: '', copy_price: '' })
 })
+
+it('a tap beside the open panel only closes it', async () => {
+  const bar = mount(LumatraSelect)
+  await bar.get('[aria-expanded]').trigger('click')
+  await bar.get('.beside').trigger('click')
+  expect(bar.find('.panel').exists()).toBe(false)
+  expect(bar.emitted('changeSelect')).toBeUndefined()
+})
