@@ -6,5 +6,7 @@ export default defineConfig({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     fileParallelism: false,
+    // A page may glide for longer than the usual second.
+    expect: { poll: { timeout: 10_000 } },
   },
 })
