@@ -1,5 +1,25 @@
-/** Some widgets hear fingers only: on a computer the mouse plays one. */
+/** On a computer the mouse plays a finger. */
 export function letMouseTouch() {
+  // Some widgets hear fingers only.
   if (!('ontouchstart' in window))
     void import('@vant/touch-emulator')
+
+  let from = 0
+  window.addEventListener('pointerdown', (event) => { from = event.clientX }, true)
+  window.addEventListener('dragstart', event => event.preventDefault())
+  window.addEventListener('click', event => event.detail && dragRow(event, from - event.clientX), true)
+}
+
+/** A mouse doesn't scroll sideways. Its drag ends in a click, which moves the innermost row and reaches nothing in it. */
+function dragRow(event: MouseEvent, way: number) {
+  if (Math.abs(way) < 30)
+    return
+  for (let row = event.target as Element | null; row; row = row.parentElement) {
+    const { overflowX, scrollSnapType } = getComputedStyle(row)
+    if (overflowX !== 'auto' || row.scrollWidth <= row.clientWidth)
+      continue
+    event.stopPropagation()
+    const wholePage = scrollSnapType.startsWith('x')
+    return row.scrollBy({ left: wholePage ? Math.sign(way) * row.clientWidth : way, behavior: 'smooth' })
+  }
 }

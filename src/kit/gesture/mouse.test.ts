@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { letMouseTouch } from './mouse'
+
+it('a mouse drags the row under it, and opens nothing by it', () => {
+  letMouseTouch()
+  document.body.innerHTML = '<div style="overflow-x: auto"><button>泉州</button></div>'
+  const [row, button] = [document.querySelector('div')!, document.querySelector('button')!]
+  Object.defineProperties(row, { scrollWidth: { value: 900 }, clientWidth: { value: 300 } })
+  const scroll = vi.spyOn(row, 'scrollBy').mockReturnValue()
+  const open = vi.fn()
+  button.addEventListener('click', open)
+  const drag = (from: number, to: number) => {
+    button.dispatchEvent(new PointerEvent('pointerdown', { clientX: from, bubbles: true }))
+    button.dispatchEvent(new MouseEvent('click', { clientX: to, detail: 1, bubbles: true }))
+  }
+  drag(300, 100)
+  expect(scroll).toHaveBeenCalledWith({ left: 200, behavior: 'smooth' })
+  expect(open).not.toHaveBeenCalled()
+  drag(300, 297)
+  expect(open).toHaveBeenCalledOnce()
+})
