@@ -70,8 +70,8 @@ it('a plan grows under the finger to its last day, and is paged through from the
   const lastDay = phone.getByRole('heading', { name: (await days.last().locator('span').textContent())! })
   await expect.poll(async () => {
     await drag(phone, [190, 700], [190, 200])
-    return lastDay.isVisible()
-  }).toBe(true)
+    return await lastDay.isVisible() ? (await lastDay.boundingBox())!.y : Infinity
+  }, { timeout: 20_000 }).toBeLessThan(700)
   await untilStill(phone, lastDay)
   await phone.getByRole('button', { name: '进入第一天' }).tap()
   await phone.getByRole('button', { name: '下一天' }).tap()
