@@ -42,14 +42,26 @@ export function buildApp() {
 
 const onPath = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim()
 
+/** Where the machine allows it; elsewhere nothing happens. */
+function installFromDebian(...packages) {
+  if (process.getuid?.() !== 0 || !onPath('apt-get'))
+    return
+  console.log(`Installing ${packages.join(', ')}…`)
+  spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
+  spawnSync('apt-get', ['install', '-y', '-qq', ...packages], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+}
+
+/** The server's tests run on a PostgreSQL server too, where there is one. */
+export function installPostgres() {
+  if (!existsSync('/usr/lib/postgresql'))
+    installFromDebian('postgresql')
+}
+
 /** A Chromium for the journeys: the one set or found on PATH, else Debian's, else the test library's own download. */
 export function findBrowser() {
   const find = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
-  if (!find() && process.getuid?.() === 0 && onPath('apt-get')) {
-    console.log('Installing Chromium…')
-    spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-cjk'], { stdio: 'inherit' })
-  }
+  if (!find())
+    installFromDebian('chromium', 'fonts-noto-cjk')
   if (!find())
     execFileSync('npx', ['playwright-core', 'install', 'chromium'], { stdio: 'inherit' })
   return find() ?? ''

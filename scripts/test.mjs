@@ -1,8 +1,9 @@
 import { spawnSync } from 'node:child_process'
 import process from 'node:process'
-import { findBrowser, installPackages } from './prepare.mjs'
+import { findBrowser, installPackages, installPostgres } from './prepare.mjs'
 
 installPackages()
+installPostgres()
 const CHROMIUM = findBrowser()
 
 const checks = {

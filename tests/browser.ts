@@ -9,7 +9,7 @@ import { chromium } from 'playwright-core'
 
 /** A browser whose every window is a phone's. */
 export async function openBrowser(address: string) {
-  const browser: Browser = await chromium.launch({ executablePath: process.env.CHROMIUM || '/usr/bin/chromium' })
+  const browser: Browser = await chromium.launch({ executablePath: (process.env.CHROMIUM ?? '/usr/bin/chromium') || undefined })
   return {
     async phone(path = '/'): Promise<Page> {
       const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' })
