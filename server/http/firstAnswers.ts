@@ -9,14 +9,16 @@ import { handlers } from '../calls'
 export async function firstAnswers(settings: Pick<Context, 'db' | 'settings'>): Promise<string> {
   const context: Context = { ...settings, me: undefined, address: '' }
   const banners = await handlers['square/Swiper getList'](context, {})
-  const cities = await handlers['tag/Search getListImg'](context, { group: 'plan' })
+  const hotCities = { group: 'plan', type: 'square' } as const
+  const cities = await handlers['tag/Search getListImg'](context, hotCities)
+  const firstPage = { page: 1 }
   const everybody = {
-    'square/Swiper getList': banners,
-    'design/Config getIndexIcon': await handlers['design/Config getIndexIcon'](context, {}),
-    'tag/Search getListImg': cities,
+    'square/Swiper getList': { fields: {}, reply: banners },
+    'design/Config getIndexIcon': { fields: {}, reply: await handlers['design/Config getIndexIcon'](context, {}) },
+    'tag/Search getListImg': { fields: hotCities, reply: cities },
   }
   const strangers = {
-    'plan/Common getPlanHot': await handlers['plan/Common getPlanHot'](context, { page: 1 }),
+    'plan/Common getPlanHot': { fields: firstPage, reply: await handlers['plan/Common getPlanHot'](context, firstPage) },
   }
   const json = JSON.stringify({ everybody, strangers }).replaceAll('<', '\\u003c')
   const pictures = [...rows(banners).slice(0, 1), ...rows(cities).slice(0, 3)]

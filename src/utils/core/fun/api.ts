@@ -20,7 +20,7 @@ type Fields = Record<string, unknown>
 /** Sends a call whoever is asking. The record that is sent carries the app's identification from then on. */
 function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
   const token = storage.get('token')
-  const known = firstAnswer(`${controller} ${action}`, token !== '')
+  const known = firstAnswer(`${controller} ${action}`, fields, token !== '')
   if (known)
     return Promise.resolve(known)
   const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
