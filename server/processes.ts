@@ -14,8 +14,15 @@ export function startProcesses(count: number, ready: () => void): void {
   process.on('SIGINT', end)
   process.on('SIGTERM', end)
 
-  cluster.once('listening', ready)
-  cluster.on('listening', worker => serving.add(worker.id))
+  cluster.on('listening', ({ id }) => {
+    // One process may listen at several addresses.
+    if (serving.has(id))
+      return
+    serving.add(id)
+    // Later ones only take the place of others.
+    if (serving.size === count)
+      ready()
+  })
   cluster.on('exit', (worker) => {
     if (!ending && serving.has(worker.id))
       return cluster.fork()
