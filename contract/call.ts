@@ -35,3 +35,10 @@ export const search = z.string().max(200).optional()
 /** A text without a limit of its own. */
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])
+export const latitude = number.refine(degrees => Math.abs(degrees) <= 90, '纬度有误')
+export const longitude = number.refine(degrees => Math.abs(degrees) <= 180, '经度有误')
+/** "<latitude>,<longitude>" */
+export const pair = z.string().regex(/^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/).refine((value) => {
+  const [lat, lng] = value.split(',').map(Number)
+  return Math.abs(lat!) <= 90 && Math.abs(lng!) <= 180
+}, '坐标有误')

@@ -22,7 +22,7 @@ while (start % block)
 const end = start + 2 * block
 const image = Buffer.concat([tar.subarray(0, start), tar.subarray(end, -2 * block), tar.subarray(start, end), tar.subarray(-2 * block)])
 
-writeFileSync('server/data/empty.tar.br', brotliCompressSync(image, { params: {
+writeFileSync('server/data/database/empty.tar.br', brotliCompressSync(image, { params: {
   [constants.BROTLI_PARAM_LGWIN]: constants.BROTLI_MAX_WINDOW_BITS,
   [constants.BROTLI_PARAM_SIZE_HINT]: image.length,
 } }))

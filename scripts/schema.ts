@@ -1,8 +1,26 @@
-import { writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
 import { generateDrizzleJson, generateMigration } from 'drizzle-kit/api'
 import * as schema from '../server/data/schema'
 
-// No database is in use before the first release: until then the baseline is simply written anew.
-const tables = generateDrizzleJson(schema, undefined, undefined, 'snake_case')
-const statements = await generateMigration(generateDrizzleJson({}), tables)
-writeFileSync('server/data/migrations/0000_baseline.sql', `${statements.join('\n')}\n`)
+// npm run schema -- <name> writes what has changed in the tables since the last migration as the next one.
+// Migrations that have been released stay as they are: databases in use remember them.
+
+const folder = 'server/data/database/migrations'
+const snapshot = join(folder, 'snapshot.json')
+
+const before = existsSync(snapshot) ? JSON.parse(readFileSync(snapshot, 'utf8')) : generateDrizzleJson({})
+const now = generateDrizzleJson(schema, before.id, undefined, 'snake_case')
+const statements = await generateMigration(before, now)
+
+if (statements.length) {
+  const number = readdirSync(folder).filter(name => name.endsWith('.sql')).length
+  const name = `${String(number).padStart(4, '0')}_${process.argv[2] ?? 'changes'}.sql`
+  writeFileSync(join(folder, name), `${statements.join('\n')}\n`)
+  writeFileSync(snapshot, `${JSON.stringify(now)}\n`)
+  console.log(`${name}: ${statements.length} statements`)
+}
+else {
+  console.log('The tables have not changed.')
+}

@@ -1,7 +1,7 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
 import { openDatabase } from './data/database'
-import { failureOf } from './data/failure'
+import { failureOf } from './data/database/failure'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'

@@ -1,47 +1,48 @@
 import { aiCalls } from './ai'
-import { appCalls } from './app'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
+import { commonCalls } from './common'
 import { cosCalls } from './cos'
+import { designCalls } from './design'
 import { friendCalls } from './friend'
-import { homeCalls } from './home'
 import { mapCalls } from './map'
-import { materialCalls } from './material'
 import { medalCalls } from './medal'
 import { notifyCalls } from './notify'
+import { payCalls } from './pay'
 import { planCalls } from './plan'
-import { planDiaryCalls } from './planDiary'
-import { planMarkCalls } from './planMarks'
-import { planGroupCalls, planMemberCalls } from './planMembers'
-import { serviceCalls } from './services'
 import { shareCalls } from './share'
+import { signCalls } from './sign'
 import { squareCalls } from './square'
+import { tagCalls } from './tag'
+import { taskCalls } from './task'
 import { toolCalls } from './tools'
 import { userCalls } from './user'
+import { webCalls } from './web'
+import { wxcodeCalls } from './wxcode'
 
-/** Every call between app and server: "<controller> <action>", or one dotted name for a named request. */
+/** Every call between app and server: "<controller> <action>", or one dotted name for a named request. A call stands in the file named by the first word of its controller. */
 export const calls = {
   ...aiCalls,
-  ...appCalls,
   ...chatCalls,
   ...cityCalls,
+  ...commonCalls,
   ...cosCalls,
+  ...designCalls,
   ...friendCalls,
-  ...homeCalls,
   ...mapCalls,
-  ...materialCalls,
   ...medalCalls,
   ...notifyCalls,
+  ...payCalls,
   ...planCalls,
-  ...planDiaryCalls,
-  ...planMarkCalls,
-  ...planGroupCalls,
-  ...planMemberCalls,
-  ...serviceCalls,
   ...shareCalls,
+  ...signCalls,
   ...squareCalls,
+  ...tagCalls,
+  ...taskCalls,
   ...toolCalls,
   ...userCalls,
+  ...webCalls,
+  ...wxcodeCalls,
 }
 
 export type Calls = typeof calls

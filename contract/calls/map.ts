@@ -1,36 +1,9 @@
-import type { CheckInSummary, MapPlace, PlaceDetail, PlaceRecord } from '../records/place'
+import type { CheckInSummary, PlaceDetail, PlaceRecord } from '../records/place'
 import { z } from 'zod'
-import { call, id, number, page, search, text, toggle } from '../call'
+import { call, id, latitude, longitude, number, page, search, text, toggle } from '../call'
 
-const degrees = z.union([number, z.literal('')])
-const spot = { province_name: text, city_name: text, name: z.string().max(100), longitude: degrees, latitude: degrees }
-const point = { longitude: number, latitude: number }
-/** "<latitude>,<longitude>" */
-export const pair = z.string().regex(/^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/)
-
-/** A way between two points: the line's first pair are degrees, the later ones steps in millionths. */
-export interface WayAnswer {
-  /** Minutes. */
-  time: number
-  timeStr: string
-  /** Metres. */
-  distance: number
-  distanceStr: string
-  price: number
-  polyline?: number[]
-  step_line?: WayStep[]
-}
-
-export interface WayStep {
-  vehicle: string
-  vehicle_str: string
-  title: string
-  geton: { title: string, location: { lat: number, lng: number } }
-  getoff: { title: string, location: { lat: number, lng: number } }
-  time: string
-  distanceStr: string
-  price: number
-}
+const unknown = z.literal('')
+const spot = { province_name: text, city_name: text, name: z.string().max(100), longitude: z.union([longitude, unknown]), latitude: z.union([latitude, unknown]) }
 
 /** Which places an entry of a plan speaks of, and where in the plan it stands. */
 const mention = z.object({
@@ -51,13 +24,10 @@ export const mapCalls = {
   'map.Location locationToId': call({ ...spot, image: text, group_name: z.string().max(20).optional() }).answers<PlaceDetail>(),
   'map/Location getInfo': call({ id }).answers<PlaceDetail>(),
   'map/Location searchLocation': call({ page, search, province_name: text.optional(), city_name: text.optional(), area_name: text.optional() }).answers<PlaceRecord[]>(),
-  'map/Location getNearbyGpsLocation': call({ ...point, page, getNumber: number.optional() }).answers<PlaceRecord[]>(),
+  'map/Location getNearbyGpsLocation': call({ longitude, latitude, page, getNumber: number.optional() }).answers<PlaceRecord[]>(),
 
   'map.location.Collect getInfo': call({}).answers<CheckInSummary>(),
   'map.location.Collect editData': call({ id, mode: toggle }).answers<0 | 1>(),
   /** The same entries in the same order, each telling whether the reader has been there. */
   'map.location.Collect userIsCommentList': call({ location_list: z.array(mention).max(2000) }).answers<(z.output<typeof mention> & { is_comment: boolean })[]>(),
-
-  'task/Map getMapList': call({ region: text, keyword: z.string().max(500) }).answers<{ data: MapPlace[] }>(),
-  'task/Map aiFileTime': call({ from: pair, to: pair, group: text, showPolyline: number.optional() }).answers<WayAnswer>(),
 }

@@ -4,7 +4,11 @@ import { call, id, page, search, text, toggle } from '../call'
 
 const feed = { page, search, tag: text.optional(), user_id: z.union([z.literal(''), id]).optional(), is_search: toggle.optional() }
 
+export interface Banner { image: string, jump_type: 'mini' | 'path', appid: string, path: string }
+
 export const squareCalls = {
+  'square/Swiper getList': call({}).answers<Banner[]>(),
+
   'square/Topic getRecommend': call(feed).answers<PostCard[]>(),
   'square/Topic search': call(feed).answers<PostCard[]>(),
   /** Posts of everybody whom the reader follows. */

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, number, text } from '../call'
+import { call, latitude, longitude, text } from '../call'
 
 const detail = z.union([z.string(), z.number()]).optional()
 
@@ -10,11 +10,9 @@ export interface WeatherAnswer {
   forecast_24h: { time: string, day_weather: string, min_degree: number, max_degree: number }[]
 }
 
-export interface Label { name: string, icon: string, code?: string }
-
 export const toolCalls = {
   /** An answer within the answer: the inner code tells whether the point has an address. */
-  'tools/Map decodeGps': call({ lat: number, lng: number }).answers<DecodedPoint | { code: 0, data?: undefined }>(),
+  'tools/Map decodeGps': call({ lat: latitude, lng: longitude }).answers<DecodedPoint | { code: 0, data?: undefined }>(),
   /** The city that the reader's network belongs to; empty when nobody can tell. */
   'tools/Common ipInfo': call({}).answers<{ city: string }>(),
   'tools/Weather getAddressWeather': call({ province_name: text, city_name: text }).answers<WeatherAnswer>(),
@@ -24,8 +22,6 @@ export const toolCalls = {
     model: z.object({ longitude: detail, latitude: detail, province: detail, city: detail, district: detail, address: detail, address_name: detail }),
   }).answers<{ status: 'cache' | 'web' | '', url: string }>(),
   'tools/Dowimg setCosImage': call({ web_image: text, cos_image: text }).answers<boolean>(),
-
-  'tag/Info getSysTagAll': call({}).answers<{ location: Label[], traffic: Label[] }>(),
 }
 
 export interface DecodedPoint {

@@ -1,6 +1,6 @@
+import { openSession } from '../../server/data/access/tokens'
 import { openDatabase } from '../../server/data/database'
 import { users } from '../../server/data/schema/user'
-import { openSession } from '../../server/data/tokens'
 import { buildServer } from '../../server/http/server'
 import { settings } from '../../server/settings'
 

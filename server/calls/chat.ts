@@ -1,7 +1,7 @@
 import type { chatCalls } from '@contract/calls/chat'
 import type { Handlers } from './handler'
-import { countNewMessages, sendMessage } from '../data/chat'
-import { isBlockedBetween } from '../data/friends'
+import { countNewMessages, sendMessage } from '../data/people/chat'
+import { isBlockedBetween } from '../data/people/friends'
 import { ok, refuse, signedIn } from './handler'
 
 export const chatHandlers: Handlers<typeof chatCalls> = {

@@ -1,19 +1,9 @@
 import type { cityCalls } from '@contract/calls/city'
 import type { Handlers } from './handler'
-import { countPlansByCity } from '../data/planAreas'
-import { services } from '../services'
-import { cities, cityIndex, hotCities, openCities, provinces, searchCities, shortName } from '../services/gazetteer/cities'
-import { distance, distanceText, packLine, parsePair } from '../services/geometry'
-import { timeText } from '../services/routes'
-import { ok, refuse } from './handler'
-
-/** A city lies on the way when the way passes its centre this closely. */
-const NEAR = 25_000
+import { openCities, provinces, searchCities } from '../services/gazetteer/cities'
+import { ok } from './handler'
 
 export const cityHandlers: Handlers<typeof cityCalls> = {
-  'task/Map getCityList': () => ok(cityIndex),
-  'task/Map getHotCityList': () => ok(hotCities),
-
   'city/Config getOpenList': () => ok(openCities),
   'city/Config searchCity': (_, { city }) => ok(searchCities(openCities, city)),
   'city/Group getHotList': () => ok(openCities.slice(0, 12)),
@@ -21,44 +11,4 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
     .filter(({ province }) => openCities.some(city => city.province === province))
     .map(({ code, province }) => ({ id: Number(code), province_name: province }))),
   'city/Group getCityList': (_, { province_name }) => ok(openCities.filter(city => city.province === province_name)),
-
-  'plan/Area getProvinceList': async ({ db }) => {
-    const counts = await countPlansByCity(db)
-    return ok(provinces.map(({ code, province, latitude, longitude }) => ({
-      id: Number(code),
-      name: province,
-      latitude,
-      longitude,
-      plan_count: cities.filter(city => city.province === province).reduce((sum, city) => sum + (counts.get(shortName(city)) ?? 0), 0),
-    })).sort((a, b) => b.plan_count - a.plan_count))
-  },
-
-  'plan/Area getCityList': async ({ db }, { pid }) => {
-    const counts = await countPlansByCity(db)
-    const province = provinces.find(({ code }) => Number(code) === pid)?.province
-    return ok(cities.filter(city => city.province === province).map((city) => {
-      const { name, latitude, longitude } = city
-      return { name, latitude, longitude, plan_count: counts.get(shortName(city)) ?? 0 }
-    }))
-  },
-
-  'plan/Area pathPlanning': async ({ db }, { from, to, group }) => {
-    const route = await services.router.route(parsePair(from), parsePair(to), group)
-    if (!route)
-      return refuse('没有找到合适的路线')
-    const { line, metres, minutes } = route
-    const counts = await countPlansByCity(db)
-    const passed = cities
-      .map(city => ({ city, at: line.findIndex(point => distance(point, city) < NEAR) }))
-      .filter(({ at }) => at >= 0)
-      .sort((a, b) => a.at - b.at)
-    return ok({
-      polyline: packLine(line),
-      cities: passed.map(({ city }) => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
-      time: minutes,
-      time_str: timeText(minutes),
-      distance: metres,
-      distanceStr: distanceText(metres),
-    })
-  },
 }

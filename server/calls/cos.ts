@@ -1,8 +1,8 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
-import { newObjectKey, newUploadKey } from '../data/uploadKeys'
+import { newObjectKey, newUploadKey } from '../data/access/uploadKeys'
 import { bucketKey, storePrefix } from '../services/bucket'
-import { fileTypes } from '../store/types'
+import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'
 
 export const cosHandlers: Handlers<typeof cosCalls> = {

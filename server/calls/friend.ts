@@ -1,8 +1,8 @@
 import type { friendCalls } from '@contract/calls/friend'
 import type { Handlers } from './handler'
-import { isBlockedBetween } from '../data/friends'
-import { listBlocked, listFollows, setBlock, setFollow } from '../data/social'
-import { userExists } from '../data/users'
+import { isBlockedBetween } from '../data/people/friends'
+import { listBlocked, listFollows, setBlock, setFollow } from '../data/people/social'
+import { userExists } from '../data/people/users'
 import { ok, refuse, signedIn } from './handler'
 
 /** Lists of people around the reader: empty for a signed-out one. */

@@ -1,49 +1,48 @@
 import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
 import { aiHandlers } from './ai'
-import { appHandlers } from './app'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
+import { commonHandlers } from './common'
 import { cosHandlers } from './cos'
+import { designHandlers } from './design'
 import { friendHandlers } from './friend'
-import { homeHandlers } from './home'
-import { laterHandlers } from './later'
 import { mapHandlers } from './map'
-import { materialHandlers } from './material'
 import { medalHandlers } from './medal'
 import { notifyHandlers } from './notify'
-import { planDiaryHandlers } from './plan/diary'
-import { planMarkHandlers } from './plan/marks'
-import { planGroupHandlers, planMemberHandlers } from './plan/members'
-import { planHandlers } from './plan/plans'
+import { payHandlers } from './pay'
+import { planHandlers } from './plan'
 import { shareHandlers } from './share'
+import { signHandlers } from './sign'
 import { squareHandlers } from './square'
+import { tagHandlers } from './tag'
+import { taskHandlers } from './task'
 import { toolHandlers } from './tools'
-import { infoHandlers } from './user/info'
-import { signInHandlers } from './user/signIn'
+import { userHandlers } from './user'
+import { webHandlers } from './web'
+import { wxcodeHandlers } from './wxcode'
 
-/** Who answers each call of the contract. */
+/** Who answers each call of the contract, in files of the same names. */
 export const handlers: Handlers<Calls> = {
   ...aiHandlers,
-  ...appHandlers,
   ...chatHandlers,
   ...cityHandlers,
+  ...commonHandlers,
   ...cosHandlers,
+  ...designHandlers,
   ...friendHandlers,
-  ...homeHandlers,
-  ...laterHandlers,
   ...mapHandlers,
-  ...materialHandlers,
   ...medalHandlers,
   ...notifyHandlers,
-  ...planDiaryHandlers,
-  ...planMarkHandlers,
-  ...planGroupHandlers,
-  ...planMemberHandlers,
+  ...payHandlers,
   ...planHandlers,
   ...shareHandlers,
+  ...signHandlers,
   ...squareHandlers,
+  ...tagHandlers,
+  ...taskHandlers,
   ...toolHandlers,
-  ...infoHandlers,
-  ...signInHandlers,
+  ...userHandlers,
+  ...webHandlers,
+  ...wxcodeHandlers,
 }

@@ -1,12 +1,9 @@
 import type { mapCalls } from '@contract/calls/map'
 import type { Point } from '../services/geometry'
 import type { Handlers } from './handler'
-import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places'
+import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
 import { services } from '../services'
 import { resolveCity } from '../services/gazetteer/cities'
-import { searchSpots } from '../services/gazetteer/search'
-import { distanceText, packLine, parsePair } from '../services/geometry'
-import { timeText } from '../services/routes'
 import { ok, refuse, signedIn } from './handler'
 
 export const mapHandlers: Handlers<typeof mapCalls> = {
@@ -62,41 +59,9 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
       is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name} ${entry.name}`),
     })))
   },
-
-  'task/Map getMapList': (_, { region, keyword }) => {
-    const [province = '', city = ''] = region.split(',')
-    const spots = searchSpots({ text: decoded(keyword), city: resolveCity(city || province), province })
-    return ok({ data: spots.map(({ label: _, ...place }) => place) })
-  },
-
-  'task/Map aiFileTime': async (_, { from, to, group, showPolyline }) => {
-    const route = await services.router.route(parsePair(from), parsePair(to), group)
-    if (!route)
-      return refuse('没有找到合适的路线')
-    const { minutes, metres, price, line, steps } = route
-    return ok({
-      time: minutes,
-      timeStr: timeText(minutes),
-      distance: metres,
-      distanceStr: distanceText(metres),
-      price,
-      ...showPolyline && { polyline: packLine(line) },
-      ...steps && { step_line: steps },
-    })
-  },
 }
 
 /** Nothing where a place came without a position: it is sent as empty text or as 0, 0. */
 function toPoint({ latitude, longitude }: { latitude: number | '', longitude: number | '' }): Point | undefined {
   return latitude && longitude ? { latitude, longitude } : undefined
-}
-
-/** Some pages encode the words once more than the request does. */
-function decoded(words: string): string {
-  try {
-    return decodeURIComponent(words)
-  }
-  catch {
-    return words
-  }
 }

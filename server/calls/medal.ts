@@ -1,7 +1,7 @@
 import type { medalCalls } from '@contract/calls/medal'
-import type { Deeds } from '../data/deeds'
+import type { Deeds } from '../data/people/deeds'
 import type { Handlers } from './handler'
-import { countDeeds } from '../data/deeds'
+import { countDeeds } from '../data/people/deeds'
 import { ok } from './handler'
 
 const medals: { name: string, note: string, drawing: string, deed: keyof Deeds, needed: number }[] = [

@@ -1,6 +1,6 @@
 import type { notifyCalls } from '@contract/calls/notify'
 import type { Handlers } from './handler'
-import { countUnseenNotices } from '../data/social'
+import { countUnseenNotices } from '../data/people/social'
 import { ok } from './handler'
 
 export const notifyHandlers: Handlers<typeof notifyCalls> = {

@@ -1,10 +1,9 @@
 import type { toolCalls } from '@contract/calls/tools'
 import type { Handlers } from './handler'
-import { copyOf, keepCopy, rememberWebPicture } from '../data/foundPictures'
+import { copyOf, keepCopy, rememberWebPicture } from '../data/places/foundPictures'
 import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
-import { placeLabels, trafficLabels } from '../services/labels'
 import { ok, refuse, signedIn } from './handler'
 
 export const toolHandlers: Handlers<typeof toolCalls> = {
@@ -42,6 +41,4 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
 
   'tools/Dowimg setCosImage': signedIn(async ({ db, settings }, { web_image, cos_image }) =>
     cos_image.startsWith(storePrefix(settings)) && await keepCopy(db, web_image, cos_image) ? ok(true) : refuse('图片地址有误')),
-
-  'tag/Info getSysTagAll': () => ok({ location: placeLabels, traffic: trafficLabels }),
 }

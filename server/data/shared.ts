@@ -1,11 +1,11 @@
 import type { Database } from './database'
 import { and, eq } from 'drizzle-orm'
-import { readPlan } from './plans'
-import { published } from './plansRights'
+import { readOtherUser } from './people/users'
+import { readPlan } from './plans/plans'
+import { published } from './plans/rights'
 import { plans } from './schema/plan'
 import { posts } from './schema/post'
 import { users } from './schema/user'
-import { readOtherUser } from './users'
 
 /** What a poster tells of something, to everybody who may come across it. */
 export interface SharedThing {

@@ -3,7 +3,7 @@ import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { calls } from '@contract/calls'
 import { handlers } from '../calls'
-import { whoHolds } from '../data/tokens'
+import { whoHolds } from '../data/access/tokens'
 import { stringify } from '../storedJson'
 import { sendPacked } from './packed'
 

@@ -1,4 +1,4 @@
-import type { WayStep } from '@contract/calls/map'
+import type { WayStep } from '@contract/calls/task'
 import type { Point } from './geometry'
 import { cityOf, shortName } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'

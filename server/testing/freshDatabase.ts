@@ -2,7 +2,7 @@ import type { Connection } from '../data/database'
 import process from 'node:process'
 import { sql } from 'drizzle-orm'
 import { connect, embed } from '../data/database'
-import { migrate } from '../data/migrate'
+import { migrate } from '../data/database/migrate'
 
 /** On a PostgreSQL server, each test process has a database of its own. */
 async function openOnServer(url: string): Promise<Connection> {

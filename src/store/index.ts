@@ -1,4 +1,4 @@
-import type { AppConfig, ShopTemplate } from '@contract/calls/app'
+import type { AppConfig, ShopTemplate } from '@contract/calls/common'
 import type { ShareCard } from '@/kit'
 import { reactive } from 'vue'
 import { launchOptions, storage } from '@/kit'

@@ -1,4 +1,4 @@
-import type { StoredPlan } from '../../data/plans'
+import type { StoredPlan } from '../../data/plans/plans'
 
 interface Terms {
   copyGroup: string

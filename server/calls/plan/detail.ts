@@ -1,5 +1,5 @@
 import type { LockedPlan, PlanContent, PlanDetail } from '@contract/records/plan'
-import type { StoredPlan } from '../../data/plans'
+import type { StoredPlan } from '../../data/plans/plans'
 import { dateText, timeText } from '../../data/timeText'
 import { StoredJson } from '../../storedJson'
 import { copyCodeOf } from './copying'

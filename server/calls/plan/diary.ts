@@ -1,6 +1,6 @@
-import type { planDiaryCalls } from '@contract/calls/planDiary'
+import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
-import { countDiary, listDiary } from '../../data/diary'
+import { countDiary, listDiary } from '../../data/plans/diary'
 import { ok } from '../handler'
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {

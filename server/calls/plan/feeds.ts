@@ -1,20 +1,20 @@
 import type { InputOf } from '@contract/call'
-import type { planCalls } from '@contract/calls/plan'
+import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../../data/database'
 import type { Context, Handlers } from '../handler'
 import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
-import { notBlocked } from '../../data/friends'
-import { listCards, named } from '../../data/plansCards'
-import { isMember, published } from '../../data/plansRights'
-import { cityKey } from '../../data/plansSummary'
+import { notBlocked } from '../../data/people/friends'
+import { listCards, named } from '../../data/plans/cards'
+import { isMember, published } from '../../data/plans/rights'
+import { cityKey } from '../../data/plans/summary'
 import { planMembers, plans } from '../../data/schema/plan'
 import { containing } from '../../data/search'
 import { ok, signedIn } from '../handler'
 
-type Feed = InputOf<typeof planCalls['plan/Common getPlanHot']>
-type FeedCalls = Pick<typeof planCalls, 'plan/Plan getMyList' | 'plan/Plan getMyInPlan' | 'plan/Plan getMyInCount' | 'plan/Common getPlanHot' | 'plan/plan searchPlan' | 'plan/info getUserList' | 'plan/Plan getEditPlanShow' | 'plan/Temp getTemp'>
+type Feed = InputOf<typeof plansCalls['plan/Common getPlanHot']>
+type FeedCalls = Pick<typeof plansCalls, 'plan/Plan getMyList' | 'plan/Plan getMyInPlan' | 'plan/Plan getMyInCount' | 'plan/Common getPlanHot' | 'plan/plan searchPlan' | 'plan/info getUserList' | 'plan/Plan getEditPlanShow' | 'plan/Temp getTemp'>
 
 const WHOLE_COUNTRY = new Set(['全国', '不限'])
 

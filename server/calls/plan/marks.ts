@@ -1,9 +1,9 @@
-import type { planMarkCalls } from '@contract/calls/planMarks'
+import type { planMarkCalls } from '@contract/calls/plan/marks'
 import type { Context, Handlers } from '../handler'
-import { mayTry } from '../../data/attempts'
-import { listMarked } from '../../data/plansCards'
-import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plansMarks'
-import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plansRights'
+import { mayTry } from '../../data/access/attempts'
+import { listMarked } from '../../data/plans/cards'
+import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
+import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { ok, refuse, signedIn } from '../handler'
 
 const closed = refuse('该计划未公开')

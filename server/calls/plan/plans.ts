@@ -1,8 +1,8 @@
-import type { planCalls } from '@contract/calls/plan'
+import type { plansCalls } from '@contract/calls/plan/plans'
 import type { Handlers } from '../handler'
-import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans'
-import { EMPTY_CONTENT, readContent } from '../../data/plansContent'
-import { readTicks } from '../../data/plansMarks'
+import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
+import { readTicks } from '../../data/plans/marks'
+import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
@@ -13,7 +13,7 @@ const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
 const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
 
-export const planHandlers: Handlers<typeof planCalls> = {
+export const plansHandlers: Handlers<typeof plansCalls> = {
   ...feedHandlers,
 
   'plan/Plan getData': async ({ db, me }, { plan_id, mini }) => {

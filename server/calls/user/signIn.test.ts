@@ -1,7 +1,7 @@
 import { generateKeyPairSync, sign } from 'node:crypto'
 import { eq, sql } from 'drizzle-orm'
 import { beforeEach, expect, it } from 'vitest'
-import { hashPassword } from '../../data/passwords'
+import { hashPassword } from '../../data/access/passwords'
 import { smsCodes, users } from '../../data/schema/user'
 import { readIdentityToken } from '../../services/identity'
 import { freshServer } from '../../testing'

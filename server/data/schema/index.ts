@@ -1,4 +1,4 @@
-// One file a family. After a change here, `npm run schema` writes the baseline migration anew.
+// One file a family. After a change here, `npm run schema -- <name>` writes the migration.
 export * from './chat'
 export * from './diary'
 export * from './material'

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { ref } from 'vue'
 import { confirm } from '@/kit'
 import { api } from '@/utils/core/fun'
-import { toggleFollow } from '../toggleFollow'
+import { toggleFollow } from '../../composables/toggleFollow'
 
 interface MarkedPlan {
   id: number

@@ -2,7 +2,7 @@ import type { Reply } from '@contract/call'
 import type { ChatMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
-import { usePagedList } from '@/components/pellan-data-processing/usePagedList'
+import { usePagedList } from '@/composables/usePagedList'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 

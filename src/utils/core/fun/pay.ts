@@ -1,4 +1,4 @@
-import type { WechatPayment } from '@contract/calls/services'
+import type { WechatPayment } from '@contract/calls/pay'
 import { pay as payWith } from '@/kit'
 import { api } from './api'
 

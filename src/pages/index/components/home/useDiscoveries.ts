@@ -1,5 +1,7 @@
 import type { Reply } from '@contract/call'
-import type { Banner, HomeIcon, HotCity } from '@contract/calls/home'
+import type { HomeIcon } from '@contract/calls/design'
+import type { Banner } from '@contract/calls/square'
+import type { HotCity } from '@contract/calls/tag'
 import type { Ref } from 'vue'
 import { ref } from 'vue'
 import { push, storage, switchTab } from '@/kit'

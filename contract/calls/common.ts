@@ -1,0 +1,23 @@
+import { z } from 'zod'
+import { call, id } from '../call'
+
+/** The app's own configuration, kept whole on the phone between two starts. */
+export interface AppConfig {
+  /** Payment methods on offer, the preselected one first. */
+  payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
+  /** Where maps get their tiles, and the datum these are drawn in; without it a map draws its own ground. */
+  map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
+}
+
+export interface ShopTemplate {
+  popup?: { content: { list: unknown[] } }[]
+}
+
+export const commonCalls = {
+  'common.init': call({}).answers<AppConfig>(),
+  'common.template': call({ shop_id: id }).answers<ShopTemplate>(),
+  /** 1 privacy policy, 2 service agreement, 3 closing an account, 4 the notice before closing it. */
+  'common.richText': call({ id }).answers<{ title: string, content: string }>(),
+  /** What the phone said when a sign-in with another account failed. */
+  'common.debug': call({ info: z.record(z.string(), z.unknown()) }).answers<null>(),
+}

@@ -1,0 +1,38 @@
+import type { City, CityGroup } from '../records/city'
+import type { MapPlace } from '../records/place'
+import { z } from 'zod'
+import { call, number, pair, text } from '../call'
+
+/** A way between two points: the line's first pair are degrees, the later ones steps in millionths. */
+export interface WayAnswer {
+  /** Minutes. */
+  time: number
+  timeStr: string
+  /** Metres. */
+  distance: number
+  distanceStr: string
+  price: number
+  polyline?: number[]
+  step_line?: WayStep[]
+}
+
+export interface WayStep {
+  vehicle: string
+  vehicle_str: string
+  title: string
+  geton: { title: string, location: { lat: number, lng: number } }
+  getoff: { title: string, location: { lat: number, lng: number } }
+  time: string
+  distanceStr: string
+  price: number
+}
+
+const group = z.literal('plan').optional()
+
+export const taskCalls = {
+  /** Every city, by letter. */
+  'task/Map getCityList': call({ group }).answers<CityGroup[]>(),
+  'task/Map getHotCityList': call({ group }).answers<City[]>(),
+  'task/Map getMapList': call({ region: text, keyword: z.string().max(500) }).answers<{ data: MapPlace[] }>(),
+  'task/Map aiFileTime': call({ from: pair, to: pair, group: text, showPolyline: number.optional() }).answers<WayAnswer>(),
+}

@@ -1,0 +1,53 @@
+import type { planAreaCalls } from '@contract/calls/plan/area'
+import type { Handlers } from '../handler'
+import { countPlansByCity } from '../../data/plans/areas'
+import { services } from '../../services'
+import { cities, provinces, shortName } from '../../services/gazetteer/cities'
+import { distance, distanceText, packLine, parsePair } from '../../services/geometry'
+import { timeText } from '../../services/routes'
+import { ok, refuse } from '../handler'
+
+/** A city lies on the way when the way passes its centre this closely. */
+const NEAR = 25_000
+
+export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
+  'plan/Area getProvinceList': async ({ db }) => {
+    const counts = await countPlansByCity(db)
+    return ok(provinces.map(({ code, province, latitude, longitude }) => ({
+      id: Number(code),
+      name: province,
+      latitude,
+      longitude,
+      plan_count: cities.filter(city => city.province === province).reduce((sum, city) => sum + (counts.get(shortName(city)) ?? 0), 0),
+    })).sort((a, b) => b.plan_count - a.plan_count))
+  },
+
+  'plan/Area getCityList': async ({ db }, { pid }) => {
+    const counts = await countPlansByCity(db)
+    const province = provinces.find(({ code }) => Number(code) === pid)?.province
+    return ok(cities.filter(city => city.province === province).map((city) => {
+      const { name, latitude, longitude } = city
+      return { name, latitude, longitude, plan_count: counts.get(shortName(city)) ?? 0 }
+    }))
+  },
+
+  'plan/Area pathPlanning': async ({ db }, { from, to, group }) => {
+    const route = await services.router.route(parsePair(from), parsePair(to), group)
+    if (!route)
+      return refuse('没有找到合适的路线')
+    const { line, metres, minutes } = route
+    const counts = await countPlansByCity(db)
+    const passed = cities
+      .map(city => ({ city, at: line.findIndex(point => distance(point, city) < NEAR) }))
+      .filter(({ at }) => at >= 0)
+      .sort((a, b) => a.at - b.at)
+    return ok({
+      polyline: packLine(line),
+      cities: passed.map(({ city }) => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
+      time: minutes,
+      time_str: timeText(minutes),
+      distance: metres,
+      distanceStr: distanceText(metres),
+    })
+  },
+}

@@ -1,0 +1,18 @@
+import type { Database } from '../database'
+import { lt, sql } from 'drizzle-orm'
+import { attempts } from '../schema/user'
+
+/** Counts one more try of something, and tells whether it is still within so many per span of seconds. */
+export async function mayTry(db: Database, key: string, limit: number, seconds: number): Promise<boolean> {
+  const over = sql`${attempts.since} < now() - make_interval(secs => ${seconds})`
+  const [row] = await db.insert(attempts).values({ key, count: 1 }).onConflictDoUpdate({
+    target: attempts.key,
+    set: {
+      count: sql`case when ${over} then 1 else ${attempts.count} + 1 end`,
+      since: sql`case when ${over} then now() else ${attempts.since} end`,
+    },
+  }).returning({ count: attempts.count })
+  if (row!.count === 1)
+    await db.delete(attempts).where(lt(attempts.since, sql`now() - interval '1 day'`))
+  return row!.count <= limit
+}

@@ -1,0 +1,32 @@
+import type { Database } from '../database'
+import { randomInt } from 'node:crypto'
+import { and, eq, gt, lt, sql } from 'drizzle-orm'
+import { smsCodes } from '../schema/user'
+import { fitsPassword, hashPassword } from './passwords'
+
+type Purpose = 'login' | 'bind'
+
+const TRIES = 5
+
+/** A new code for a number; nothing while the last one is younger than a minute. */
+export async function newSmsCode(db: Database, mobile: string, purpose: Purpose): Promise<string | undefined> {
+  const code = String(randomInt(10_000)).padStart(4, '0')
+  const fresh = { hash: await hashPassword(code), tries: 0, sentAt: sql`now()` }
+  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh }).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`) }).returning({ mobile: smsCodes.mobile })
+  return row && code
+}
+
+/** Forgets a code that didn't reach its user, so that he can ask again at once. */
+export async function dropSmsCode(db: Database, mobile: string, purpose: Purpose): Promise<void> {
+  await db.delete(smsCodes).where(and(eq(smsCodes.mobile, mobile), eq(smsCodes.purpose, purpose)))
+}
+
+/** True once for the right code within five minutes and five tries. */
+export async function useSmsCode(db: Database, mobile: string, purpose: Purpose, code: string): Promise<boolean> {
+  const sent = and(eq(smsCodes.mobile, mobile), eq(smsCodes.purpose, purpose))
+  const [row] = await db.update(smsCodes).set({ tries: sql`${smsCodes.tries} + 1` }).where(and(sent, lt(smsCodes.tries, TRIES), gt(smsCodes.sentAt, sql`now() - interval '5 minutes'`))).returning({ hash: smsCodes.hash })
+  if (!row || !await fitsPassword(code, row.hash))
+    return false
+  const used = await db.delete(smsCodes).where(and(sent, eq(smsCodes.hash, row.hash))).returning({ mobile: smsCodes.mobile })
+  return used.length > 0
+}

@@ -1,0 +1,35 @@
+import type { Database } from '../database'
+import { createHash, randomBytes } from 'node:crypto'
+import { and, eq, gt, lt, sql } from 'drizzle-orm'
+import { uploadKeys } from '../schema/upload'
+
+const random = (bytes: number) => randomBytes(bytes).toString('hex')
+const hashOf = (session: string) => createHash('sha256').update(session).digest('base64url')
+const anHourAgo = sql`now() - interval '1 hour'`
+
+/** Where a new file will lie, by month. */
+export function newObjectKey(suffix: string): string {
+  return `${new Date().toISOString().slice(0, 7).replace('-', '')}/${random(12)}${suffix}`
+}
+
+/** Lets a user write one object, within the hour. */
+export async function newUploadKey(db: Database, userId: number, objectKey: string) {
+  const sessionToken = random(24)
+  const key = { secretId: random(12), secretKey: random(20) }
+  await db.delete(uploadKeys).where(lt(uploadKeys.createdAt, anHourAgo))
+  await db.insert(uploadKeys).values({ ...key, objectKey, sessionHash: hashOf(sessionToken), userId })
+  return { ...key, sessionToken }
+}
+
+const open = (session: string) => and(eq(uploadKeys.sessionHash, hashOf(session)), gt(uploadKeys.createdAt, anHourAgo))
+
+export async function findUploadKey(db: Database, session: string) {
+  const [key] = await db.select().from(uploadKeys).where(open(session))
+  return key
+}
+
+/** True for one upload alone, however many try. */
+export async function useUploadKey(db: Database, session: string): Promise<boolean> {
+  const used = await db.delete(uploadKeys).where(open(session)).returning({ objectKey: uploadKeys.objectKey })
+  return used.length > 0
+}

@@ -1,0 +1,12 @@
+import type { Author } from '@contract/records/user'
+import { users } from '../schema/user'
+import { levelOf } from './levels'
+
+export { notBlocked } from './friends'
+
+/** What a query selects of an author; `toAuthor` makes the record of it. */
+export const authorFields = { id: users.id, nickname: users.nickname, avatar: users.avatar, exp: users.exp }
+
+export function toAuthor({ id, nickname, avatar, exp }: { id: number, nickname: string, avatar: string, exp: number }): Author {
+  return { id, nickname, avatar, level_info: levelOf(exp) }
+}

@@ -1,0 +1,34 @@
+import type { SQL, SQLWrapper } from 'drizzle-orm'
+import type { Database } from '../database'
+import { sql } from 'drizzle-orm'
+import { blocks, follows } from '../schema/user'
+
+type User = number | SQLWrapper
+
+/** For queries: whether one user follows another. Nobody follows nobody. */
+export function isFollowing(user: User | undefined, other: User): SQL<boolean> {
+  if (user === undefined)
+    return sql<boolean>`false`
+  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${user} and follow.to_user_id = ${other})`
+}
+
+export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
+  if (user === undefined)
+    return sql<boolean>`false`
+  return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${user} and block.to_user_id = ${other})`
+}
+
+/** For lists: leaves out whom the reader blocked and who blocked him. */
+export function notBlocked(me: number | undefined, author: SQLWrapper): SQL | undefined {
+  return me === undefined ? undefined : sql`not (${hasBlocked(me, author)} or ${hasBlocked(author, me)})`
+}
+
+async function isTrue(db: Database, condition: SQL): Promise<boolean> {
+  const { rows } = await db.execute(sql`select ${condition} as yes`) as unknown as { rows: { yes: boolean }[] }
+  return rows[0]!.yes
+}
+
+/** Friends follow each other. */
+export const areFriends = (db: Database, a: number, b: number) => isTrue(db, sql`${isFollowing(a, b)} and ${isFollowing(b, a)}`)
+
+export const isBlockedBetween = (db: Database, a: number, b: number) => isTrue(db, sql`${hasBlocked(a, b)} or ${hasBlocked(b, a)}`)

@@ -1,0 +1,167 @@
+import type { CheckInSummary, PlaceDetail, PlaceRecord } from '@contract/records/place'
+import type { SQL } from 'drizzle-orm'
+import type { Point } from '../../services/geometry'
+import type { Database } from '../database'
+import { and, desc, eq, ilike, not, or, sql } from 'drizzle-orm'
+import { pictures } from '../../pictures/urls'
+import { resolveCity } from '../../services/gazetteer/cities'
+import { distance } from '../../services/geometry'
+import { timeText as durationText } from '../../services/routes'
+import { checkIns, placeCollects, places } from '../schema/place'
+import { containingEach } from '../search'
+
+const PAGE = 20
+const nobody = 0
+
+type Place = typeof places.$inferSelect
+
+/** Places with the mean of the stars that visitors gave. */
+function placeQuery(db: Database) {
+  const rating = db.select({ score: sql<number>`coalesce(round(avg(${checkIns.score}), 1), 0)::float`.as('score') })
+    .from(checkIns)
+    .where(eq(checkIns.placeId, places.id))
+    .as('rating')
+  return db.select({ place: places, score: rating.score }).from(places).innerJoinLateral(rating, sql`true`).$dynamic()
+}
+
+function toRecord(place: Place, score: number): PlaceRecord {
+  const { id, name, image, province, city, district, address, latitude, longitude, note, hot } = place
+  return {
+    id,
+    name,
+    images: image,
+    province_name: province,
+    city_name: city,
+    area_name: district,
+    address,
+    address_name: '',
+    latitude,
+    longitude,
+    score,
+    hot_note: note,
+    is_hot: hot >= 85 ? 1 : 0,
+  }
+}
+
+function ticketText({ price, openHours }: Place): string {
+  const ticket = price === null ? '' : price ? `门票${price}元` : '免费'
+  return [ticket, openHours].filter(Boolean).join('，')
+}
+
+async function listPlaces(db: Database, { where, order, page = 1, size = PAGE }: { where?: SQL, order: SQL[], page?: number, size?: number }): Promise<PlaceRecord[]> {
+  const rows = await placeQuery(db).where(where).orderBy(...order, places.id).limit(size).offset((page - 1) * size)
+  return rows.map(row => toRecord(row.place, row.score))
+}
+
+export interface Region { province_name?: string, city_name?: string, area_name?: string }
+
+/** Places of a region, the best known first; of the whole country without one. */
+export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {
+  const city = city_name && (resolveCity(city_name)?.name ?? city_name)
+  return listPlaces(db, {
+    page,
+    where: and(
+      city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined,
+      area_name ? eq(places.district, area_name) : undefined,
+      ...containingEach(search).map(word => or(ilike(places.name, word), ilike(places.label, word), ilike(places.city, word), ilike(places.district, word), sql`array_to_string(${places.otherNames}, ' ') ilike ${word}`)),
+    ),
+    order: [desc(places.hot)],
+  })
+}
+
+/** Places around a point, nearest first, without the one that stands there. */
+export async function nearbyPlaces(db: Database, { latitude, longitude }: Point, page?: number, size?: number) {
+  const narrowing = Math.cos(latitude * Math.PI / 180) ** 2
+  const away = sql`(${places.latitude} - ${latitude}) ^ 2 + (${places.longitude} - ${longitude}) ^ 2 * ${narrowing}`
+  return listPlaces(db, { page, size, where: not(sql`${away} < 1e-10`), order: [away] })
+}
+
+interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }
+
+/** The known place that a plan or a search speaks of, also when its author gave it another name. */
+export async function findPlace(db: Database, { name, province_name, city_name, point }: NamedPlace): Promise<number | undefined> {
+  const sameName = or(eq(places.name, name), sql`${name} = any(${places.otherNames})`)!
+  if (!point) {
+    const city = resolveCity(city_name)?.name ?? city_name
+    const [row] = await db.select({ id: places.id }).from(places).where(and(sameName, city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined)).limit(1)
+    return row?.id
+  }
+  const { latitude, longitude } = point
+  const near = await db.select().from(places).where(and(
+    sql`${places.latitude} between ${latitude - 0.03} and ${latitude + 0.03}`,
+    sql`${places.longitude} between ${longitude - 0.05} and ${longitude + 0.05}`,
+  ))
+  const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
+  // Our own points stand for whole sights; a place that a user added, such as one shop of a chain, is exact.
+  const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? 150 : 3000))
+  const there = ranked.find(({ metres }) => metres < 10)
+  return (named ?? there)?.place.id
+}
+
+/** Adds a place unless it is known by now: two taps at once make one place. */
+export async function addPlace(db: Database, place: typeof places.$inferInsert): Promise<number> {
+  return db.transaction(async (tx) => {
+    await tx.execute(sql`select pg_advisory_xact_lock(hashtext(${`place ${place.name}`}))`)
+    const { name, province = '', city = '' } = place
+    const known = await findPlace(tx, { name, province_name: province, city_name: city, point: place })
+    if (known)
+      return known
+    const [row] = await tx.insert(places).values(place).returning({ id: places.id })
+    return row!.id
+  })
+}
+
+export async function getPlace(db: Database, me: number | undefined, id: number): Promise<PlaceDetail | undefined> {
+  const [row] = await placeQuery(db).where(eq(places.id, id))
+  if (!row)
+    return undefined
+  const collected = await db.$count(placeCollects, and(eq(placeCollects.placeId, id), eq(placeCollects.userId, me ?? nobody)))
+  const { place } = row
+  return {
+    ...toRecord(place, row.score),
+    mobile: place.mobile,
+    tickets_info: ticketText(place),
+    need_time_str: place.minutes ? durationText(place.minutes) : '',
+    log_name: place.otherNames,
+    content: place.content,
+    is_collect: collected ? 1 : 0,
+  }
+}
+
+/** Puts a place among those that the user wants to see, or takes it out; false when there is no such place. */
+export async function collectPlace(db: Database, userId: number, placeId: number, on: boolean): Promise<boolean> {
+  if (!on) {
+    await db.delete(placeCollects).where(and(eq(placeCollects.userId, userId), eq(placeCollects.placeId, placeId)))
+    return true
+  }
+  if (!await db.$count(places, eq(places.id, placeId)))
+    return false
+  await db.insert(placeCollects).values({ userId, placeId }).onConflictDoNothing()
+  return true
+}
+
+export async function summariseCheckIns(db: Database, me: number | undefined): Promise<CheckInSummary> {
+  const mine = eq(placeCollects.userId, me ?? nobody)
+  const seen = sql`exists (select 1 from ${checkIns} where ${checkIns.userId} = ${placeCollects.userId} and ${checkIns.placeId} = ${placeCollects.placeId})`
+  const [commentCount, collectCount, collectCommentCount, [last]] = await Promise.all([
+    db.$count(checkIns, eq(checkIns.userId, me ?? nobody)),
+    db.$count(placeCollects, mine),
+    db.$count(placeCollects, and(mine, seen)),
+    db.select({ image: places.image }).from(checkIns).innerJoin(places, eq(places.id, checkIns.placeId)).where(eq(checkIns.userId, me ?? nobody)).orderBy(desc(checkIns.visitedAt)).limit(1),
+  ])
+  return {
+    scaleNum: collectCount ? Math.round(collectCommentCount / collectCount * 100) : 0,
+    commentCount,
+    collectCount,
+    collectCommentCount,
+    finishImage: last?.image ?? pictures.banner('life'),
+  }
+}
+
+/** The places where the user has been. */
+export async function visitedPlaces(db: Database, me: number) {
+  return db.selectDistinct({ id: places.id, name: places.name, otherNames: places.otherNames, city: places.city })
+    .from(checkIns)
+    .innerJoin(places, eq(places.id, checkIns.placeId))
+    .where(eq(checkIns.userId, me))
+}

@@ -1,0 +1,95 @@
+import type { TickRecord } from '@contract/records/plan'
+import type { SQL } from 'drizzle-orm'
+import type { Database } from '../database'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { tell, untell } from '../people/notices'
+import { planEditors, planMarks, planPasses, plans, planTicks } from '../schema/plan'
+import { users } from '../schema/user'
+
+type Kind = typeof planMarks.$inferSelect['kind']
+
+/** The columns that count marks; trips and payments aren't counted. */
+const counters = { like: 'likeNumber', collect: 'collectNumber' } as const
+
+/** Sets or clears a user's mark on a plan. Its counter moves only when the mark did, and the author hears of a new one. */
+export async function markPlan(db: Database, kind: Kind, planId: number, userId: number, on: boolean, at = new Date()): Promise<void> {
+  await db.transaction(async (tx) => {
+    const moved = on
+      ? await tx.insert(planMarks).values({ kind, planId, userId, at }).onConflictDoNothing().returning({ planId: planMarks.planId })
+      : await tx.delete(planMarks).where(and(eq(planMarks.userId, userId), eq(planMarks.kind, kind), eq(planMarks.planId, planId))).returning({ planId: planMarks.planId })
+    if (!moved.length || (kind !== 'like' && kind !== 'collect'))
+      return
+    const counter = counters[kind]
+    const [plan] = await tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${on ? 1 : -1}` }).where(eq(plans.id, planId)).returning({ author: plans.userId, name: plans.name, image: plans.image })
+    if (plan)
+      await (on ? tell : untell)(tx, { to: plan.author, from: userId, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } })
+  })
+}
+
+/** Counts a view and puts the plan on top of the reader's viewed plans. */
+export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<void> {
+  const seen = await db.update(plans).set({ viewNumber: sql`${plans.viewNumber} + 1` }).where(and(eq(plans.id, planId), right)).returning({ id: plans.id })
+  if (seen.length && userId) {
+    await db.insert(planMarks).values({ kind: 'view', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: new Date() } })
+  }
+}
+
+export async function countMarks(db: Database, userId: number, kind: Kind): Promise<number> {
+  return db.$count(planMarks, and(eq(planMarks.userId, userId), eq(planMarks.kind, kind)))
+}
+
+/** Opens a plan to a reader who knows its password; false when it is another. */
+export async function openWithPass(db: Database, planId: number, userId: number, pass: string): Promise<boolean> {
+  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, '')))
+  if (fits)
+    await db.insert(planPasses).values({ planId, userId, pass }).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass } })
+  return fits > 0
+}
+
+/** The editor renews its mark every 5 seconds; a missed one or two don't count. */
+const fresh = sql`${planEditors.seenAt} > now() - interval '15 seconds'`
+
+/** Marks the user as the plan's editor, unless somebody else holds it; answers whether he does. */
+export async function holdEditor(db: Database, planId: number, userId: number): Promise<boolean> {
+  const held = await db.insert(planEditors).values({ planId, userId }).onConflictDoUpdate({
+    target: planEditors.planId,
+    set: { userId, seenAt: sql`now()` },
+    setWhere: or(eq(planEditors.userId, userId), sql`not ${fresh}`),
+  }).returning({ planId: planEditors.planId })
+  return held.length > 0
+}
+
+export async function currentEditor(db: Database, planId: number) {
+  const [editor] = await db.select({ id: users.id, avatar: users.avatar, nickname: users.nickname })
+    .from(planEditors)
+    .innerJoin(users, eq(users.id, planEditors.userId))
+    .where(and(eq(planEditors.planId, planId), fresh))
+  return editor
+}
+
+interface Tick { temp_id: string, index: number, name: string }
+
+export async function readTicks(db: Database, planId: number, userId: number): Promise<TickRecord> {
+  const rows = await db.select().from(planTicks).where(and(eq(planTicks.planId, planId), eq(planTicks.userId, userId))).orderBy(planTicks.at, planTicks.position)
+  // Phones choose the keys, so even "constructor" must be free.
+  const record: TickRecord = Object.create(null)
+  for (const { tempId, position, name } of rows)
+    (record[tempId] ??= []).push({ index: position, name })
+  return record
+}
+
+export async function setTick(db: Database, planId: number, userId: number, { temp_id: tempId, index: position, name }: Tick, on: boolean): Promise<void> {
+  if (on)
+    await db.insert(planTicks).values({ planId, userId, tempId, position, name }).onConflictDoNothing()
+  else
+    await db.delete(planTicks).where(and(eq(planTicks.planId, planId), eq(planTicks.userId, userId), eq(planTicks.tempId, tempId), eq(planTicks.position, position), eq(planTicks.name, name)))
+}
+
+export async function replaceTicks(db: Database, planId: number, userId: number, record: TickRecord): Promise<void> {
+  const rows = Object.entries(record).flatMap(([tempId, ticks]) => ticks.map(({ index, name }) => ({ planId, userId, tempId, position: index, name })))
+  await db.transaction(async (tx) => {
+    await tx.delete(planTicks).where(and(eq(planTicks.planId, planId), eq(planTicks.userId, userId)))
+    if (rows.length)
+      await tx.insert(planTicks).values(rows).onConflictDoNothing()
+  })
+}

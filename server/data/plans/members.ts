@@ -1,0 +1,43 @@
+import type { PlanMember } from '@contract/records/plan'
+import type { Database } from '../database'
+import { randomInt } from 'node:crypto'
+import { and, desc, eq, gt, ilike, ne, sql } from 'drizzle-orm'
+import { planEditors, planInvites, planMembers, plans } from '../schema/plan'
+import { users } from '../schema/user'
+import { containing } from '../search'
+
+/** Everybody in the plan: the reader first, then the author, then by time of joining. */
+export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
+  return db.select({ user_id: users.id, userInfo: { id: users.id, avatar: users.avatar, nickname: users.nickname } })
+    .from(planMembers)
+    .innerJoin(users, eq(users.id, planMembers.userId))
+    .where(and(eq(planMembers.planId, planId), search.trim() ? ilike(users.nickname, containing(search)) : undefined))
+    .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
+}
+
+export async function addMember(db: Database, planId: number, userId: number): Promise<void> {
+  await db.insert(planMembers).values({ planId, userId }).onConflictDoNothing()
+}
+
+/** Takes a member out; the author stays. */
+export async function removeMember(db: Database, planId: number, userId: number): Promise<boolean> {
+  const byOthers = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${ne(plans.userId, userId)})`
+  const gone = await db.delete(planMembers).where(and(eq(planMembers.planId, planId), eq(planMembers.userId, userId), byOthers)).returning({ userId: planMembers.userId })
+  await db.delete(planEditors).where(and(eq(planEditors.planId, planId), eq(planEditors.userId, userId)))
+  return gone.length > 0
+}
+
+const INVITE_DAYS = 7
+
+/** Opens the plan to whoever has its invitation, and answers the invitation's id: a key that can't be guessed. */
+export async function invite(db: Database, planId: number, shareGroup: 'all' | 'pass', pass: string): Promise<string> {
+  const terms = { shareGroup, pass, endsAt: new Date(Date.now() + INVITE_DAYS * 86_400_000) }
+  const id = Array.from({ length: 2 }, () => randomInt(1e11, 1e12)).join('')
+  const [row] = await db.insert(planInvites).values({ planId, id, ...terms }).onConflictDoUpdate({ target: planInvites.planId, set: terms }).returning({ id: planInvites.id })
+  return row!.id
+}
+
+export async function readInvite(db: Database, id: string) {
+  const [invite] = await db.select().from(planInvites).where(and(eq(planInvites.id, id), gt(planInvites.endsAt, new Date())))
+  return invite
+}

@@ -1,0 +1,138 @@
+import type { PlanModel } from '@contract/calls/plan/plans'
+import type { PlanContent } from '@contract/records/plan'
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import type { Database } from '../database'
+import { Buffer } from 'node:buffer'
+import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { prepared } from '../database'
+import { isFollowing } from '../people/friends'
+import { planMembers, plans } from '../schema/plan'
+import { users } from '../schema/user'
+import { isMember, marksOf, mayEdit, mayRead } from './rights'
+import { summarise } from './summary'
+
+/** What a new plan may bring beside what its author types. */
+type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
+
+type PlanFields = Omit<PlanModel, 'id'>
+
+/** The columns for the fields that are there; absent fields have none, so that their stored values stay. */
+function toColumns(model: PlanFields) {
+  const { plan_json: content, start_time: start } = model
+  return {
+    name: model.name,
+    image: model.image,
+    note: model.note,
+    showStatus: model.show_status,
+    pass: model.pass,
+    copyGroup: model.copy_group,
+    copyPrice: model.copy_price,
+    price: model.price,
+    planType: model.plan_type,
+    commentShowAuth: model.comment_show_auth,
+    getGroup: model.get_group,
+    startTime: start === '' ? null : start,
+    ...content && { content: toBytes(content), ...summarise(content) },
+  }
+}
+
+/** The content as JSON, written day by day: one long text would take several times as long. */
+function toBytes({ list }: PlanContent): Buffer {
+  const days = list.map((day, i) => Buffer.from(`${i ? ',' : ''}${JSON.stringify(day)}`))
+  return Buffer.concat([Buffer.from('{"list":['), ...days, Buffer.from('],"map":{}}')])
+}
+
+/** Stores a plan whose author is its first member, and answers its id. */
+export async function createPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory = {}): Promise<number> {
+  const fields = { plan_json: { list: [], map: {} }, ...model }
+  return db.transaction(async (tx) => {
+    const [plan] = await tx.insert(plans).values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, userId: authorId }).returning({ id: plans.id })
+    await tx.insert(planMembers).values({ planId: plan!.id, userId: authorId })
+    return plan!.id
+  })
+}
+
+/** Replaces what the model holds; false when the reader may not edit the plan, or there is none. */
+export async function savePlan(db: Database, me: number, planId: number, model: PlanFields): Promise<boolean> {
+  const saved = await db.update(plans)
+    .set({ ...toColumns(model), ...model.plan_json && { version: sql`${plans.version} + 1` }, updatedAt: new Date() })
+    .where(and(eq(plans.id, planId), mayEdit(me)))
+    .returning({ id: plans.id })
+  return saved.length > 0
+}
+
+export async function removePlan(db: Database, authorId: number, planId: number): Promise<boolean> {
+  const removed = await db.delete(plans).where(and(eq(plans.id, planId), eq(plans.userId, authorId))).returning({ id: plans.id })
+  return removed.length > 0
+}
+
+/** Whether a plan of this id was ever stored. */
+export async function everExisted(db: Database, planId: number): Promise<boolean> {
+  const [row] = await db.select({ reached: sql<boolean>`${planId} between 1 and last_value and is_called` }).from(sql`plans_id_seq`)
+  return Boolean(row?.reached)
+}
+
+const { content: _, keywords: __, ...columns } = getTableColumns(plans)
+
+/** A plan with its author and everything that decides what the reader may do with it. */
+const planRead = prepared((db) => {
+  const me = sql.placeholder('me')
+  return db
+    .select({
+      plan: columns,
+      author: { id: users.id, avatar: users.avatar, nickname: users.nickname, is_follow: isFollowing(me, plans.userId) },
+      mayRead: mayRead(me),
+      isMember: isMember(me),
+      marks: marksOf(me),
+    })
+    .from(plans)
+    .innerJoin(users, eq(users.id, plans.userId))
+    .where(eq(plans.id, sql.placeholder('planId')))
+    .prepare('read_plan')
+})
+
+/** The original of a copy, whose terms hold for copies of the copy too. The join makes the subqueries' columns carry their tables' names. */
+async function readOriginal(db: Database, me: number | undefined, planId: number) {
+  const [original] = await db
+    .select({ copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), marks: marksOf(me) })
+    .from(plans)
+    .innerJoin(users, eq(users.id, plans.userId))
+    .where(eq(plans.id, planId))
+  return original
+}
+
+export async function readPlan(db: Database, me: number | undefined, planId: number) {
+  const [row] = await planRead(db).execute({ me: me ?? 0, planId })
+  return row && { ...row, original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined }
+}
+
+export type StoredPlan = NonNullable<Awaited<ReturnType<typeof readPlan>>>
+
+/** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. */
+export async function copyPlan(db: Database, userId: number, { plan }: StoredPlan, name: string): Promise<number> {
+  const { image, note, price, startTime, day, itemCount, placeCount, cities, pictures } = plan
+  const originalId = plan.writerPlanId ?? plan.id
+  const isOpen = plan.showStatus === 'all' && plan.copyGroup === 'all'
+  const source = (column: PgColumn) => sql`(select ${column} from ${plans} where ${plans.id} = ${plan.id})`
+  return db.transaction(async (tx) => {
+    const [copy] = await tx.insert(plans).values({
+      ...{ userId, image, note, price, startTime, day, itemCount, placeCount, cities, pictures },
+      name: name || plan.name,
+      content: source(plans.content),
+      keywords: source(plans.keywords),
+      showStatus: isOpen ? 'all' : 'self',
+      getGroup: 'copy',
+      writerPlanId: originalId,
+      writerUserId: plan.writerUserId ?? plan.userId,
+    }).returning({ id: plans.id })
+    await tx.insert(planMembers).values({ planId: copy!.id, userId })
+    await tx.update(plans).set({ copyNumber: sql`${plans.copyNumber} + 1` }).where(eq(plans.id, originalId))
+    return copy!.id
+  })
+}
+
+/** Changes what an author keeps about his own plan: pinned, archived. */
+export async function sortPlan(db: Database, authorId: number, planId: number, place: { isTop?: boolean, isFinish?: boolean }): Promise<boolean> {
+  const sorted = await db.update(plans).set(place).where(and(eq(plans.id, planId), eq(plans.userId, authorId))).returning({ id: plans.id })
+  return sorted.length > 0
+}

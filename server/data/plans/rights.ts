@@ -1,0 +1,58 @@
+import type { Placeholder, SQL } from 'drizzle-orm'
+import type { Database } from '../database'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { isFollowing } from '../people/friends'
+import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
+
+/** Whoever asks: a user's id, nobody, or the place for an id in a prepared query. */
+export type Reader = number | undefined | Placeholder
+
+const nobody = 0
+
+export function isMember(me: Reader): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planMembers} where ${planMembers.planId} = ${plans.id} and ${planMembers.userId} = ${me ?? nobody})`
+}
+
+function knowsPass(me: Reader): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planPasses} where ${planPasses.planId} = ${plans.id} and ${planPasses.userId} = ${me ?? nobody} and ${planPasses.pass} = ${plans.pass} and ${plans.pass} <> '')`
+}
+
+export function hasMark(me: Reader, kind: typeof planMarks.$inferSelect['kind']): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plans.id})`
+}
+
+/** All marks of the reader on a plan, in one look. */
+export function marksOf(me: Reader): SQL<string[]> {
+  return sql<string[]>`array(select ${planMarks.kind} from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.planId} = ${plans.id})`
+}
+
+/** Who may read the days of a plan. */
+export function mayRead(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${or(
+    eq(plans.showStatus, 'all'),
+    isMember(me),
+    and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
+    and(eq(plans.showStatus, 'pass'), knowsPass(me)),
+  )})`
+}
+
+export function isAuthor(me: Reader): SQL<boolean> {
+  return sql<boolean>`${plans.userId} = ${me ?? nobody}`
+}
+
+/** The author and everybody who plans with him. */
+export const mayEdit = isMember
+
+/** Whose lists may show the card of a plan: locked plans show theirs, private ones don't. */
+export function maySeeCard(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)})`
+}
+
+/** Drafts and private plans stay out of what others browse. */
+export const published = and(ne(plans.planType, '1'), ne(plans.showStatus, 'self'))
+
+/** Whether there is such a plan on which the reader has this right. */
+export async function allowed(db: Database, planId: number, right: SQL): Promise<boolean> {
+  const rows = await db.select({ id: plans.id }).from(plans).where(and(eq(plans.id, planId), right))
+  return rows.length > 0
+}
