@@ -2,7 +2,6 @@ import type { taskCalls } from '@contract/calls/task'
 import type { Handlers } from './handler'
 import { services } from '../services'
 import { cityIndex, hotCities, resolveCity } from '../services/gazetteer/cities'
-import { searchSpots } from '../services/gazetteer/search'
 import { distanceText, packLine, parsePair } from '../services/geometry'
 import { timeText } from '../services/routes'
 import { decoded } from './decoded'
@@ -12,9 +11,9 @@ export const taskHandlers: Handlers<typeof taskCalls> = {
   'task/Map getCityList': () => ok(cityIndex),
   'task/Map getHotCityList': () => ok(hotCities),
 
-  'task/Map getMapList': (_, { region, keyword }) => {
+  'task/Map getMapList': async (_, { region, keyword }) => {
     const [province = '', city = ''] = region.split(',')
-    const spots = searchSpots({ text: decoded(keyword), city: resolveCity(city || province), province })
+    const spots = await services.places.search({ text: decoded(keyword), city: resolveCity(city || province), province })
     return ok({ data: spots.map(({ label: _, ...place }) => place) })
   },
 

@@ -1,5 +1,6 @@
 import { localGeocoder } from './geocoder'
 import { localPictures } from './pictureLookup'
+import { localPlaces } from './places'
 import { localRouter } from './routes'
 import { localWeather } from './weather'
 
@@ -9,6 +10,7 @@ import { localWeather } from './weather'
  */
 export const services = {
   geocoder: localGeocoder,
+  places: localPlaces,
   router: localRouter,
   weather: localWeather,
   pictures: localPictures,

@@ -50,10 +50,9 @@ describe('places', () => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
   })
 
-  it('come page by page, and not at all without words', () => {
-    const pages = [1, 2, 3].map(page => searchSpots({ text: '博物馆', page, size: 30 }).map(spot => spot.id))
-    expect(new Set(pages.flat()).size).toBe(pages.flat().length)
-    expect(pages[0]).toHaveLength(30)
+  it('come as many as are asked for, and not at all without words', () => {
+    const found = searchSpots({ text: '博物馆', size: 30 }).map(spot => spot.id)
+    expect(new Set(found).size).toBe(30)
     expect(searchSpots({ text: ' ' })).toEqual([])
   })
 })

@@ -1,21 +1,10 @@
 import type { City } from '@contract/records/city'
 import type { Point } from '../geometry'
+import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
 import { distance } from '../geometry'
 import { cities, cityOf, searchCities, shortName } from './cities'
 import { sights } from './tables'
-
-/** A place as a map service names it. */
-export interface Spot {
-  id: string | number
-  title: string
-  address: string
-  label: string
-  province: string
-  city: string
-  district: string
-  location: { lat: number, lng: number }
-}
 
 export function spotOf(sight: Sight): Spot {
   const city = cityOf(sight.city_code)
@@ -44,17 +33,8 @@ function spotOfCity(city: City): Spot {
   }
 }
 
-export interface Search {
-  text: string
-  /** Its places come first. */
-  city?: City | null
-  province?: string
-  page?: number
-  size?: number
-}
-
 /** Places by name, city, district, label or pinyin of the city, the best matches first. */
-export function searchSpots({ text, city, province, page = 1, size = 20 }: Search): Spot[] {
+export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
   const words = text.toLowerCase().split(/[\s,，、]+/).filter(Boolean)
   if (!words.length)
     return []
@@ -70,7 +50,7 @@ export function searchSpots({ text, city, province, page = 1, size = 20 }: Searc
   })
   return [...found, ...towns]
     .sort((a, b) => b.score - a.score)
-    .slice((page - 1) * size, page * size)
+    .slice(0, size)
     .map(row => row.spot)
 }
 

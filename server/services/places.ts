@@ -1,0 +1,37 @@
+import type { City } from '@contract/records/city'
+import type { Point } from './geometry'
+import { nearbySights, searchSpots, spotOf } from './gazetteer/search'
+
+/** A place as a map service names it. */
+export interface Spot {
+  id: string | number
+  title: string
+  address: string
+  /** One of `placeLabels`, or 城市. */
+  label: string
+  province: string
+  city: string
+  district: string
+  location: { lat: number, lng: number }
+}
+
+export interface Search {
+  text: string
+  /** Its places come first. */
+  city?: City | null
+  province?: string
+  size?: number
+}
+
+export interface PlaceSearch {
+  /** The best matches first; nothing for a text without words. */
+  search: (wanted: Search) => Promise<Spot[]>
+  /** Nearest first. */
+  near: (point: Point, count?: number) => Promise<Spot[]>
+}
+
+/** Looks among the places that are on record. */
+export const localPlaces: PlaceSearch = {
+  search: async wanted => searchSpots(wanted),
+  near: async (point, count) => nearbySights(point, count).map(({ sight }) => spotOf(sight)),
+}
