@@ -1,8 +1,8 @@
 import antfu from '@antfu/eslint-config'
 
-/** Arrows point one way: pages → components → utils/core, store → kit. */
+/** Arrows point one way: pages → components → utils/core, store → kit. Later rules replace earlier ones for the same file. */
 function mayNotImport(files, ...groups) {
-  return { files, rules: { 'no-restricted-imports': ['error', { patterns: groups.map(group => ({ group: [group] })) }] } }
+  return { files, ignores: ['**/*.test.ts'], rules: { 'no-restricted-imports': ['error', { patterns: groups.map(group => ({ group: [group] })) }] } }
 }
 
 export default antfu(
@@ -19,9 +19,12 @@ export default antfu(
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
     },
   },
-  mayNotImport(['src/kit/**'], '@/{pages,components,utils,store}/**', '@contract/**'),
-  mayNotImport(['src/{utils,store}/**'], '@/{pages,components}/**'),
-  mayNotImport(['src/components/**'], '@/pages/**'),
+  mayNotImport(['src/**'], '**/server/**'),
+  mayNotImport(['src/kit/**'], '**/server/**', '@/{pages,components,utils,store}/**', '@contract/**'),
+  mayNotImport(['src/{utils,store}/**'], '**/server/**', '@/{pages,components}/**'),
+  mayNotImport(['src/components/**'], '**/server/**', '@/pages/**'),
   mayNotImport(['server/**'], '@/**', '**/src/**'),
+  // SQL and tables are the data modules' own.
+  mayNotImport(['server/calls/**'], '@/**', '**/src/**', 'drizzle-orm', 'drizzle-orm/**', '**/schema/**'),
   mayNotImport(['contract/**'], '@/**', '**/src/**', '**/server/**'),
 )

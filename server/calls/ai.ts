@@ -1,9 +1,7 @@
 import type { Advice, aiCalls } from '@contract/calls/ai'
 import type { City } from '@contract/records/city'
 import type { Handlers } from './handler'
-import { and, eq } from 'drizzle-orm'
-import { mayRead } from '../data/plans/rights'
-import { plans } from '../data/schema/plan'
+import { readSubjects } from '../data/plans/plans'
 import { pictures } from '../pictures/urls'
 import { resolveCity, shortName } from '../services/gazetteer/cities'
 import { dishes, sights } from '../services/gazetteer/tables'
@@ -11,7 +9,7 @@ import { ok } from './handler'
 
 export const aiHandlers: Handlers<typeof aiCalls> = {
   'ai/Suggest getData': async ({ db, me }, { plan_id }) => {
-    const [plan] = await db.select({ cities: plans.cities, keywords: plans.keywords }).from(plans).where(and(eq(plans.id, plan_id), mayRead(me?.id)))
+    const plan = await readSubjects(db, me?.id, plan_id)
     const cities = (plan?.cities ?? []).map(resolveCity).filter(city => city !== null)
     return ok(cities
       .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, plan!.keywords) }))

@@ -1,9 +1,9 @@
 import type { Banner, squareCalls } from '@contract/calls/square'
 import type { Handlers } from './handler'
+import { bestPlan } from '../data/plans/feeds'
 import { countUnseen, friendsPosts, likeComment, markedPosts, markPost, markSeen, postsOf, recommendedPosts } from '../data/posts/posts'
 import { pictures } from '../pictures/urls'
 import { ok, refuse, signedIn } from './handler'
-import { bestPlan } from './plan/feeds'
 
 function banner(name: string, title: string, note: string, path: string): Banner {
   return { image: pictures.banner(name, { title, note }), jump_type: 'path', appid: '', path }

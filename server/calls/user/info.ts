@@ -1,5 +1,5 @@
 import type { userCalls } from '@contract/calls/user'
-import type { users } from '../../data/schema/user'
+import type { UserChange } from '../../data/people/users'
 import type { Handlers } from '../handler'
 import { countDeeds } from '../../data/people/deeds'
 import { searchUsers } from '../../data/people/social'
@@ -14,7 +14,7 @@ const isPicture = (value: string) => /^(?:https?:\/)?\/[^\s"'<>]+$/.test(value)
 const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
 
 /** Each field of the own record that can be changed; nothing for a value that it can't take. */
-const changes: Record<string, (value: string) => Partial<typeof users.$inferInsert> | undefined> = {
+const changes: Record<string, (value: string) => UserChange | undefined> = {
   avatar: value => isPicture(value) ? { avatar: value } : undefined,
   bg_image: value => isPicture(value) ? { bgImage: value } : undefined,
   nickname: value => value.trim() && value.trim().length <= 20 ? { nickname: value.trim() } : undefined,

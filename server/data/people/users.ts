@@ -43,7 +43,9 @@ export async function bindMobile(db: Database, userId: number, mobile: string): 
   return bound.length > 0
 }
 
-export async function changeUser(db: Database, userId: number, change: Partial<typeof users.$inferInsert>): Promise<void> {
+export type UserChange = Partial<typeof users.$inferInsert>
+
+export async function changeUser(db: Database, userId: number, change: UserChange): Promise<void> {
   await db.update(users).set(change).where(eq(users.id, userId))
 }
 

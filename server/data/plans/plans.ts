@@ -108,6 +108,12 @@ export async function readPlan(db: Database, me: number | undefined, planId: num
 
 export type StoredPlan = NonNullable<Awaited<ReturnType<typeof readPlan>>>
 
+/** Which cities and words a plan is about; nothing for whom it is closed to. */
+export async function readSubjects(db: Database, me: number | undefined, planId: number) {
+  const [plan] = await db.select({ cities: plans.cities, keywords: plans.keywords }).from(plans).where(and(eq(plans.id, planId), mayRead(me)))
+  return plan
+}
+
 /** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. */
 export async function copyPlan(db: Database, userId: number, { plan }: StoredPlan, name: string): Promise<number> {
   const { image, note, price, startTime, day, itemCount, placeCount, cities, pictures } = plan
