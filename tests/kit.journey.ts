@@ -220,6 +220,18 @@ it('picked pictures outlast a reload, until an account is left', async () => {
   expect(await read()).toEqual([undefined, undefined])
 })
 
+it('large values outlast a reload, and a page opens again under its new address', async () => {
+  const phone = await browser.phone('/edit')
+  const size = 6_000_000
+  expect(await phone.evaluate(size => window.kit.bigStorage.set('draft_1', '山'.repeat(size)), size)).toBe(true)
+  await phone.evaluate(() => window.kit.topPage.value!.setAddress({ id: 7, plan: { days: [7] } }))
+  await phone.reload()
+  await see(phone, '计划{"days":[7]}')
+  expect(pathOf(phone)).toBe('/edit?id=7')
+  expect(await phone.evaluate(async () => (await window.kit.bigStorage.get('draft_1') as string).length)).toBe(size)
+  expect(await phone.evaluate(() => window.kit.bigStorage.keys())).toEqual(['draft_1'])
+})
+
 it('the keyboard leaves the field in view', async () => {
   const phone = await browser.phone('/edit')
   const field = phone.getByPlaceholder('名称')

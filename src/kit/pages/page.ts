@@ -22,8 +22,8 @@ export interface Page {
   /** Its place in the browser's history. */
   depth: number
   readonly route: string
-  readonly fullPath: string
-  readonly query: PageQuery
+  fullPath: string
+  query: PageQuery
   readonly entry: PageEntry
   readonly view: ShallowRef<Component | undefined>
   /** Its code could not be fetched. */
@@ -41,11 +41,13 @@ export interface Page {
   /** What a tab switch brought for a page whose view isn't there yet. */
   wish?: PageQuery
   /** Names the record that it was opened with. */
-  readonly record?: RecordName
+  record?: RecordName
   /** Asked before a back leaves the page; true lets it go. */
   mayGo?: () => boolean | Promise<boolean>
   setTitle: (text: string) => void
   scrollTo: (top: number, ms?: number) => void
+  /** What a reload or a return opens the page with from now on, in place of the old query. */
+  setAddress: (query: PageQuery) => Promise<void>
   /** Lets the page ask before any back, the browser's included; answers how to stop asking. */
   holdBack: (ask: () => boolean | Promise<boolean>) => () => void
 }
@@ -83,6 +85,7 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
     ready: false,
     setTitle: (text) => { page.title.value = text },
     scrollTo: () => {},
+    setAddress: async () => {},
     holdBack(ask) {
       page.mayGo = ask
       return () => {

@@ -186,6 +186,21 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/list'])
   })
 
+  it('opens again under the address that a page has taken, also while it was covered', async () => {
+    await push('/edit', { model: { name: '成都' } })
+    const page = topPage.value!
+    await page.setAddress({ id: 7 })
+    expect(open()).toEqual(['/home', '/edit?id=7'])
+    await push('/info')
+    await page.setAddress({ id: 8 })
+    expect(browser.current().path).toBe('/info')
+    await startPages(table, browser)
+    browser.back()
+    await flushPromises()
+    expect(open()).toEqual(['/edit?id=8'])
+    expect(topPage.value!.query).toEqual({ id: '8' })
+  })
+
   it('keeps the records of open pages, however many others came since', async () => {
     await push('/edit', { model: { name: '成都' } })
     for (let other = 0; other < 30; other++) {

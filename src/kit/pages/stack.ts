@@ -63,7 +63,9 @@ function make(path: string, depth: number, record?: RecordName): Page {
   const fullPath = named(path)
   const route = splitPath(fullPath).route
   const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
-  return createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
+  const page = createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
+  page.setAddress = query => inTurn(() => readdress(page, query))
+  return page
 }
 
 /** Puts a page on top; its view comes as soon as its code is there. */
@@ -92,6 +94,19 @@ const recordOf = (query: PageQuery) => keepRecord(query, alivePages.value.map(pa
 
 function entryOf({ depth, fullPath, record }: Page): HistoryEntry {
   return { depth, path: fullPath, record }
+}
+
+/** The page may have been covered meanwhile: its entry lies further down in the browser's history then. */
+async function readdress(page: Page, query: PageQuery) {
+  page.record = recordOf(query)
+  page.fullPath = joinPath(page.route, query)
+  page.query = queryOf(page.fullPath, page.record)
+  if (!stack.includes(page))
+    return
+  const above = top().depth - page.depth
+  await history.travel(-above)
+  history.replace(entryOf(page))
+  await history.travel(above)
 }
 
 /** Closes pages for good: their last writes come before anything is shown again. */

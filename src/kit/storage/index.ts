@@ -1,5 +1,6 @@
 import type { Stored } from './keys'
 
+export { bigStorage } from './big'
 export type { Stored }
 
 /**
@@ -28,21 +29,25 @@ export function createStorage(backing?: () => Storage) {
     }
   }
 
-  function set<Key extends keyof Stored>(key: Key, value: Stored[Key]) {
+  /** Whether the value will still be there after a reload. */
+  function set<Key extends keyof Stored>(key: Key, value: Stored[Key]): boolean {
     const text = JSON.stringify(value)
-    if (text === undefined)
-      return remove(key)
+    if (text === undefined) {
+      remove(key)
+      return true
+    }
     const kept = onPhone((store) => {
       store.setItem(key, text)
       return true
     })
     if (kept) {
       held.delete(key)
-      return
+      return true
     }
     held.set(key, text)
     // The older value must not come back after a reload.
     onPhone(store => store.removeItem(key))
+    return false
   }
 
   function remove(key: keyof Stored) {

@@ -7,3 +7,8 @@ export interface Stored {
   localPerson: string
   [key: `activity_${string}`]: unknown
 }
+
+/** The same for `bigStorage`. */
+export interface BigStored {
+  [key: `draft_${string}`]: unknown
+}

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, describe, expect, it } from 'vitest'
-import { createStorage } from '.'
+import { bigStorage, createStorage } from '.'
 
 function forbidden(): never {
   throw new DOMException('denied', 'SecurityError')
@@ -16,14 +16,14 @@ function full() {
 beforeEach(() => localStorage.clear())
 
 describe.each([
-  ['on the phone', () => localStorage],
-  ['in memory', undefined],
-  ['in a full store', full],
-  ['in a forbidden store', forbidden],
-])('storage %s', (_, backing) => {
+  ['on the phone', () => localStorage, true],
+  ['in memory', undefined, false],
+  ['in a full store', full, false],
+  ['in a forbidden store', forbidden, false],
+])('storage %s', (_, backing, lasts) => {
   it.each([['a text'], [''], [0], [false], [null], [{ list: [1, { name: '一' }] }]])('keeps %j with its type', (value) => {
     const storage = createStorage(backing)
-    storage.set('activity_a', value)
+    expect(storage.set('activity_a', value)).toBe(lasts)
     expect(storage.get('activity_a')).toEqual(value)
     expect(storage.keys()).toEqual(['activity_a'])
   })
@@ -58,4 +58,16 @@ it('drops the older value that a full store would bring back after a reload', ()
 it('reads a value that is no JSON as missing', () => {
   localStorage.setItem('token', '{broken')
   expect(createStorage(() => localStorage).get('token')).toBe('')
+})
+
+it('keeps large values for this visit where the browser has no room for them', async () => {
+  const draft = { days: [1] }
+  const setting = bigStorage.set('draft_a', draft)
+  draft.days.push(2)
+  expect(await bigStorage.get('draft_a')).toEqual({ days: [1] })
+  expect(await setting).toBe(false)
+  expect(await bigStorage.get('draft_a')).toEqual({ days: [1] })
+  expect(await bigStorage.keys()).toEqual(['draft_a'])
+  await bigStorage.remove('draft_a')
+  expect(await bigStorage.get('draft_a')).toBe('')
 })

@@ -1,0 +1,78 @@
+import type { BigStored } from './keys'
+
+export type { BigStored }
+
+/** Values that are still being written, or that the browser won't take: those last for this visit. */
+const held = new Map<string, string>()
+let database: Promise<IDBDatabase> | undefined
+
+function openDatabase(): Promise<IDBDatabase> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('values', 1)
+    opening.onupgradeneeded = () => opening.result.createObjectStore('values')
+    opening.onsuccess = () => resolve(opening.result)
+    opening.onerror = () => reject(opening.error)
+  })
+}
+
+/** Settles when the browser has really written, or refused to. */
+async function use<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>): Promise<{ result: Result }> {
+  database ??= openDatabase()
+  try {
+    const transaction = (await database).transaction('values', 'readwrite')
+    const request = act(transaction.objectStore('values'))
+    await new Promise((resolve, reject) => {
+      transaction.oncomplete = resolve
+      transaction.onabort = () => reject(transaction.error)
+    })
+    return { result: request.result }
+  }
+  catch (reason) {
+    database = undefined
+    throw reason
+  }
+}
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** One after the other. Some phones close the database while the app rests, so a failure is tried once more. */
+function inStore<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>) {
+  const turn = last.then(() => use(act)).catch(() => use(act)).catch(() => undefined)
+  last = turn
+  return turn
+}
+
+async function get<Key extends keyof BigStored>(key: Key): Promise<BigStored[Key] | ''> {
+  const text = held.get(key) ?? (await inStore<string | undefined>(store => store.get(key)))?.result
+  return text ? JSON.parse(text) : ''
+}
+
+/** Whether the value will still be there after a reload. */
+async function set<Key extends keyof BigStored>(key: Key, value: BigStored[Key]): Promise<boolean> {
+  const text = JSON.stringify(value)
+  if (text === undefined)
+    return remove(key)
+  held.set(key, text)
+  const kept = !!await inStore(store => store.put(text, key))
+  if (held.get(key) !== text)
+    return kept
+  if (kept)
+    held.delete(key)
+  else
+    // The older value must not come back after a reload.
+    await inStore(store => store.delete(key))
+  return kept
+}
+
+async function remove(key: keyof BigStored): Promise<boolean> {
+  held.delete(key)
+  return !!await inStore(store => store.delete(key))
+}
+
+async function keys(): Promise<string[]> {
+  const written = await inStore(store => store.getAllKeys())
+  return [...new Set([...held.keys(), ...written?.result.map(String) ?? []])]
+}
+
+/** Like `storage`, for values of megabytes: its answers take a moment. */
+export const bigStorage = { get, set, remove, keys }
