@@ -64,3 +64,66 @@ it('a failed answer changes nothing, and the first page still begins the list wh
   expect(list.rows.value).toEqual(['b'])
   expect(asked()).toEqual([1, 1, 1, 1])
 })
+
+/** A server's list of rows, three a page, that changes while it is read. */
+function livingList(ids: string) {
+  const server = { ids, asked: 0 }
+  const list = usePagedList(async (page: number) => {
+    server.asked++
+    return { code: 1 as const, msg: '', data: [...server.ids].slice(page * 3 - 3, page * 3).map(id => ({ id })) }
+  })
+  const shown = () => list.rows.value.map(row => row.id).join('')
+  async function take(id: string) {
+    server.ids = server.ids.replace(id, '')
+    list.remove(list.rows.value.find(row => row.id === id)!)
+    await vi.waitFor(() => expect(list.loading.value).toBe(false))
+  }
+  async function toEnd() {
+    while (!list.ended.value)
+      await list.more()
+    return shown()
+  }
+  return { list, server, shown, take, toEnd }
+}
+
+it('a row that is taken out makes room for the next one, which comes at once', async () => {
+  const { list, shown, take, toEnd } = livingList('abcdefgh')
+  await list.more()
+  await take('b')
+  expect(shown()).toBe('acd')
+  await list.more()
+  for (const id of 'acdf')
+    await take(id)
+  expect(await toEnd()).toBe('egh')
+})
+
+it('rows taken out while a page is on its way, or by the page itself, leave no gap either', async () => {
+  const { list, server, take, toEnd } = livingList('abcdefgh')
+  await list.more()
+  void list.more()
+  await Promise.all([take('a'), take('b')])
+  list.rows.value.splice(0, 1)
+  server.ids = server.ids.replace('c', '')
+  expect(await toEnd()).toBe('defgh')
+})
+
+it.each([
+  ['x', 'abcdef'],
+  ['xyz', 'abcdef'],
+  ['uvwxyz', 'abcxyzdef'],
+])('after %s were published the next page brings new rows alone', async (published, all) => {
+  const { list, server, shown, toEnd } = livingList('abcdef')
+  await list.more()
+  server.ids = published + server.ids
+  await list.more()
+  expect(shown().length).toBeGreaterThan(3)
+  expect(await toEnd()).toBe(all)
+})
+
+it('a call that knows no pages ends its list', async () => {
+  const load = vi.fn(async () => ({ code: 1 as const, msg: '', data: [{ plan_id: 1 }, { plan_id: 2 }] }))
+  const { rows, more, ended } = usePagedList(load)
+  await more()
+  await more()
+  expect([rows.value.length, ended.value]).toEqual([2, true])
+})

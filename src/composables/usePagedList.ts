@@ -5,6 +5,7 @@ import { isLost } from '@/utils/core/fun'
 
 /**
  * A server list that grows page by page until an empty page ends it. One request at a time.
+ * Rows are known by their ids, so that none shows twice or never when the server's list moves meanwhile.
  *
  * @param load asks the server for a page, counted from 1
  * @param answered hears of every answer that counts, when the rows are in place
@@ -19,7 +20,13 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   const lost = ref(false)
 
   let running: Promise<void> | undefined
-  let startOver = false
+  /** What is on its way no longer counts. */
+  let outdated = false
+  /** The next rows take the place of those shown. */
+  let startOver = true
+  /** As many rows as the pages have brought: when some were taken out since, the server's pages have moved up. */
+  let count = 0
+  let pageSize = 1
 
   /** The next page; false when there is nothing to ask for now. */
   function more(): Promise<void> | false {
@@ -32,43 +39,77 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   function reload(): Promise<void> {
     page.value = 1
     ended.value = false
-    startOver = true
+    outdated = startOver = true
     return running = loading.value && running ? running : request()
+  }
+
+  /** Takes a row out; the one that moves up to the end of the last page comes at once. */
+  function remove(row: Row) {
+    const index = rows.value.indexOf(row)
+    if (index < 0)
+      return
+    rows.value.splice(index, 1)
+    outdated = true
+    void more()
   }
 
   async function request() {
     loading.value = true
+    let reply = await ask()
+    let skipped: Row[] = []
+    while (reply.code === 1 && !take(reply.data)) {
+      // A call that doesn't know pages gives the same answer for ever.
+      if (idOf(reply.data[0]) === idOf(skipped[0])) {
+        ended.value = true
+        break
+      }
+      skipped = reply.data
+      reply = await ask()
+    }
+    lost.value = isLost(reply)
+    loading.value = false
+    answered?.(reply)
+  }
+
+  async function ask() {
     let reply: Reply<Row[]>
     let asked: number
     do {
       // Filters set beside the call have reached the component by then, and reloads of one moment are one request.
       await nextTick()
-      startOver = false
+      outdated = false
+      const gone = Math.max(0, count - rows.value.length)
+      count -= gone
+      page.value = Math.max(1, page.value - Math.ceil(gone / pageSize))
       asked = page.value
       reply = await load(asked)
-    } while (startOver || page.value !== asked)
-    lost.value = isLost(reply)
-    if (reply.code === 1)
-      take(reply.data)
-    loading.value = false
-    answered?.(reply)
+    } while (outdated || page.value !== asked)
+    return reply
   }
 
-  function take(received: Row[]) {
-    ended.value = received.length === 0
-    // The first page begins the list anew, also when it had to be asked for twice.
-    if (page.value === 1)
-      rows.value = received
-    else
-      rows.value.push(...received)
+  /** False when a page holds nothing but rows that are here already. */
+  function take(received: Row[]): boolean {
     page.value++
-  }
-
-  function remove(row: Row) {
-    const index = rows.value.indexOf(row)
-    if (index >= 0)
-      rows.value.splice(index, 1)
+    pageSize = Math.max(pageSize, received.length)
+    ended.value = received.length === 0
+    const known = new Set(startOver ? [] : rows.value.map(idOf))
+    const added = received.filter(row => idOf(row) === undefined || !known.has(idOf(row)))
+    if (startOver)
+      rows.value = added
+    else
+      rows.value.push(...added)
+    startOver = false
+    count = rows.value.length
+    return ended.value || added.length > 0
   }
 
   return { rows, page, loading, ended, lost, more, reload, remove }
+}
+
+interface Identified { id?: number | string, plan_id?: number | string, to_user_id?: number | string }
+
+/** Ids compare by value; a row without any always counts as new. */
+function idOf(row: unknown): string | undefined {
+  const { id, plan_id, to_user_id } = (row ?? {}) as Identified
+  return (id ?? plan_id ?? to_user_id)?.toString()
 }
