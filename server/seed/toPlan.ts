@@ -1,6 +1,6 @@
 import type { ItemValue, PlanCardRecord, PlanRecord } from '@contract/records/plan'
 import type { Trip } from './guide'
-import { blankPlan, chainDates, newItem, newSubItem } from '@contract/records/plan'
+import { blankDay, blankPlan, chainDates, newItem, newSubItem } from '@contract/records/plan'
 import { pictures } from '../pictures/urls'
 import { sights } from '../services/gazetteer/tables'
 
@@ -19,10 +19,9 @@ export function toPlan(trip: Trip, now: Date, cards: Map<string, PlanCardRecord>
   const start = startsIn === undefined ? '' : midnight(now, startsIn)
   const whole = (value: ItemValue): ItemValue => value.type === 'plan' ? { ...value, value: cards.get(value.value.name ?? '') ?? value.value } : value
   const days = trip.days.map(({ name, entries }) => ({
+    ...blankDay(),
     name,
     componentList: entries.map(({ value, links }) => ({ ...newItem(whole(value)), link: links.map(link => newSubItem(whole(link))) })),
-    mapList: [],
-    date: '' as const,
   }))
   return {
     ...blankPlan(),

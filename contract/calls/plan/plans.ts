@@ -29,6 +29,8 @@ const model = z.object({
   start_time: seconds,
   comment_show_auth: z.string().max(20),
   get_group: z.enum(['user', 'copy', 'ai']),
+  /** Of the days that these were made from. Without it, the save takes the place of whatever stands there. */
+  version: z.number().int(),
 }).partial().required({ id: true })
 
 export type PlanModel = z.output<typeof model>
@@ -51,7 +53,11 @@ const feed = {
 export const plansCalls = {
   /** Code 3: the plan is closed to the reader. No data and the text 内容不存在: there has never been such a plan. */
   'plan/Plan getData': call({ plan_id: id, mini: toggle.optional() }).answers<PlanDetail | null, 3, LockedPlan>(),
-  'plan/Plan editPlan': call({ model }).answers<number>(),
+  /**
+   * `key` names the editing that saves: sent again, because an answer was lost, a new plan stays one, and a save follows its own.
+   * Code 6: somebody else has saved the days meanwhile, and nothing was changed; the data is the version that stands there now.
+   */
+  'plan/Plan editPlan': call({ model, key: z.string().min(8).max(40).optional() }).answers<number, 6, number>(),
   'plan/Plan editImage': call({ plan_id: id, image: z.string().max(1000) }).answers<boolean>(),
   /** Code 3: copying is forbidden; 4: follow the author first; 5: pay first. */
   'plan/Plan copyPlan': call({ plan_id: id, name: z.string().max(100).optional() }).answers<number, 3 | 4 | 5>(),

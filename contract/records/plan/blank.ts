@@ -86,7 +86,7 @@ export function newSubItem<Value extends ItemValue>(value: Value): SubItem<Value
 }
 
 export function blankDay(date: Seconds = ''): DayStructure {
-  return { componentList: [], mapList: [], name: '', date }
+  return { componentList: [], mapList: [], name: '', date, temp_id: getRandomFourteen() }
 }
 
 export function blankPlan(): PlanRecord {

@@ -34,6 +34,8 @@ export interface PlanDetail extends Omit<PlanRecord, 'id'> {
   map_count: number
   timeStr: string
   start_time_text: string
+  /** Grows by one with every save of the days. */
+  version: number
   /** Unix seconds of the last save. */
   updatetime: number
 }

@@ -38,6 +38,8 @@ export type PlanItemRecord<Type extends PlanItemType = PlanItemType>
   = Type extends PlanItemType ? { type: Type, value: ItemValues[Type], link: SubItem[], temp_id: string } : never
 
 export interface DayStructure {
+  /** Names the day while others come, go and change places. */
+  temp_id: string
   componentList: PlanItemRecord[]
   mapList: never[]
   /** A title of the day's own, or empty. */

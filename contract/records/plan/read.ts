@@ -75,6 +75,7 @@ function readDay(raw: unknown): DayStructure {
   const day = record(raw)
   return {
     ...blankDay(seconds(day.date)),
+    ...day.temp_id ? { temp_id: String(day.temp_id) } : {},
     name: String(day.name ?? ''),
     componentList: list(day.componentList).map(readItem),
   }

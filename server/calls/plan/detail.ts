@@ -41,6 +41,7 @@ export function toDetail(stored: StoredPlan, me: number | undefined, content: Bu
     copy_all_number: original?.copyNumber ?? plan.copyNumber,
     plan_count: plan.itemCount,
     map_count: plan.placeCount,
+    version: plan.version,
     timeStr: timeText(plan.updatedAt),
     updatetime: Math.floor(plan.updatedAt.getTime() / 1000),
   }

@@ -70,8 +70,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/Edit userCanEdit': signedIn(async ({ db, me }, { plan_id }) => {
     if (!await allowed(db, plan_id, mayEdit(me.id)))
       return refuse('您没有编辑该计划的权限')
-    const editor = await currentEditor(db, plan_id)
-    return editor && editor.id !== me.id ? refuse(`${editor.nickname}正在编辑该计划，请稍后再试`) : ok(true)
+    return ok(true)
   }),
 
   'plan/Cache getInventory': signedIn(async ({ db, me }, { plan_id }) => ok({ data_json: await readTicks(db, plan_id, me.id) })),

@@ -161,14 +161,38 @@ describe('saving', () => {
     expect((await read('author', id))?.plan_json).toEqual(plan_json)
   })
 
-  it('lets one member at a time into the editor', async () => {
+  it('never wipes what another member has saved meanwhile', async () => {
+    const id = await newPlan()
+    await ask('author', 'plan/Friend addFriend', { plan_id: id, add_user_id: ids.member })
+    const save = (who: Who, version: number, name: string) =>
+      ask(who, 'plan/Plan editPlan', { model: { id, version, plan_json: content(name) }, key: `${who}-edits` })
+    const { version } = (await read('member', id))!
+    expect((await save('author', version, '苏堤')).code).toBe(1)
+    expect(await save('member', version, '白堤')).toMatchObject({ code: 6, data: version + 1 })
+    expect(await read('member', id)).toMatchObject({ version: version + 1, plan_json: { list: [{ componentList: [{ value: { name: '苏堤' } }] }] } })
+    // Whoever saved last goes on from there, also when the answer to it was lost.
+    expect((await save('author', version, '孤山')).code).toBe(1)
+    expect((await save('member', version + 2, '白堤')).code).toBe(1)
+    expect((await save('author', version, '孤山')).code).toBe(6)
+  })
+
+  it('makes one plan of a new one that is sent twice', async () => {
+    const send = (who: Who, name: string) => ask(who, 'plan/Plan editPlan', { model: { id: -1, name, plan_json: content(name) }, key: 'sent-twice' })
+    const [first, again, other] = [await send('author', '一'), await send('author', '二'), await send('member', '三')]
+    expect(again.data).toBe(first.data)
+    expect(other.data).not.toBe(first.data)
+    expect(await read('author', first.data!)).toMatchObject({ name: '二', plan_json: { list: [{ componentList: [{ value: { name: '二' } }] }] } })
+  })
+
+  it('lets several members into the editor, and tells who was first', async () => {
     const plan_id = await newPlan()
     await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
     await ask('member', 'plan/Edit editData', { plan_id })
     await ask('author', 'plan/Edit editData', { plan_id })
     expect(await ask('stranger', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.member } })
     expect((await ask('member', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)
-    expect((await ask('author', 'plan/Edit userCanEdit', { plan_id })).msg).toContain('正在编辑')
+    // Who comes second may edit too: saves tell whose days they were made from.
+    expect((await ask('author', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)
   })
 })
 

@@ -25,12 +25,15 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readContent(db, plan_id, stored.plan.version)))
   },
 
-  'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, ...fields } }) => {
+  'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, version, ...fields }, key }) => {
     if (fields.plan_json)
       await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
     if (id <= 0)
-      return ok(await createPlan(db, me.id, fields), '创建成功')
-    return await savePlan(db, me.id, id, fields) ? ok(id, '保存成功') : notYours
+      return ok(await createPlan(db, me.id, fields, { madeBy: key, savedBy: key }), '创建成功')
+    const saved = await savePlan(db, me.id, id, fields, { version, key })
+    if (typeof saved === 'object')
+      return { code: 6, msg: '计划已被其他成员修改', data: saved.version }
+    return saved ? ok(id, '保存成功') : notYours
   }),
 
   'plan/Plan editImage': signedIn(async ({ db, me }, { plan_id, image }) =>

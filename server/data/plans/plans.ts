@@ -3,7 +3,7 @@ import type { PlanContent } from '@contract/records/plan'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
-import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { isFollowing } from '../people/friends'
 import { planMembers, plans } from '../schema/plan'
@@ -12,9 +12,9 @@ import { isMember, marksOf, mayEdit, mayRead } from './rights'
 import { summarise } from './summary'
 
 /** What a new plan may bring beside what its author types. */
-type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
+type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'madeBy' | 'savedBy' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
 
-type PlanFields = Omit<PlanModel, 'id'>
+type PlanFields = Omit<PlanModel, 'id' | 'version'>
 
 /** The columns for the fields that are there; absent fields have none, so that their stored values stay. */
 function toColumns(model: PlanFields) {
@@ -45,20 +45,39 @@ function toBytes({ list }: PlanContent): Buffer {
 /** Stores a plan whose author is its first member, and answers its id. */
 export async function createPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory = {}): Promise<number> {
   const fields = { plan_json: { list: [], map: {} }, ...model }
-  return db.transaction(async (tx) => {
-    const [plan] = await tx.insert(plans).values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, userId: authorId }).returning({ id: plans.id })
-    await tx.insert(planMembers).values({ planId: plan!.id, userId: authorId })
-    return plan!.id
+  const made = await db.transaction(async (tx) => {
+    const [plan] = await tx.insert(plans)
+      .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, userId: authorId })
+      .onConflictDoNothing({ target: [plans.userId, plans.madeBy] })
+      .returning({ id: plans.id })
+    if (plan)
+      await tx.insert(planMembers).values({ planId: plan.id, userId: authorId })
+    return plan?.id
   })
+  if (made)
+    return made
+  // The same editing has made it already, and its answer was lost.
+  const [known] = await db.select({ id: plans.id }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, history.madeBy!)))
+  await savePlan(db, authorId, known!.id, model, { key: history.madeBy! })
+  return known!.id
 }
 
-/** Replaces what the model holds; false when the reader may not edit the plan, or there is none. */
-export async function savePlan(db: Database, me: number, planId: number, model: PlanFields): Promise<boolean> {
+/** Which days a save was made from, and the editing that sends it. */
+interface Origin { version?: number, key?: string }
+
+/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, or the newer version when somebody else has saved the days meanwhile. */
+export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | { version: number }> {
+  const withDays = model.plan_json !== undefined
+  const right = and(eq(plans.id, planId), mayEdit(me))
+  const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const saved = await db.update(plans)
-    .set({ ...toColumns(model), ...model.plan_json && { version: sql`${plans.version} + 1` }, updatedAt: new Date() })
-    .where(and(eq(plans.id, planId), mayEdit(me)))
+    .set({ ...toColumns(model), ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null }, updatedAt: new Date() })
+    .where(and(right, isNext))
     .returning({ id: plans.id })
-  return saved.length > 0
+  if (saved.length || !isNext)
+    return saved.length > 0
+  const [newer] = await db.select({ version: plans.version }).from(plans).where(right)
+  return newer ?? false
 }
 
 export async function removePlan(db: Database, authorId: number, planId: number): Promise<boolean> {

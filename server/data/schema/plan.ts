@@ -1,7 +1,7 @@
 import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/records/plan'
 import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
-import { bigint, boolean, customType, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+import { bigint, boolean, customType, index, integer, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { users } from './user'
 
@@ -42,6 +42,9 @@ export const plans = pgTable('plans', {
   content: jsonBytes().notNull(),
   /** Grows with every change of the content. */
   version: integer().notNull().default(1),
+  /** The editing that made the plan, and the one that saved its days last. */
+  madeBy: text(),
+  savedBy: text(),
 
   // Computed from the content at every save.
   day: integer().notNull(),
@@ -67,6 +70,7 @@ export const plans = pgTable('plans', {
   updatedAt: now(),
 }, table => [
   index('plans_of_user').on(table.userId),
+  uniqueIndex('plans_made_once').on(table.userId, table.madeBy),
   index('plans_by_grade').on(table.isRecommend, table.likeNumber),
   index('plans_by_age').on(table.createdAt),
   index('plans_by_city').using('gin', table.cities),
