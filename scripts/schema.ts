@@ -15,7 +15,8 @@ const now = generateDrizzleJson(schema, before.id, undefined, 'snake_case')
 const statements = await generateMigration(before, now)
 
 if (statements.length) {
-  const number = readdirSync(folder).filter(name => name.endsWith('.sql')).length
+  const last = readdirSync(folder).filter(name => name.endsWith('.sql')).sort().at(-1)
+  const number = last ? Number.parseInt(last) + 1 : 0
   const name = `${String(number).padStart(4, '0')}_${process.argv[2] ?? 'changes'}.sql`
   writeFileSync(join(folder, name), `${statements.join('\n')}\n`)
   writeFileSync(snapshot, `${JSON.stringify(now)}\n`)

@@ -2,6 +2,7 @@ import cluster from 'node:cluster'
 import process from 'node:process'
 import { openDatabase } from './data/database'
 import { failureOf } from './data/database/failure'
+import { whenReachable } from './data/database/patience'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
@@ -11,7 +12,7 @@ const { host, port, processes } = settings
 
 async function start() {
   const { db, close } = await openDatabase(settings)
-  await fillWhenEmpty(db, settings)
+  await whenReachable(() => fillWhenEmpty(db, settings))
   const server = buildServer({ db, settings })
 
   let stopping: Promise<void> | undefined

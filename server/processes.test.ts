@@ -2,19 +2,13 @@ import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import process from 'node:process'
 import { expect, it } from 'vitest'
-import { connect } from './data/database'
+import { ownDatabase } from './testing/ownDatabase'
 
 const databaseUrl = process.env.DATABASE_URL
 const port = 20_000 + process.pid % 20_000
 
 it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole', async () => {
-  const admin = connect(databaseUrl!)
-  await admin.run('drop database if exists lumatra_processes with (force)')
-  await admin.run('create database lumatra_processes')
-  await admin.close()
-  const own = new URL(databaseUrl!)
-  own.pathname = 'lumatra_processes'
-  const env = { ...process.env, DATABASE_URL: own.href, HOST: 'localhost', PORT: String(port), PROCESSES: '2' }
+  const env = { ...process.env, DATABASE_URL: await ownDatabase(databaseUrl!, 'lumatra_processes'), HOST: 'localhost', PORT: String(port), PROCESSES: '2' }
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] })
   const workers = () => execFileSync('ps', ['-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
     .split('\n')

@@ -1,7 +1,7 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
 
-/** Starts this program several times, with one port for all. A process that breaks is replaced; one that can't even start ends them all. */
+/** Starts this program several times, with one port for all. A process that breaks is replaced; when one can't start in the first place, all end. */
 export function startProcesses(count: number, ready: () => void): void {
   const workers = () => Object.values(cluster.workers ?? {})
   const serving = new Set<number>()
@@ -23,13 +23,16 @@ export function startProcesses(count: number, ready: () => void): void {
     if (serving.size === count)
       ready()
   })
-  cluster.on('exit', (worker) => {
-    if (!ending && serving.has(worker.id))
+  cluster.on('exit', ({ id }) => {
+    if (ending)
+      return
+    if (serving.has(id))
       return cluster.fork()
-    if (!ending) {
-      process.exitCode = 1
-      end()
-    }
+    // The others serve on, while a new one tries again.
+    if (serving.size >= count)
+      return setTimeout(() => ending || cluster.fork(), 1000)
+    process.exitCode = 1
+    end()
   })
   for (let i = 0; i < count; i++)
     cluster.fork()

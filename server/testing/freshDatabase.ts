@@ -3,21 +3,11 @@ import process from 'node:process'
 import { sql } from 'drizzle-orm'
 import { connect, embed } from '../data/database'
 import { migrate } from '../data/database/migrate'
-
-/** On a PostgreSQL server, each test process has a database of its own. */
-async function openOnServer(url: string): Promise<Connection> {
-  const name = `lumatra_test_${process.env.VITEST_POOL_ID ?? 0}`
-  const server = connect(url)
-  await server.run(`drop database if exists ${name} with (force)`)
-  await server.run(`create database ${name}`)
-  await server.close()
-  const own = new URL(url)
-  own.pathname = name
-  return connect(own.href)
-}
+import { ownDatabase } from './ownDatabase'
 
 async function open() {
-  const connection = await (process.env.DATABASE_URL ? openOnServer(process.env.DATABASE_URL) : embed())
+  const url = process.env.DATABASE_URL
+  const connection = url ? connect(await ownDatabase(url, `lumatra_test_${process.env.VITEST_POOL_ID ?? 0}`)) : await embed()
   await migrate(connection)
   return connection
 }

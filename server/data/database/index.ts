@@ -6,6 +6,7 @@ import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
 import { lockFolder } from './lockFolder'
 import { migrate } from './migrate'
+import { whenReachable } from './patience'
 import { createPglite, PgliteConnection } from './pglite'
 import { PreparingClient } from './preparingClient'
 
@@ -18,9 +19,17 @@ export interface Connection {
   close: () => Promise<void>
 }
 
+const options = { casing: 'snake_case' } as const
+
 function over(pool: Pool): Connection {
+  const db: Database = drizzle(pool, options)
+  // The driver's own way keeps a connection for ever when the very first step of a transaction fails on it.
+  db.transaction = async (work, config) => {
+    const client = await pool.connect()
+    return drizzle(client, options).transaction(work, config).finally(() => client.release())
+  }
   return {
-    db: drizzle(pool, { casing: 'snake_case' }),
+    db,
     run: async script => void await pool.query(script),
     close: () => pool.end(),
   }
@@ -29,8 +38,9 @@ function over(pool: Pool): Connection {
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
   const pool = new Pool({ connectionString: url, max: 8, Client: PreparingClient })
-  // An idle connection that breaks is replaced by the pool; without a listener it would end the process.
-  pool.on('error', error => console.error('Database connection lost:', error.message))
+  // Connections break, idle or in the middle of something, and the pool makes new ones; an error that nobody listens to would end the process.
+  pool.on('error', () => {})
+  pool.on('connect', client => client.on('error', error => console.error('Database connection lost:', error.message)))
   return over(pool)
 }
 
@@ -49,17 +59,10 @@ async function tidy({ run }: Connection) {
   await run('checkpoint')
 }
 
-/** The database that the settings name, with its tables up to date. */
-export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: string, dataFolder: string }): Promise<Connection> {
-  if (databaseUrl) {
-    const connection = connect(databaseUrl)
-    await migrate(connection)
-    return connection
-  }
-  mkdirSync(dataFolder, { recursive: true })
-  const unlock = lockFolder(dataFolder)
-  const connection = await embed(join(dataFolder, 'database'))
-  await migrate(connection)
+async function openFolder(folder: string): Promise<Connection> {
+  mkdirSync(folder, { recursive: true })
+  const unlock = lockFolder(folder)
+  const connection = await embed(join(folder, 'database'))
   const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()
 
   async function close() {
@@ -67,6 +70,19 @@ export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: s
     await connection.close().finally(unlock)
   }
   return { ...connection, close }
+}
+
+/** The database that the settings name, with its tables up to date. */
+export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: string, dataFolder: string }): Promise<Connection> {
+  const connection = databaseUrl ? connect(databaseUrl) : await openFolder(dataFolder)
+  try {
+    await whenReachable(() => migrate(connection))
+    return connection
+  }
+  catch (error) {
+    await connection.close()
+    throw error
+  }
 }
 
 /** A query that is prepared once for each database. */

@@ -13,22 +13,19 @@ function readMigrations() {
   })
 }
 
-/** Brings the tables up to date. Processes that start together wait for each other. */
+/** Brings the tables up to date, keeping their rows. Processes that start together wait for each other. */
 export async function migrate({ db }: Pick<Connection, 'db'>): Promise<void> {
   await db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(71530)`)
     await tx.execute(sql`create table if not exists migrations (name text primary key, hash text not null)`)
-    const { rows } = await tx.execute(sql`select name, hash from migrations`) as unknown as { rows: { name: string, hash: string }[] }
-    const done = new Map(rows.map(row => [row.name, row.hash]))
-    for (const { name, script, hash } of readMigrations()) {
-      if (done.get(name) === hash)
-        continue
-      if (done.has(name))
-        throw new Error('This database was made by another version of the app. Remove its folder (DATA_DIR), or use an empty database.')
-      for (const statement of script.split(/;\n/)) {
-        if (statement.trim())
-          await tx.execute(sql.raw(statement))
-      }
+    const { rows: done } = await tx.execute(sql`select name, hash from migrations`) as unknown as { rows: { name: string, hash: string }[] }
+    const known = readMigrations()
+    const foreign = done.find(({ name, hash }) => !known.some(migration => migration.name === name && migration.hash === hash))
+    if (foreign)
+      throw new Error(`This database belongs to another version of the app, probably a newer one (${foreign.name}). Start that version, or give this one a place of its own by DATA_DIR or DATABASE_URL. Nothing was changed.`)
+
+    for (const { name, script, hash } of known.filter(migration => !done.some(({ name }) => name === migration.name))) {
+      await tx.execute(sql.raw(script))
       await tx.execute(sql`insert into migrations values (${name}, ${hash})`)
     }
   })
