@@ -72,6 +72,8 @@ it('a plan grows under the finger to its last day, and is paged through from the
     await drag(phone, [190, 700], [190, 200])
     return await lastDay.isVisible() ? (await lastDay.boundingBox())!.y : Infinity
   }, { timeout: 20_000 }).toBeLessThan(700)
+  // The buttons come back with the first turn.
+  await drag(phone, [190, 300], [190, 360])
   await untilStill(phone, lastDay)
   await phone.getByRole('button', { name: '进入第一天' }).tap()
   await phone.getByRole('button', { name: '下一天' }).tap()

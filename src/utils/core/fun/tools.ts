@@ -49,6 +49,11 @@ function distanceToStr(metres: number): string {
   return whole > 1000 ? `${(whole / 1000).toFixed(2)}km` : `${whole}m`
 }
 
+/** As people say it: 13.3万 for 132746. */
+function shortNumber(count: number): string {
+  return count < 10_000 ? String(count) : `${Number((count / 10_000).toFixed(1))}万`
+}
+
 /** A whole number from 1 to `a`, or from `a` to `b`. */
 function randomNum(...range: number[]): number {
   const [a = 0, b] = range
@@ -110,6 +115,7 @@ export const tools = {
   calcDistanceLine,
   degreesToRadians,
   distanceToStr,
+  shortNumber,
   arrayMerge,
   empty,
 }
