@@ -2,6 +2,7 @@ import type { Reply } from '@contract/call'
 import type { Ref } from 'vue'
 import { nextTick, ref } from 'vue'
 import { isLost } from '@/utils/core/fun'
+import { followMarks } from './useMarks'
 
 /**
  * A server list that grows page by page until an empty page ends it. One request at a time.
@@ -12,6 +13,7 @@ import { isLost } from '@/utils/core/fun'
  */
 export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>, answered?: (reply: Reply<Row[]>) => void) {
   const rows = ref([]) as Ref<Row[]>
+  followMarks(() => rows.value)
   /** The next page to ask for. */
   const page = ref(1)
   const loading = ref(false)

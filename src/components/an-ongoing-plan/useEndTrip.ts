@@ -1,20 +1,15 @@
-import { ref } from 'vue'
+import { useMarks } from '@/composables/useMarks'
 import { toast } from '@/kit'
-import { api } from '@/utils/core/fun'
 
 /** Ends trips one at a time; answers whether the trip has ended. */
 export function useEndTrip() {
-  const planIng = ref(false)
+  const [travel, planIng] = useMarks('travelPlan')
 
   async function endTrip(plan_id: number): Promise<boolean> {
-    if (planIng.value)
-      return false
-    planIng.value = true
-    const reply = await api.loginPost('plan/Ing', 'edit', { plan_id, type: 0 }, true)
-    planIng.value = false
-    if (reply.code === 1)
-      toast(reply.msg)
-    return reply.code === 1
+    const done = await travel({ id: plan_id, is_ing: true })
+    if (done)
+      toast(done.msg)
+    return !!done
   }
 
   return { planIng, endTrip }

@@ -1,52 +1,30 @@
 import type { Ref } from 'vue'
-import { ref } from 'vue'
-import { confirm } from '@/kit'
+import { confirm, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
-import { toggleFollow } from '../../composables/toggleFollow'
-
-interface MarkedPlan {
-  id: number
-  is_like: unknown
-  like_number: number
-  is_collect: unknown
-  collect_number: number
-}
+import { useMarks } from '../../composables/useMarks'
 
 /** The fields of a row that its actions work with. */
 interface ActiveRow {
   userInfo: { id: number, is_follow: unknown }
-  data: MarkedPlan
+  data: { id: number, is_like: unknown, is_collect: unknown }
   plan_id: number
 }
 
 /** What the user can do with a row of a list, named by its place: follow its user, mark its plan, drop it from the log. */
 export function useRowActions(rows: Ref<readonly unknown[]>, remove: (row: unknown) => void) {
-  const likeIng = ref(false)
-  const collectIng = ref(false)
+  const [follow] = useMarks('follow', '确认不再追踪？')
+  const [likePlan, likeIng] = useMarks('likePlan')
+  const [collectPlan, collectIng] = useMarks('collectPlan')
   const rowAt = (index: number) => rows.value[index] as ActiveRow
 
   async function editFollow(index: number) {
-    const { userInfo } = rowAt(index)
-    userInfo.is_follow = await toggleFollow(userInfo) ?? userInfo.is_follow
+    const done = await follow(rowAt(index).userInfo)
+    if (done)
+      toast(done.msg)
   }
 
-  /** Sets a mark of the row's plan or takes it back, one at a time of each kind. */
-  async function mark(index: number, kind: 'like' | 'collect', busy: Ref<boolean>) {
-    if (busy.value)
-      return
-    const { data: plan } = rowAt(index)
-    const marked = plan[`is_${kind}`]
-    busy.value = true
-    const reply = await api.loginPost(kind === 'like' ? 'plan/Like' : 'plan/Collect', 'edit', { plan_id: plan.id, type: marked ? 0 : 1 })
-    busy.value = false
-    if (reply.code !== 1)
-      return
-    plan[`${kind}_number`] += marked ? -1 : 1
-    plan[`is_${kind}`] = !marked
-  }
-
-  const like = (index: number) => mark(index, 'like', likeIng)
-  const collect = (index: number) => mark(index, 'collect', collectIng)
+  const like = (index: number) => likePlan(rowAt(index).data)
+  const collect = (index: number) => collectPlan(rowAt(index).data)
 
   async function del(index: number) {
     const row = rowAt(index)

@@ -1,26 +1,24 @@
 import type { CityAdvice } from '@contract/calls/ai'
 import type { PlanAuthor, PlanDetail } from '@contract/records/plan'
 import type { OtherUser } from '@contract/records/user'
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { api } from '@/utils/core/fun'
 
 type Author = PlanAuthor & Partial<OtherUser>
 
 /** What the plan pane shows beside the plan: its author, who edits it now, its diary, advice on its cities. */
 export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean) {
-  const known = ref<OtherUser>()
+  /** Until his own record has come, the plan tells who wrote it. */
+  const writerInfo = ref<Author>(plan().userInfo)
   const ingUser = ref<Omit<PlanAuthor, 'is_follow'>>()
   const planImg = ref<string[]>([])
   const travelNotesList = ref(0)
   const aiList = ref<CityAdvice[]>([])
 
-  /** Until his own record has come, the plan tells who wrote it. */
-  const writerInfo = computed<Author>(() => known.value ?? plan().userInfo)
-
   async function getWriterInfo() {
     const reply = await api.post('user/Info', 'getUserIndexInfo', { get_id: plan().user_id })
     if (reply.code === 1 && reply.data)
-      known.value = reply.data
+      writerInfo.value = reply.data
   }
 
   async function getIngUserInfo() {
@@ -46,13 +44,6 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
       aiList.value = reply.data
   }
 
-  function setFollow(isFollow: boolean) {
-    if (known.value)
-      known.value.is_follow = isFollow
-    else
-      void getWriterInfo()
-  }
-
   /** On every show. Members see the diary's pictures where others see the author. */
   function refresh() {
     void getCommentCount()
@@ -62,5 +53,5 @@ export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean)
     void getPlanImg()
   }
 
-  return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, setFollow, refresh }
+  return { writerInfo, ingUser, planImg, travelNotesList, aiList, getAi, refresh }
 }

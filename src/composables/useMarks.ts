@@ -1,0 +1,131 @@
+import type { Reply } from '@contract/call'
+import { onScopeDispose } from 'vue'
+import { confirm, storage } from '@/kit'
+import { api } from '@/utils/core/fun'
+import { useBusy } from './useBusy'
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** Something was liked or no longer is: lists of liked things reload. */
+    likeChange: boolean
+    /** The same for collected things. */
+    collectChange: boolean
+  }
+}
+
+interface Mark {
+  /** The field that shows the mark, and the one that counts it. */
+  flag: string
+  counter?: string
+  /** A field that only the marked kind of record has: a plan's id may be a post's as well. */
+  among: string
+  changes?: 'likeChange' | 'collectChange'
+  /** Answers whether it is set now. */
+  send: (id: number, type: 0 | 1) => Promise<Reply<0 | 1 | boolean>>
+}
+
+/** What users mark for themselves. */
+const marks = {
+  likePlan: {
+    flag: 'is_like',
+    counter: 'like_number',
+    among: 'plan_type',
+    changes: 'likeChange',
+    send: (plan_id, type) => api.loginPost('plan/Like', 'edit', { plan_id, type }, true),
+  },
+  collectPlan: {
+    flag: 'is_collect',
+    counter: 'collect_number',
+    among: 'plan_type',
+    changes: 'collectChange',
+    send: (plan_id, type) => api.loginPost('plan/Collect', 'edit', { plan_id, type }, true),
+  },
+  travelPlan: {
+    flag: 'is_ing',
+    among: 'plan_type',
+    send: (plan_id, type) => api.loginPost('plan/Ing', 'edit', { plan_id, type }, true),
+  },
+  likePost: {
+    flag: 'is_like',
+    counter: 'like_number',
+    among: 'video_image',
+    changes: 'likeChange',
+    send: (pid, type) => api.loginPost('square/Like', 'like', { pid, group: 'square', type }, true),
+  },
+  collectPost: {
+    flag: 'is_collect',
+    counter: 'collect_number',
+    among: 'video_image',
+    changes: 'collectChange',
+    send: (square_id, type) => api.loginPost('square/Collect', 'edit', { square_id, type }, true),
+  },
+  follow: {
+    flag: 'is_follow',
+    among: 'nickname',
+    send: (to_user_id, type) => api.loginPost('friend/Follow', 'editFollow', { to_user_id, type }, true),
+  },
+} as const satisfies Record<string, Mark>
+
+type Kind = keyof typeof marks
+type Target<Given extends Kind> = { id: number } & Record<typeof marks[Given]['flag'], unknown>
+
+/**
+ * Sets a mark or takes it back, one at a time. Once the server said yes, every list of the app shows it.
+ * The toggle answers what the server said; nothing when all stays as it was. A question comes before the mark is taken back.
+ */
+export function useMarks<Given extends Kind>(kind: Given, question?: string) {
+  const { flag, changes, send }: Mark = marks[kind]
+
+  return useBusy(async (target: Target<Given>) => {
+    const marked = !!(target as Record<string, unknown>)[flag]
+    if (marked && question && !await confirm({ title: '', content: question, confirmText: '确认' }))
+      return undefined
+    const reply = await send(target.id, marked ? 0 : 1)
+    if (reply.code !== 1)
+      return undefined
+    const on = !!reply.data
+    tellMark(kind, target.id, on)
+    show(marks[kind], target, on)
+    if (changes)
+      storage.set(changes, true)
+    return { on, msg: reply.msg }
+  })
+}
+
+const lists = new Set<() => readonly unknown[]>()
+
+/** These records, and those within them, show every mark that is set or taken back while they live. */
+export function followMarks(records: () => readonly unknown[]) {
+  lists.add(records)
+  onScopeDispose(() => lists.delete(records), true)
+}
+
+/** For marks that come and go with another deed, such as a follow that ends with a block. */
+export function tellMark(kind: Kind, id: number, on: boolean) {
+  for (const records of lists) {
+    for (const record of within(records())) {
+      if (record.id === id && marks[kind].among in record)
+        show(marks[kind], record, on)
+    }
+  }
+}
+
+function show({ flag, counter }: Mark, record: object, on: boolean) {
+  const fields = record as Record<string, unknown>
+  if (!(flag in fields) || !!fields[flag] === on)
+    return
+  fields[flag] = on
+  if (counter)
+    fields[counter] = Math.max(0, Number(fields[counter]) + (on ? 1 : -1))
+}
+
+/** A list's row may be the record itself, or hold it beside its author. */
+function* within(value: unknown, depth = 3): Generator<Record<string, unknown>> {
+  if (typeof value !== 'object' || value === null)
+    return
+  yield value as Record<string, unknown>
+  if (depth > 0) {
+    for (const part of Object.values(value))
+      yield* within(part, depth - 1)
+  }
+}
