@@ -13,7 +13,16 @@ export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), compressed()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
-  build: { target: 'es2022', manifest: true, chunkSizeWarningLimit: 400, rolldownOptions: { checks: { pluginTimings: false } } },
+  build: {
+    target: 'es2022',
+    manifest: true,
+    chunkSizeWarningLimit: 400,
+    rolldownOptions: {
+      checks: { pluginTimings: false },
+      // Of the kit each page loads what it uses: nothing comes with the first screen for being listed beside it.
+      treeshake: { moduleSideEffects: [{ test: /\/src\/kit\/(?:\w+\/)?index\.ts$/, sideEffects: false }] },
+    },
+  },
   server: {
     port: Number(process.env.APP_PORT ?? 5173),
     proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures'].map(path => [path, server])),

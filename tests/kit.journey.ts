@@ -232,6 +232,47 @@ it('large values outlast a reload, and a page opens again under its new address'
   expect(await phone.evaluate(() => window.kit.bigStorage.keys())).toEqual(['draft_1'])
 })
 
+it('a form keeps what its fields are given, in the form that the record wants', async () => {
+  const phone = await browser.phone('/fields')
+  const form = async () => JSON.parse(await phone.locator('output').textContent() ?? '')
+  await phone.getByPlaceholder('预算').pressSequentially('1a2.')
+  expect([(await form()).price, await phone.getByPlaceholder('预算').inputValue()]).toEqual([12, '12'])
+  await phone.getByPlaceholder('备注').fill('看日出')
+  await see(phone, '3/200')
+  await tap(phone, '清空')
+  await phone.getByText('公开').tap()
+  await phone.getByText('分享').tap()
+  await phone.getByText('周二').tap()
+  await phone.getByText('同意协议').tap()
+  await phone.getByLabel('2星').tap()
+  await tap(phone, '文字颜色')
+  await tap(phone, '深蓝色')
+  await tap(phone, '城市 请选择')
+  await phone.getByText('浙江').tap()
+  await phone.getByText('宁波').tap()
+  await phone.waitForTimeout(500)
+  await tap(phone, '确定')
+  await tap(phone, '时长 90300秒')
+  await phone.getByText('2天').tap()
+  await phone.waitForTimeout(500)
+  await tap(phone, '确定')
+  expect(await form()).toEqual({
+    name: '',
+    price: 12,
+    note: '看日出',
+    open: 0,
+    agreed: true,
+    days: ['mon', 'tue'],
+    kind: 'share',
+    people: 2,
+    score: 2,
+    colour: 'rgba(0,0,128,1)',
+    city: ['浙江', '宁波'],
+    start: 0,
+    span: 2 * 86400 + 3600 + 300,
+  })
+})
+
 it('the keyboard leaves the field in view', async () => {
   const phone = await browser.phone('/edit')
   const field = phone.getByPlaceholder('名称')

@@ -18,6 +18,7 @@ const table: PageTable = {
     { path: 'sheets', title: '弹层', bar: true },
     { path: 'rows', title: '行', bar: true },
     { path: 'lists', title: '并列', bar: true },
+    { path: 'fields', title: '表单', bar: true },
     { path: 'touch', title: '手势', bar: true },
     { path: 'map', title: '地图', bar: true, fixed: true },
     { path: 'lost', title: '不存在' },

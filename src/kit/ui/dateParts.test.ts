@@ -13,10 +13,12 @@ it.each([
   expect(within(type, [...parts], limits as object)).toEqual(expected)
 })
 
-it('counts days and moments in Unix seconds, times in seconds of the day', () => {
+it('counts days and moments in Unix seconds, times in seconds of the day, durations in seconds', () => {
   expect(valueOf('date', partsOf('date', at(2026, 3, 8, 15, 30)))).toBe(at(2026, 3, 8))
   expect(valueOf('datetime', partsOf('datetime', at(2026, 3, 8, 15, 30)))).toBe(at(2026, 3, 8, 15, 30))
   expect(valueOf('time', partsOf('time', 9 * 3600 + 300))).toBe(9 * 3600 + 300)
+  expect(partsOf('duration', 86400 + 300)).toEqual([1, 0, 5])
+  expect(valueOf('duration', [1, 0, 5])).toBe(86400 + 300)
 })
 
 it('offers only what exists', () => {

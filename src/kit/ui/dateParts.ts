@@ -1,10 +1,11 @@
-export type DateType = 'date' | 'datetime' | 'time'
+export type DateType = 'date' | 'datetime' | 'time' | 'duration'
 interface Limits { min?: number[], max?: number[] }
 
 const units = {
   date: ['年', '月', '日'],
   datetime: ['年', '月', '日', '时', '分'],
   time: ['时', '分'],
+  duration: ['天', '时', '分'],
 }
 
 /** A moment as the numbers of a picker's columns: year, month, day, hour, minute, or some of them. */
@@ -13,15 +14,22 @@ export function partsOf(type: DateType, seconds?: number): number[] | undefined
 export function partsOf(type: DateType, seconds?: number) {
   if (seconds === undefined)
     return undefined
+  const minutes = Math.floor(seconds / 60)
   if (type === 'time')
-    return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60]
+    return [Math.floor(minutes / 60), minutes % 60]
+  if (type === 'duration')
+    return [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24, minutes % 60]
   const date = new Date(seconds * 1000)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].slice(0, units[type].length)
 }
 
 export function valueOf(type: DateType, parts: number[]) {
-  const [first = 0, second = 0, day = 1, hour = 0, minute = 0] = parts
-  return type === 'time' ? first * 3600 + second * 60 : new Date(first, second - 1, day, hour, minute).getTime() / 1000
+  const [first = 0, second = 0, third = 1, hour = 0, minute = 0] = parts
+  if (type === 'time')
+    return first * 3600 + second * 60
+  if (type === 'duration')
+    return first * 86400 + second * 3600 + third * 60
+  return new Date(first, second - 1, third, hour, minute).getTime() / 1000
 }
 
 /** Lowest and highest number of a column, given the columns before it. */
@@ -32,6 +40,7 @@ function rangeOf(type: DateType, column: number, parts: number[], { min, max }: 
     年: [thisYear - 30, thisYear + 10],
     月: [1, 12],
     日: [1, new Date(year, month, 0).getDate()],
+    天: [0, 9],
     时: [0, 23],
     分: [0, 59],
   }
@@ -51,10 +60,11 @@ export function within(type: DateType, parts: number[], limits: Limits) {
 }
 
 export function columnsOf(type: DateType, parts: number[], limits: Limits) {
+  const digits = type === 'duration' ? 1 : 2
   return units[type].map((unit, column) => {
     const [low, high] = rangeOf(type, column, parts, limits)
     return Array.from({ length: Math.max(0, high - low) + 1 }, (_, index) => ({
-      text: `${String(low + index).padStart(2, '0')}${unit}`,
+      text: `${String(low + index).padStart(digits, '0')}${unit}`,
       value: low + index,
     }))
   })
