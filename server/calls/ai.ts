@@ -2,19 +2,22 @@ import type { Advice, aiCalls } from '@contract/calls/ai'
 import type { City } from '@contract/records/city'
 import type { Handlers } from './handler'
 import { readSubjects } from '../data/plans/plans'
+import { mayRead } from '../data/plans/rights'
 import { pictures } from '../pictures/urls'
 import { resolveCity, shortName } from '../services/gazetteer/cities'
 import { dishes, sights } from '../services/gazetteer/tables'
+import { onPlan } from './guards'
 import { ok } from './handler'
 
 export const aiHandlers: Handlers<typeof aiCalls> = {
-  'ai/Suggest getData': async ({ db, me }, { plan_id }) => {
-    const plan = await readSubjects(db, me?.id, plan_id)
-    const cities = (plan?.cities ?? []).map(resolveCity).filter(city => city !== null)
+  'ai/Suggest getData': onPlan(mayRead, ok([]), async ({ db }, { plan_id }) => {
+    const { cities, keywords } = await readSubjects(db, plan_id)
     return ok(cities
-      .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, plan!.keywords) }))
+      .map(resolveCity)
+      .filter(city => city !== null)
+      .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, keywords) }))
       .filter(({ ai_list }) => ai_list.length > 0))
-  },
+  }),
 }
 
 /** What the city is best known for and the plan has not thought of. */

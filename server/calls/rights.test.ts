@@ -1,77 +1,143 @@
-import type { FieldsOf, ReplyOf } from '@contract/call'
+import type { FieldsOf } from '@contract/call'
 import type { CallName, Calls } from '@contract/calls'
+import type { TestServer } from '../testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
+import { saveGroup } from '../data/plans/groups'
+import { addMember } from '../data/plans/members'
+import { createPlan } from '../data/plans/plans'
+import { diaryPosts } from '../data/schema/diary'
+import { planEditors } from '../data/schema/plan'
+import { posts } from '../data/schema/post'
+import { follows } from '../data/schema/user'
 import { freshServer } from '../testing'
 
-let server: Awaited<ReturnType<typeof freshServer>>
-const lins = { id: 0, plan: 0, group: 0, materials: 0 }
+/** From the least to the most. The stranger follows the author. */
+const people = ['nobody', 'stranger', 'member', 'author'] as const
+type Who = typeof people[number]
 
-async function dataOf<Name extends CallName>(name: Name, fields: FieldsOf<Calls[Name]>) {
-  const reply = await server.as('lin').call(name, fields) as ReplyOf<Calls[CallName]>
-  expect(reply, name).toMatchObject({ code: 1 })
-  return reply.data
+const everybody = [...people]
+const users: Who[] = ['stranger', 'member', 'author']
+const members: Who[] = ['member', 'author']
+const author: Who[] = ['author']
+
+type Keys<Fields> = string extends keyof Fields ? never : Fields extends { model: infer Model } ? keyof Fields | keyof Model : keyof Fields
+
+/** The fields by which a call names something that belongs to somebody; within `plan/…`, a plain id does so too. */
+type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call extends `plan/${string}` ? 'id' : never)
+
+type Guarded = { [Name in CallName]: Keys<FieldsOf<Calls[Name]>> & NameOf<Name> extends never ? never : Name }[CallName]
+
+interface Things { plan_id: number, square_id: number, group_id: number, invite: string }
+
+interface Right<Name extends CallName> {
+  /** Who may do it with a plan that everybody can read. */
+  open: Who[]
+  /** Who may do it with a private plan: members among the others, when this isn't given. */
+  closed?: Who[]
+  fields: (things: Things) => FieldsOf<Calls[Name]>
 }
 
-/** Everything of Lin's that somebody else could have touched. */
-async function everything() {
-  return [
-    await dataOf('user/Info getUserIndexInfoSelf', {}),
-    await dataOf('plan/Plan getData', { plan_id: lins.plan }),
-    await dataOf('plan/Friend getPlanUserList', { plan_id: lins.plan }),
-    await dataOf('plan/Cache getInventory', { plan_id: lins.plan }),
-    await dataOf('plan/Group getList', { page: 1 }),
-    await dataOf('plan/material/Group getList', { page: 1 }),
-    await dataOf('plan/View getLog', { page: 1 }),
-    await dataOf('friend/Friend getMyFriendList', { page: 1 }),
-  ]
+let server: TestServer
+const ids = { nobody: 0, stranger: 0, member: 0, author: 0, friend: 0 }
+
+/** Every call that names a plan, post, store or order says here who may make it. */
+const rights: { [Name in Guarded]: Right<Name> } = {
+  'ai/Suggest getData': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Plan getData': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Plan editPlan': { open: members, fields: ({ plan_id }) => ({ model: { id: plan_id, name: '改了' } }) },
+  'plan/Plan editImage': { open: members, fields: ({ plan_id }) => ({ plan_id, image: '/pictures/place/1.svg' }) },
+  'plan/Plan copyPlan': { open: users, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Plan removePlan': { open: author, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Plan editTop': { open: author, fields: ({ plan_id }) => ({ id: plan_id, mode: 1 }) },
+  'plan/Plan setPlanFinish': { open: author, fields: ({ plan_id }) => ({ plan_id, mode: 1 }) },
+  'plan/Like edit': { open: users, fields: ({ plan_id }) => ({ plan_id, type: 1 }) },
+  'plan/Collect edit': { open: users, fields: ({ plan_id }) => ({ plan_id, type: 1 }) },
+  'plan/Ing edit': { open: users, fields: ({ plan_id }) => ({ plan_id, type: 1 }) },
+  'plan/View addView': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/View removeLog': { open: users, closed: users, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Pass addPlan': { open: users, closed: users, fields: ({ plan_id }) => ({ plan_id, pass: '246810' }) },
+  'plan/Edit editData': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Edit getNowEdit': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Edit userCanEdit': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Cache getInventory': { open: users, closed: users, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Cache editInventory': { open: users, fields: ({ plan_id }) => ({ plan_id, change: { temp_id: '1', index: 0, name: '伞', isOk: true } }) },
+  'plan/Comment getList': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Comment getCommentCount': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Friend userIsInPlan': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Friend getPlanUserList': { open: users, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Friend addFriend': { open: members, fields: ({ plan_id }) => ({ plan_id, add_user_id: ids.friend }) },
+  'plan/Friend removeUser': { open: author, fields: ({ plan_id }) => ({ plan_id, add_user_id: ids.member }) },
+  'plan/Friend addShareLog': { open: members, fields: ({ plan_id }) => ({ plan_id, share_group: 'all' }) },
+  'plan/Friend getShareInfo': { open: everybody, closed: everybody, fields: ({ invite }) => ({ id: invite }) },
+  'plan/Friend addPlan': { open: users, closed: users, fields: ({ invite }) => ({ id: invite }) },
+  'Plan/plan outPlan': { open: ['member'], fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Group editData': { open: author, fields: ({ group_id }) => ({ model: { id: group_id, name: '我的' } }) },
+  'plan/Group removeData': { open: author, fields: ({ group_id }) => ({ id: group_id }) },
+  'plan/Group editPlanGroup': { open: author, fields: ({ plan_id, group_id }) => ({ plan_id, group_id }) },
+  'Pay/WxPay miniPayOrder': { open: [], fields: () => ({ order_id: 1 }) },
+  'square/Collect edit': { open: users, closed: users, fields: ({ square_id }) => ({ square_id, type: 1 }) },
 }
+
+const as = (who: Who) => server.as(who === 'nobody' ? undefined : who)
 
 beforeAll(async () => {
   server = await freshServer()
-  const [day] = newDays(1)
-  day!.componentList = [newItem({ ...blankValue('location'), name: '断桥' })]
-  lins.id = (await dataOf('user/Info getUserIndexInfoSelf', {}) as { id: number }).id
-  lins.plan = await dataOf('plan/Plan editPlan', { model: { id: -1, name: '秘密', show_status: 'self', plan_json: { list: [day!], map: {} } } }) as number
-  lins.group = await dataOf('plan/Group editData', { model: { id: -1, name: '江南' } }) as number
-  lins.materials = await dataOf('plan/material/Group addData', { name: '素材' }) as number
-  await dataOf('plan/Group editPlanGroup', { plan_id: lins.plan, group_id: lins.group })
+  for (const who of ['stranger', 'member', 'author', 'friend'] as const)
+    ids[who] = (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  await server.db.insert(follows).values([
+    { userId: ids.stranger, toUserId: ids.author },
+    ...[ids.stranger, ids.member, ids.author].flatMap(id => [{ userId: id, toUserId: ids.friend }, { userId: ids.friend, toUserId: id }]),
+  ])
 })
 
-function attempt<Name extends CallName>(name: Name, fields: () => FieldsOf<Calls[Name]>) {
-  return { name, run: (who?: string) => server.as(who).call(name, fields()) }
+/** A plan of the author's with everything that belongs to it. */
+async function newThings(show_status: 'all' | 'self'): Promise<Things> {
+  const { db } = server
+  const [day] = newDays(1)
+  day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { city: '杭州市' } })]
+  const plan_id = await createPlan(db, ids.author, { name: '湖边', pass: '246810', show_status, plan_json: { list: [day!], map: {} } })
+  await addMember(db, plan_id, ids.member)
+  await db.insert(diaryPosts).values({ planId: plan_id, userId: ids.author, title: '雾' })
+  const [post] = await db.insert(posts).values({ userId: ids.author, type: 'image', title: '湖' }).returning()
+  return {
+    plan_id,
+    square_id: post!.id,
+    group_id: (await saveGroup(db, ids.author, { id: -1, name: '江南' }))!,
+    invite: (await as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!,
+  }
 }
 
-it.each([
-  attempt('plan/Plan getData', () => ({ plan_id: lins.plan })),
-  attempt('plan/Plan editPlan', () => ({ model: { id: lins.plan, name: '我的' } })),
-  attempt('plan/Plan editImage', () => ({ plan_id: lins.plan, image: '/pictures/place/1.svg' })),
-  attempt('plan/Plan copyPlan', () => ({ plan_id: lins.plan })),
-  attempt('plan/Plan removePlan', () => ({ plan_id: lins.plan })),
-  attempt('plan/Plan editTop', () => ({ id: lins.plan, mode: 1 })),
-  attempt('plan/Plan setPlanFinish', () => ({ plan_id: lins.plan, mode: 1 })),
-  attempt('plan/Like edit', () => ({ plan_id: lins.plan, type: 1 })),
-  attempt('plan/Collect edit', () => ({ plan_id: lins.plan, type: 1 })),
-  attempt('plan/Edit editData', () => ({ plan_id: lins.plan })),
-  attempt('plan/Friend getPlanUserList', () => ({ plan_id: lins.plan })),
-  attempt('plan/Friend addFriend', () => ({ plan_id: lins.plan, add_user_id: lins.id })),
-  attempt('plan/Friend removeUser', () => ({ plan_id: lins.plan, add_user_id: lins.id })),
-  attempt('plan/Friend addShareLog', () => ({ plan_id: lins.plan, share_group: 'all' })),
-  attempt('plan/Group editData', () => ({ model: { id: lins.group, name: '我的' } })),
-  attempt('plan/Group removeData', () => ({ id: lins.group })),
-  attempt('plan/Group editPlanGroup', () => ({ plan_id: lins.plan, group_id: 0 })),
-])('$name is closed to others', async ({ run }) => {
-  const before = await everything()
-  for (const who of ['mei', undefined]) {
-    const reply = await run(who)
-    if (reply.code === 1)
-      expect([false, []], who).toContainEqual(reply.data)
+/** Everything that is stored, in a few letters. */
+async function fingerprint() {
+  const { rows } = await server.db.execute(sql`
+    select md5(string_agg(md5(query_to_xml(format('select * from %I t order by t::text', tablename), true, true, '')::text), '')) as print
+    from pg_tables where schemaname = 'public' and tablename not in ('tokens', 'attempts')`) as unknown as { rows: { print: string }[] }
+  return rows[0]!.print
+}
+
+const nothing = [false, null, 0, [], undefined]
+
+it.each(Object.entries(rights) as [CallName, Right<CallName>][])('%s', async (name, { open, closed = open.filter(who => members.includes(who)), fields }) => {
+  for (const [show_status, allowed] of [['all', open], ['self', closed]] as const) {
+    const things = await newThings(show_status)
+    for (const who of people) {
+      // The editor takes one member at a time: whoever asks has it, or the author.
+      const editor = { userId: ids[members.includes(who) ? who : 'author'] }
+      await server.db.insert(planEditors).values({ planId: things.plan_id, ...editor }).onConflictDoUpdate({ target: planEditors.planId, set: editor })
+      const before = allowed.includes(who) ? '' : await fingerprint()
+      const { code, data } = await as(who).call(name, fields(things))
+      const isOpen = code === 1 && !nothing.some(empty => JSON.stringify(empty) === JSON.stringify(data))
+      expect(isOpen, `${who}, plan for ${show_status}`).toBe(allowed.includes(who))
+      if (before)
+        expect(await fingerprint(), `what ${who} left behind, plan for ${show_status}`).toBe(before)
+    }
   }
-  expect(await everything()).toEqual(before)
 })
 
 it('tells nobody another user\'s number', async () => {
-  await server.db.execute(`update users set mobile = '13800138000' where id = ${lins.id}`)
-  for (const reply of [await server.as('mei').call('user/Info getUserIndexInfo', { get_id: lins.id }), await server.as('mei').call('user/Common searchUser', { search: 'lin' })])
+  await server.db.execute(sql`update users set mobile = '13800138000' where id = ${ids.author}`)
+  for (const reply of [await server.as('stranger').call('user/Info getUserIndexInfo', { get_id: ids.author }), await server.as('stranger').call('user/Common searchUser', { search: 'author' })])
     expect(JSON.stringify(reply)).not.toContain('13800138000')
 })

@@ -4,6 +4,7 @@ import { mayTry } from '../../data/access/attempts'
 import { listMarked } from '../../data/plans/cards'
 import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
+import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 const closed = refuse('该计划未公开')
@@ -35,10 +36,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/Collect edit': toggleOf('collect', '收藏成功', '已取消收藏'),
   'plan/Collect getList': listOf('collect'),
 
-  'plan/View addView': async ({ db, me }, { plan_id }) => {
-    await viewPlan(db, plan_id, me?.id, mayRead(me?.id))
-    return ok(true)
-  },
+  'plan/View addView': async ({ db, me }, { plan_id }) => ok(await viewPlan(db, plan_id, me?.id, mayRead(me?.id))),
   'plan/View getLog': listOf('view'),
   'plan/View removeLog': signedIn(async ({ db, me }, { plan_id }) => {
     await markPlan(db, 'view', plan_id, me.id, false)
@@ -63,24 +61,16 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     return await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误')
   }),
 
-  'plan/Edit editData': signedIn(async ({ db, me }, { plan_id }) =>
-    ok(await allowed(db, plan_id, mayEdit(me.id)) && await holdEditor(db, plan_id, me.id))),
-  'plan/Edit getNowEdit': async ({ db, me }, { plan_id }) =>
-    ok(await allowed(db, plan_id, mayRead(me?.id)) ? await currentEditor(db, plan_id) ?? null : null),
-  'plan/Edit userCanEdit': signedIn(async ({ db, me }, { plan_id }) => {
-    if (!await allowed(db, plan_id, mayEdit(me.id)))
-      return refuse('您没有编辑该计划的权限')
-    return ok(true)
-  }),
+  'plan/Edit editData': signedIn(onPlan(mayEdit, ok(false), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
+  'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db }, { plan_id }) => ok(await currentEditor(db, plan_id) ?? null)),
+  'plan/Edit userCanEdit': signedIn(onPlan(mayEdit, refuse('您没有编辑该计划的权限'), () => ok(true))),
 
   'plan/Cache getInventory': signedIn(async ({ db, me }, { plan_id }) => ok({ data_json: await readTicks(db, plan_id, me.id) })),
-  'plan/Cache editInventory': signedIn(async ({ db, me }, { plan_id, change, data_json }) => {
-    if (!await allowed(db, plan_id, mayRead(me.id)))
-      return closed
+  'plan/Cache editInventory': signedIn(onPlan(mayRead, closed, async ({ db, me }, { plan_id, change, data_json }) => {
     if (change)
       await setTick(db, plan_id, me.id, change, change.isOk)
     else if (data_json)
       await replaceTicks(db, plan_id, me.id, Array.isArray(data_json) ? {} : data_json)
     return ok(true)
-  }),
+  })),
 }

@@ -6,43 +6,36 @@ import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plans/g
 import { addMember, invite, listMembers, readInvite, removeMember } from '../../data/plans/members'
 import { allowed, isAuthor, isMember, mayRead } from '../../data/plans/rights'
 import { dateText } from '../../data/timeText'
+import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
 const expired = refuse('邀请已失效')
 
 export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
-  'plan/Friend userIsInPlan': async ({ db, me }, { plan_id }) =>
-    ok(me ? await allowed(db, plan_id, isMember(me.id)) : false),
+  'plan/Friend userIsInPlan': onPlan(isMember, ok(false), () => ok(true)),
 
-  'plan/Friend getPlanUserList': signedIn(async ({ db, me }, { plan_id, search }) =>
-    ok(await allowed(db, plan_id, mayRead(me.id)) ? await listMembers(db, plan_id, me.id, search) : [])),
+  'plan/Friend getPlanUserList': signedIn(onPlan(mayRead, ok([]), async ({ db, me }, { plan_id, search }) =>
+    ok(await listMembers(db, plan_id, me.id, search)))),
 
-  'plan/Friend addFriend': signedIn(async ({ db, me }, { plan_id, add_user_id }) => {
-    if (!await allowed(db, plan_id, isMember(me.id)))
-      return outsider
+  'plan/Friend addFriend': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, add_user_id }) => {
     if (!await areFriends(db, me.id, add_user_id))
       return refuse('只能邀请好友')
     await addMember(db, plan_id, add_user_id)
     return ok(true, '添加成功')
-  }),
+  })),
 
-  'plan/Friend removeUser': signedIn(async ({ db, me }, { plan_id, add_user_id }) => {
-    if (!await allowed(db, plan_id, isAuthor(me.id)))
-      return refuse('只有作者可以移除成员')
-    return await removeMember(db, plan_id, add_user_id) ? ok(true, '移除成功') : refuse('该用户不能移除')
-  }),
+  'plan/Friend removeUser': signedIn(onPlan(isAuthor, refuse('只有作者可以移除成员'), async ({ db }, { plan_id, add_user_id }) =>
+    await removeMember(db, plan_id, add_user_id) ? ok(true, '移除成功') : refuse('该用户不能移除'))),
 
   'Plan/plan outPlan': signedIn(async ({ db, me }, { plan_id }) =>
     await removeMember(db, plan_id, me.id) ? ok(true, '已退出计划') : refuse('作者不能退出自己的计划')),
 
-  'plan/Friend addShareLog': signedIn(async ({ db, me }, { plan_id, share_group, pass = '' }) => {
-    if (!await allowed(db, plan_id, isMember(me.id)))
-      return outsider
+  'plan/Friend addShareLog': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, share_group, pass = '' }) => {
     if (share_group === 'pass' && !pass)
       return refuse('请填写密码')
     return ok(await invite(db, plan_id, share_group, share_group === 'pass' ? pass : ''))
-  }),
+  })),
 
   'plan/Friend getShareInfo': async ({ db }, { id }) => {
     const found = await readInvite(db, id)
@@ -71,6 +64,6 @@ export const planGroupHandlers: Handlers<typeof planGroupCalls> = {
     return id ? ok(id, '保存成功') : refuse('合集不存在')
   }),
   'plan/Group removeData': signedIn(async ({ db, me }, { id }) => await removeGroup(db, me.id, id) ? ok(true, '删除成功') : refuse('合集不存在')),
-  'plan/Group editPlanGroup': signedIn(async ({ db, me }, { plan_id, group_id }) =>
-    await filePlan(db, me.id, plan_id, group_id) ? ok(true, '添加成功') : refuse('只能整理自己的计划')),
+  'plan/Group editPlanGroup': signedIn(onPlan(isAuthor, refuse('只能整理自己的计划'), async ({ db, me }, { plan_id, group_id }) =>
+    await filePlan(db, me.id, plan_id, group_id) ? ok(true, '添加成功') : refuse('合集不存在'))),
 }

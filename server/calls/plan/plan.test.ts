@@ -107,28 +107,6 @@ describe('who may read', () => {
   })
 })
 
-describe('who may change', () => {
-  const changes: { [Name in keyof Calls]?: [fields: (plan_id: number) => object, allowed: Who[]] } = {
-    'plan/Plan editPlan': [id => ({ model: { id, name: '改了' } }), ['author', 'member']],
-    'plan/Plan editImage': [plan_id => ({ plan_id, image: '/pictures/scene/1.svg' }), ['author', 'member']],
-    'plan/Edit userCanEdit': [plan_id => ({ plan_id }), ['author', 'member']],
-    'plan/Friend addShareLog': [plan_id => ({ plan_id, share_group: 'all' }), ['author', 'member']],
-    'plan/Plan editTop': [id => ({ id, mode: 1 }), ['author']],
-    'plan/Plan setPlanFinish': [plan_id => ({ plan_id, mode: 1 }), ['author']],
-    'plan/Friend removeUser': [plan_id => ({ plan_id, add_user_id: ids.member }), ['author']],
-    'plan/Plan removePlan': [plan_id => ({ plan_id }), ['author']],
-  }
-
-  it.each(Object.entries(changes))('%s', async (name, [fields, allowed]) => {
-    for (const who of ['nobody', 'stranger', 'follower', 'member', 'author'] as const) {
-      const plan_id = await newPlan()
-      await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
-      const reply = await ask(who, name as keyof Calls, fields(plan_id) as never)
-      expect(reply.code, who).toBe(allowed.includes(who) ? 1 : who === 'nobody' ? 401 : 0)
-    }
-  })
-})
-
 describe('saving', () => {
   it('keeps what a save does not send', async () => {
     const id = await newPlan({ note: '慢慢走', copy_group: 'pay', copy_price: '9.9', start_time: 1_800_000_000, plan_type: '9' })

@@ -3,6 +3,8 @@ import type { Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
+import { isAuthor } from '../../data/plans/rights'
+import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
@@ -49,14 +51,20 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return code === 1 ? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功') : { code, msg: copyRefusals[code] }
   }),
 
-  'plan/Plan removePlan': signedIn(async ({ db, me }, { plan_id }) =>
-    await removePlan(db, me.id, plan_id) ? ok(true, '删除成功') : refuse('只有作者可以删除计划')),
+  'plan/Plan removePlan': signedIn(onPlan(isAuthor, refuse('只有作者可以删除计划'), async ({ db }, { plan_id }) => {
+    await removePlan(db, plan_id)
+    return ok(true, '删除成功')
+  })),
 
-  'plan/Plan editTop': signedIn(async ({ db, me }, { id, mode }) =>
-    await sortPlan(db, me.id, id, { isTop: mode === 1 }) ? ok(mode, mode ? '置顶成功' : '已取消置顶') : notYours),
+  'plan/Plan editTop': signedIn(onPlan(isAuthor, notYours, async ({ db }, { id, mode }) => {
+    await sortPlan(db, id, { isTop: mode === 1 })
+    return ok(mode, mode ? '置顶成功' : '已取消置顶')
+  })),
 
-  'plan/Plan setPlanFinish': signedIn(async ({ db, me }, { plan_id, mode }) =>
-    await sortPlan(db, me.id, plan_id, { isFinish: mode === 1 }) ? ok(mode, mode ? '归档成功' : '取消归档成功') : notYours),
+  'plan/Plan setPlanFinish': signedIn(onPlan(isAuthor, notYours, async ({ db }, { plan_id, mode }) => {
+    await sortPlan(db, plan_id, { isFinish: mode === 1 })
+    return ok(mode, mode ? '归档成功' : '取消归档成功')
+  })),
 
   /** Everybody who can sign in may sell copies. */
   'plan/Order checkUserPay': signedIn(() => ok(true)),

@@ -22,11 +22,11 @@ export async function removeGroup(db: Database, userId: number, id: number): Pro
   return gone.length > 0
 }
 
-/** Files one of the user's own plans in one of his collections. */
+/** Files a plan in one of the user's collections; false when that isn't his. */
 export async function filePlan(db: Database, userId: number, planId: number, groupId: number): Promise<boolean> {
   const own = await db.select({ id: planGroups.id }).from(planGroups).where(and(eq(planGroups.id, groupId), eq(planGroups.userId, userId)))
   if (!own.length)
     return false
-  const filed = await db.update(plans).set({ groupId }).where(and(eq(plans.id, planId), eq(plans.userId, userId))).returning({ id: plans.id })
-  return filed.length > 0
+  await db.update(plans).set({ groupId }).where(eq(plans.id, planId))
+  return true
 }

@@ -26,12 +26,13 @@ export async function markPlan(db: Database, kind: Kind, planId: number, userId:
   })
 }
 
-/** Counts a view and puts the plan on top of the reader's viewed plans. */
-export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<void> {
+/** Counts a view and puts the plan on top of the reader's viewed plans; false when it is closed to him. */
+export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<boolean> {
   const seen = await db.update(plans).set({ viewNumber: sql`${plans.viewNumber} + 1` }).where(and(eq(plans.id, planId), right)).returning({ id: plans.id })
   if (seen.length && userId) {
     await db.insert(planMarks).values({ kind: 'view', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: new Date() } })
   }
+  return seen.length > 0
 }
 
 export async function countMarks(db: Database, userId: number, kind: Kind): Promise<number> {

@@ -23,7 +23,8 @@ export async function addMember(db: Database, planId: number, userId: number): P
 export async function removeMember(db: Database, planId: number, userId: number): Promise<boolean> {
   const byOthers = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${ne(plans.userId, userId)})`
   const gone = await db.delete(planMembers).where(and(eq(planMembers.planId, planId), eq(planMembers.userId, userId), byOthers)).returning({ userId: planMembers.userId })
-  await db.delete(planEditors).where(and(eq(planEditors.planId, planId), eq(planEditors.userId, userId)))
+  if (gone.length)
+    await db.delete(planEditors).where(and(eq(planEditors.planId, planId), eq(planEditors.userId, userId)))
   return gone.length > 0
 }
 

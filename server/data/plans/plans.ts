@@ -80,9 +80,8 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   return newer ?? false
 }
 
-export async function removePlan(db: Database, authorId: number, planId: number): Promise<boolean> {
-  const removed = await db.delete(plans).where(and(eq(plans.id, planId), eq(plans.userId, authorId))).returning({ id: plans.id })
-  return removed.length > 0
+export async function removePlan(db: Database, planId: number): Promise<void> {
+  await db.delete(plans).where(eq(plans.id, planId))
 }
 
 /** Whether a plan of this id was ever stored. */
@@ -127,10 +126,10 @@ export async function readPlan(db: Database, me: number | undefined, planId: num
 
 export type StoredPlan = NonNullable<Awaited<ReturnType<typeof readPlan>>>
 
-/** Which cities and words a plan is about; nothing for whom it is closed to. */
-export async function readSubjects(db: Database, me: number | undefined, planId: number) {
-  const [plan] = await db.select({ cities: plans.cities, keywords: plans.keywords }).from(plans).where(and(eq(plans.id, planId), mayRead(me)))
-  return plan
+/** Which cities and words a plan is about. */
+export async function readSubjects(db: Database, planId: number) {
+  const [plan] = await db.select({ cities: plans.cities, keywords: plans.keywords }).from(plans).where(eq(plans.id, planId))
+  return plan ?? { cities: [], keywords: '' }
 }
 
 /** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. */
@@ -157,7 +156,6 @@ export async function copyPlan(db: Database, userId: number, { plan }: StoredPla
 }
 
 /** Changes what an author keeps about his own plan: pinned, archived. */
-export async function sortPlan(db: Database, authorId: number, planId: number, place: { isTop?: boolean, isFinish?: boolean }): Promise<boolean> {
-  const sorted = await db.update(plans).set(place).where(and(eq(plans.id, planId), eq(plans.userId, authorId))).returning({ id: plans.id })
-  return sorted.length > 0
+export async function sortPlan(db: Database, planId: number, place: { isTop?: boolean, isFinish?: boolean }): Promise<void> {
+  await db.update(plans).set(place).where(eq(plans.id, planId))
 }

@@ -7,6 +7,9 @@ import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
 /** Whoever asks: a user's id, nobody, or the place for an id in a prepared query. */
 export type Reader = number | undefined | Placeholder
 
+/** What a reader can be allowed on a plan, as a condition for queries. */
+export type PlanRight = (me: Reader) => SQL
+
 const nobody = 0
 
 export function isMember(me: Reader): SQL<boolean> {
