@@ -1,0 +1,74 @@
+import type { DayStructure, PlanRecord } from '@contract/records/plan'
+import type { PlanHead } from '@/store/planDrafts'
+import { blankPlan, getRandomFourteen, removeDay as withoutDay } from '@contract/records/plan'
+import { computed, ref, shallowRef } from 'vue'
+
+function headOf({ id: _, day: __, plan_json: ___, ...head }: PlanRecord): PlanHead {
+  return head
+}
+
+const newKey = () => crypto.randomUUID?.() ?? `${getRandomFourteen()}${getRandomFourteen()}`
+
+/**
+ * The plan that is being edited. Every change of it passes `edit` or `changeHead`, which answer new
+ * records and leave the old ones alone: what didn't change isn't drawn again, and what the server has
+ * differs from what stands here exactly where something was changed.
+ */
+export function createEditor() {
+  /** -1 until the first save. */
+  const id = ref(-1)
+  /** Names this editing, so that the server knows a save that is sent again. */
+  const key = ref<string>(newKey())
+  /** Who edits. */
+  const user = ref(0)
+  const head = shallowRef(headOf(blankPlan()))
+  const days = shallowRef<DayStructure[]>([])
+  /** As the server has it; a new plan has nothing there yet. */
+  const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
+  /** Of the stored days that these were made from. */
+  const version = ref<number>()
+
+  const shownId = ref('')
+  const shownIndex = computed(() => Math.max(0, days.value.findIndex(day => day.temp_id === shownId.value)))
+  const shown = computed<DayStructure | undefined>(() => days.value[shownIndex.value])
+
+  const changedHead = computed<Partial<PlanHead>>(() => Object.fromEntries(
+    Object.entries(head.value).filter(([field, value]) => saved.value.head[field as keyof PlanHead] !== value),
+  ))
+  const daysChanged = computed(() => days.value !== saved.value.days)
+  const unsaved = computed(() => daysChanged.value || Object.keys(changedHead.value).length > 0)
+
+  /** Takes a plan as the server has it. */
+  function open(plan: PlanRecord & { version?: number }) {
+    id.value = Number(plan.id)
+    days.value = plan.plan_json.list
+    const { version: stored, ...rest } = plan
+    head.value = headOf(rest)
+    version.value = stored
+    saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
+  }
+
+  /** Puts new days in place of the old ones; false when the step changed nothing. */
+  function edit(step: (days: DayStructure[]) => DayStructure[]): boolean {
+    const next = step(days.value)
+    if (next === days.value)
+      return false
+    days.value = next
+    return true
+  }
+
+  function changeHead(change: Partial<PlanHead>) {
+    head.value = { ...head.value, ...change }
+  }
+
+  /** The day after it is shown then, or the one before it when it was the last. */
+  function removeDay(day: string) {
+    if (shown.value?.temp_id === day)
+      shownId.value = (days.value[shownIndex.value + 1] ?? days.value[shownIndex.value - 1])?.temp_id ?? ''
+    edit(all => withoutDay(all, day))
+  }
+
+  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, edit, changeHead, removeDay }
+}
+
+export type Editor = ReturnType<typeof createEditor>

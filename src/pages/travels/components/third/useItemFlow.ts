@@ -1,0 +1,69 @@
+import type { ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Slot } from '@contract/records/plan'
+import type { Editor } from './editor'
+import type { ItemRequest, ItemResult } from '@/store/itemRequests'
+import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem } from '@contract/records/plan'
+import { toast } from '@/kit'
+import { takeAnswer } from '@/store/itemRequests'
+
+/** What a group can draw. */
+const inGroups: PlanItemType[] = ['location', 'delicacy', 'bigImg']
+
+const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
+
+/** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
+export function useItemFlow({ id, days, shown, edit }: Editor) {
+  function requestFor(day: string, goal: Pick<ItemRequest, 'slot' | 'address' | 'value'>): ItemRequest {
+    const { date = '' as const, componentList = [] } = days.value.find(({ temp_id }) => temp_id === day) ?? {}
+    return deepCopy({ planId: id.value, day, date, items: componentList, ...goal })
+  }
+
+  /** For something new: at the end of the shown day, unless a place is named. */
+  function toAdd(slot: Partial<Slot> = {}): ItemRequest {
+    const day = slot.day ?? shown.value?.temp_id ?? ''
+    return requestFor(day, { slot: { ...slot, day } })
+  }
+
+  /** For another value of an item; nothing when the item is gone. */
+  function toChange(address: ItemAddress): ItemRequest | undefined {
+    const found = findItem(days.value, address)
+    return found && requestFor(found.day.temp_id, { address, value: (found.inner ?? found.item).value })
+  }
+
+  /** Puts results where they were asked for. A changed item takes the first, and further ones follow it. */
+  function apply({ slot, address, day }: ItemRequest, results: ItemResult[]): boolean {
+    const parent = slot?.parent ?? (address?.inner && address.item)
+    const isGroup = parent && findItem(days.value, { item: parent })?.item.type === 'type'
+    const fitting = isGroup ? results.filter(({ value }) => inGroups.includes(value.type)) : results
+    const [first, ...more] = fitting
+    if (!first)
+      return false
+    const done = edit((all) => {
+      if (slot)
+        return insertItems(all, slot, fitting.map(toItem))
+      const changed = changeValue(all, address!, first.value)
+      return more.length ? insertItems(changed, { day, parent, before: following(address!) }, more.map(toItem)) : changed
+    })
+    if (done)
+      toast(slot ? '添加成功~' : '修改完成~')
+    return done
+  }
+
+  /** What stands behind an item in its list. */
+  function following({ item, inner }: ItemAddress): string | undefined {
+    const found = findItem(days.value, { item, inner })
+    const list = !found ? [] : !inner ? found.day.componentList : found.item.type === 'type' ? found.item.value.list : found.item.link
+    return list[list.findIndex(({ temp_id }) => temp_id === (inner ?? item)) + 1]?.temp_id
+  }
+
+  /** Takes what a page on top of the editor has made for it; answers whether it was a suggestion of several places. */
+  function takeResults(): boolean {
+    const answer = takeAnswer(id.value, days.value)
+    return Boolean(answer && apply(answer.request, answer.results) && answer.suggested)
+  }
+
+  const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])
+
+  return { toAdd, toChange, apply, add, takeResults }
+}
+
+export type ItemFlow = ReturnType<typeof useItemFlow>

@@ -1,0 +1,64 @@
+import type { PlanDetail, PlanRecord } from '@contract/records/plan'
+import type { Editor } from './editor'
+import type { useDraft } from './useDraft'
+import { blankPlan, newDays, readPlan } from '@contract/records/plan'
+import { ref, shallowRef } from 'vue'
+import { alert, back, usePage } from '@/kit'
+import { api, isLost, project } from '@/utils/core/fun'
+
+/** Only an open plan can be edited: what couldn't be loaded is never saved over what the server has. */
+type View = 'loading' | 'open' | 'lost'
+
+/** Brings a plan into the editor: a stored one by its id, or a new one as the page before has begun it. */
+export function useOpening(editor: Editor, draft: ReturnType<typeof useDraft>) {
+  const page = usePage()
+  const view = ref<View>('loading')
+  /** As the server had it last; a new plan has none. */
+  const stored = shallowRef<PlanDetail>()
+
+  async function load(): Promise<boolean> {
+    const reply = await api.loginPost('plan/Plan', 'getData', { plan_id: editor.id.value })
+    if (reply.code === 1 && reply.data?.user_in_plan) {
+      stored.value = reply.data
+      const { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version } = readPlan(reply.data)
+      editor.open({ id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version })
+      view.value = 'open'
+      return true
+    }
+    if (isLost(reply)) {
+      view.value = view.value === 'open' ? 'open' : 'lost'
+      return false
+    }
+    if (reply.code !== 401) {
+      await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
+      void back()
+    }
+    return false
+  }
+
+  /** A plan that the server has, and what an earlier visit left unsaved of it. */
+  async function openStored() {
+    view.value = 'loading'
+    if (await load())
+      await draft.restore(stored.value!.updatetime)
+  }
+
+  async function openNew(query: Record<string, any>) {
+    const model: PlanRecord = { ...blankPlan(), ...query.model }
+    editor.key.value = query.key ?? editor.key.value
+    // A reload, or the way through the login, goes on with this very plan.
+    await page.setAddress({ key: editor.key.value, model })
+    const { list } = readPlan(model).plan_json
+    editor.open({ ...model, id: -1, plan_json: { list: list.length ? list : newDays(model.day, model.start_time), map: {} } })
+    await draft.restore()
+    view.value = 'open'
+  }
+
+  async function open(query: Record<string, any>) {
+    editor.user.value = (await project.getUserInfo())?.id ?? 0
+    editor.id.value = Number(query.id) > 0 ? Number(query.id) : -1
+    return editor.id.value > 0 ? openStored() : openNew(query)
+  }
+
+  return { view, stored, open, load, reload: openStored }
+}

@@ -1,0 +1,101 @@
+// @vitest-environment happy-dom
+import type { PlanContent, PlanItemRecord } from '@contract/records/plan'
+import type { TestServer } from '../../../server/testing'
+import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
+import { push } from '@/kit'
+import { draftsOf } from '@/store/planDrafts'
+import { freshServer } from '../../../server/testing'
+
+let server: TestServer
+
+beforeAll(async () => void (server = await freshServer()))
+
+function content(...texts: string[]): PlanContent {
+  const [day] = newDays(1)
+  day!.componentList = texts.map(value => newItem({ ...blankValue('text'), value }))
+  return { list: [day!], map: {} }
+}
+
+async function newPlan(...texts: string[]) {
+  return (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: content(...texts) } })).data!
+}
+
+const textOf = ({ type, value }: PlanItemRecord) => type === 'text' ? value.value : type
+async function storedTexts(plan_id: number) {
+  const { data } = await server.as('lin').call('plan/Plan getData', { plan_id }) as { data: { plan_json: PlanContent } }
+  return data.plan_json.list.map(day => day.componentList.map(textOf).join(' '))
+}
+
+async function openEditor(path: string, as = 'lin') {
+  const page = await mountPage(path, { server, as })
+  onTestFinished(page.unmount)
+  return page
+}
+
+it('changes an item, moves it, and saves what was changed', async () => {
+  const id = await newPlan('一', '二')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.find('[aria-label=下移]'))
+  page.find('[aria-label=下移]')!.click()
+  await page.tap('二')
+  await page.until(() => page.find('textarea'))
+  Object.assign(page.find<HTMLTextAreaElement>('textarea')!, { value: '海' }).dispatchEvent(new Event('input'))
+  page.find('[aria-label=关闭]')!.click()
+  await page.until(() => page.dialogs.includes('修改完成~'))
+  // Somebody else has closed the plan meanwhile: this save has nothing to say about that.
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['海 一'])
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
+})
+
+it('tells who saves second that another member was faster', async () => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('加天'))
+  await page.tap('加天')
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, plan_json: content('新') }, key: 'another phone' })
+  await page.tap('保存')
+  await page.tap('保留我的')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一', ''])
+})
+
+it('lets nobody edit what couldn\'t be loaded, and offers to load it again', async () => {
+  const id = await newPlan('一')
+  let isDown = true
+  const inject = (request: { url: string }) => {
+    if (isDown && request.url.includes('getData'))
+      throw new Error('no line')
+    return server.app.inject(request)
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.until(() => page.text.includes('重新加载'))
+  expect(page.text).not.toContain('加天')
+  isDown = false
+  await page.tap('重新加载')
+  await page.until(() => page.text.includes('加天'))
+})
+
+it('refuses who isn\'t a member', async () => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`, 'stranger')
+  await page.until(() => page.dialogs.includes('您没有编辑该计划的权限'))
+  expect(page.text).not.toContain('保存')
+})
+
+it('saves a new plan once and goes on under its id; what isn\'t saved waits on the phone', async () => {
+  const model = { ...blankPlan(), name: '两天', day: 2 }
+  const page = await openEditor('/pages/index/test')
+  await push('/pages/travels/third', { model })
+  await page.until(() => /id=\d+/.test(page.path))
+  const id = Number(/id=(\d+)/.exec(page.path)![1])
+  expect(await storedTexts(id)).toEqual(['', ''])
+  await page.tap('加天')
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await vi.waitFor(async () => expect((await draftsOf(data!.id).read({ id, key: '' }))?.days).toHaveLength(3), 5000)
+})

@@ -1,0 +1,62 @@
+import type { DayStructure, ItemAddress, ItemValue, PlanItemRecord, Seconds, Slot, SubItem } from '@contract/records/plan'
+import { createStorage } from '@/kit'
+
+/**
+ * What the plan editor asks of whatever makes or changes an item, be it a sheet of its own or a page
+ * on top of it. Pages get it as `request` in their query, so that it survives a reload.
+ */
+export interface ItemRequest {
+  /** -1 for a plan that was never saved. */
+  planId: number
+  /** The day that it is for, by its id, and its date. */
+  day: string
+  date: Seconds
+  /** The day's items as they stand, for shortcuts to neighbours. */
+  items: PlanItemRecord[]
+  /** New items go here … */
+  slot?: Slot
+  /** … or this one gets a new value; `value` is a copy of what it has. */
+  address?: ItemAddress
+  value?: ItemValue
+}
+
+export interface ItemResult {
+  value: ItemValue
+  /** What comes along under a place; ids are given anew. */
+  link?: SubItem[]
+}
+
+interface Answer {
+  request: ItemRequest
+  results: ItemResult[]
+  /** Places that somebody else has put together: the editor offers to order the day. */
+  suggested?: boolean
+}
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    itemAnswer: Answer
+  }
+}
+
+/** Answers last as long as the window, like the pages that they travel between. */
+const kept = createStorage(() => sessionStorage)
+
+/** Hands items to the editor that asked for them; it takes them when it shows again. Said again, the later answer counts. */
+export function answerRequest(request: ItemRequest, results: ItemResult[], suggested?: boolean) {
+  kept.set('itemAnswer', { request, results, suggested })
+}
+
+/** The answer to a request of this very plan; another editor's is left to it. */
+export function takeAnswer(planId: number, days: readonly DayStructure[]): Answer | undefined {
+  const answer = kept.get('itemAnswer')
+  if (!answer)
+    return undefined
+  const { request } = answer
+  // A plan may have been saved for the first time meanwhile; its days are known by their ids.
+  const isOurs = (request.planId === planId || request.planId <= 0) && days.some(day => day.temp_id === request.day)
+  if (!isOurs)
+    return undefined
+  kept.remove('itemAnswer')
+  return answer
+}
