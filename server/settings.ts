@@ -10,6 +10,22 @@ const local = ['localhost', '127.0.0.1', '::1'].includes(host) && !env.TRUSTED_P
 /** Opens the ready accounts while nobody else can reach them; digits, as the login page takes nothing else. */
 export const LOCAL_PASSWORD = '246810'
 
+/** Open services that need no key, for light use. */
+const open = {
+  places: 'https://photon.komoot.io',
+  routes: 'https://routing.openstreetmap.de/routed-{profile}/route/v1/driving',
+  weather: 'https://api.open-meteo.com',
+  pictures: 'https://zh.wikipedia.org/api/rest_v1/page/summary',
+  tiles: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+}
+/** A service of one's own, or the open one where that is wanted. */
+const service = (own: string | undefined, name: keyof typeof open) => (own || (env.ONLINE === '1' ? open[name] : '')).replace(/\/$/, '')
+
+const routesUrl = service(env.ROUTES_URL, 'routes')
+const mapTiles = service(env.MAP_TILES, 'tiles')
+const hasOpenTiles = mapTiles.includes('tile.openstreetmap.org')
+const processes = env.DATABASE_URL ? Number(env.PROCESSES || Math.min(4, availableParallelism())) : 1
+
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
   host,
@@ -19,7 +35,7 @@ export const settings = {
   /** A PostgreSQL server to use in place of the embedded database. */
   databaseUrl: env.DATABASE_URL ?? '',
   /** How many processes share the work on a PostgreSQL server; the embedded database belongs to one alone. */
-  processes: env.DATABASE_URL ? Number(env.PROCESSES || Math.min(4, availableParallelism())) : 1,
+  processes,
   /** Sign-in codes are told in the reply, and the phone's stand-ins for account providers count: for this machine alone. */
   local: local && !env.SMS_URL,
   /** Address of a proxy in front, whose word on a reader's own address is taken. */
@@ -29,10 +45,18 @@ export const settings = {
   /** Of the ready accounts that the first start creates. Where others reach the server, it has to be set. */
   readyPassword: env.READY_PASSWORD || (local ? LOCAL_PASSWORD : ''),
 
+  /** Places by search and by position, walking, cycling and driving routes, weather, photographs of places. */
+  placesUrl: service(env.PLACES_URL, 'places'),
+  routesUrl,
+  /** The open route service takes one question a second, from all processes together. */
+  routesGap: routesUrl.includes('routing.openstreetmap.de') ? 1000 * processes : 0,
+  weatherUrl: service(env.WEATHER_URL, 'weather'),
+  picturesUrl: service(env.PICTURES_URL, 'pictures'),
+
   /** Tiles for maps, such as https://tiles.example/{z}/{x}/{y}.png, the datum they are drawn in, and whom to credit. */
-  mapTiles: env.MAP_TILES ?? '',
-  mapDatum: env.MAP_DATUM === 'WGS-84' ? 'WGS-84' as const : 'GCJ-02' as const,
-  mapCredit: env.MAP_CREDIT ?? '',
+  mapTiles,
+  mapDatum: hasOpenTiles || env.MAP_DATUM === 'WGS-84' ? 'WGS-84' as const : 'GCJ-02' as const,
+  mapCredit: env.MAP_CREDIT || (hasOpenTiles ? '© OpenStreetMap contributors' : ''),
 
   /** Gets a POST of { mobile, code } for every code to be sent. */
   smsUrl: env.SMS_URL ?? '',

@@ -1,9 +1,9 @@
 import type { mapCalls } from '@contract/calls/map'
-import type { Point } from '../services/geometry'
 import type { Handlers } from './handler'
 import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
 import { services } from '../services'
 import { resolveCity } from '../services/gazetteer/cities'
+import { toPoint } from '../services/geometry'
 import { ok, refuse, signedIn } from './handler'
 
 export const mapHandlers: Handlers<typeof mapCalls> = {
@@ -59,9 +59,4 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
       is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name} ${entry.name}`),
     })))
   },
-}
-
-/** Nothing where a place came without a position: it is sent as empty text or as 0, 0. */
-function toPoint({ latitude, longitude }: { latitude: number | '', longitude: number | '' }): Point | undefined {
-  return latitude && longitude ? { latitude, longitude } : undefined
 }

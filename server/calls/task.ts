@@ -1,8 +1,10 @@
 import type { taskCalls } from '@contract/calls/task'
 import type { Handlers } from './handler'
+import { addedSpots } from '../data/places/addedSpots'
 import { services } from '../services'
 import { cityIndex, hotCities, resolveCity } from '../services/gazetteer/cities'
 import { distanceText, packLine, parsePair } from '../services/geometry'
+import { joinSpots } from '../services/joinSpots'
 import { timeText } from '../services/routes'
 import { decoded } from './decoded'
 import { ok, refuse } from './handler'
@@ -11,10 +13,11 @@ export const taskHandlers: Handlers<typeof taskCalls> = {
   'task/Map getCityList': () => ok(cityIndex),
   'task/Map getHotCityList': () => ok(hotCities),
 
-  'task/Map getMapList': async (_, { region, keyword }) => {
+  'task/Map getMapList': async ({ db }, { region, keyword }) => {
     const [province = '', city = ''] = region.split(',')
-    const spots = await services.places.search({ text: decoded(keyword), city: resolveCity(city || province), province })
-    return ok({ data: spots.map(({ label: _, ...place }) => place) })
+    const wanted = { text: decoded(keyword), city: resolveCity(city || province), province }
+    const [added, found] = await Promise.all([addedSpots(db, wanted.text), services.places.search(wanted)])
+    return ok({ data: joinSpots(added, found, wanted).map(({ label: _, ...place }) => place) })
   },
 
   'task/Map aiFileTime': async (_, { from, to, group, showPolyline }) => {

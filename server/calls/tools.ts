@@ -4,6 +4,8 @@ import { copyOf, keepCopy, rememberWebPicture } from '../data/places/foundPictur
 import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
+import { toPoint } from '../services/geometry'
+import { pictureShelf } from '../uploads/pictureShelf'
 import { ok, refuse, signedIn } from './handler'
 
 export const toolHandlers: Handlers<typeof toolCalls> = {
@@ -26,8 +28,13 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
     return ok({ observe: now, cityInfo: { province_name: city.province, city_name: city.name }, forecast_24h: days })
   },
 
-  'tools/Dowimg getFileImage': signedIn(async ({ db }, { model: { address_name, address, city } }) => {
-    const found = await services.pictures.find({ name: String(address_name || address || ''), city: String(city ?? '') })
+  'tools/Dowimg getFileImage': signedIn(async ({ db, settings }, { model }) => {
+    const { address_name, address, city, latitude, longitude } = model
+    const found = await services.pictures.find({
+      name: String(address_name || address || ''),
+      city: String(city ?? ''),
+      point: toPoint({ latitude: Number(latitude), longitude: Number(longitude) }),
+    }, pictureShelf({ db, settings }))
     if (!found)
       return ok({ status: '' as const, url: '' })
     if (found.stored)

@@ -1,10 +1,11 @@
 import type { PlaceDetail } from '@contract/records/place'
 import type { TestServer } from '../testing'
 import { eq } from 'drizzle-orm'
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { posts } from '../data/schema/post'
 import { follows, users } from '../data/schema/user'
 import { fillPlaces } from '../seed/fillPlaces'
+import { services } from '../services'
 import { freshServer } from '../testing'
 
 let server: TestServer
@@ -47,6 +48,8 @@ describe('places', () => {
     expect(added).toMatchObject({ name: '湖边的小店', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
     expect((await data(me.call('map.Location locationToId', shop))).id).toBe(id)
     expect((await data(server.call('map/Location searchLocation', { search: '小店', city_name: '杭州' }))).map(place => place.id)).toEqual([id])
+    const { data: onMap } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '小店' }))
+    expect(onMap).toMatchObject([{ id, title: '湖边的小店', city: '杭州市', location: { lat: lake.latitude } }])
     expect(await server.call('map.Location locationToId', { ...shop, name: '另一家' })).toMatchObject({ code: 401 })
   })
 
@@ -80,6 +83,13 @@ describe('the map', () => {
     expect(polyline!.slice(0, 2)).toEqual([30.2428, 120.1487])
     expect(await data(server.call('task/Map aiFileTime', { ...way, group: 'driving' }))).toEqual(times)
     expect(await server.call('task/Map aiFileTime', { ...way, to: '31.2,121.4', group: 'walking' })).toMatchObject({ code: 0 })
+  })
+
+  it('names the cities on the way, also where the line has few points', async () => {
+    const [from, to] = [{ latitude: 31.23, longitude: 121.47 }, { latitude: 32.06, longitude: 118.8 }]
+    vi.spyOn(services.router, 'route').mockResolvedValueOnce({ minutes: 180, metres: 300_000, price: 0, line: [from, to] })
+    const { cities } = await data(server.call('plan/Area pathPlanning', { from: '31.23,121.47', to: '32.06,118.8', group: 'driving' }))
+    expect(cities.map(city => city.name)).toEqual(['上海市', '苏州市', '无锡市', '常州市', '南京市'])
   })
 
   it('names points, and the weather there', async () => {

@@ -10,6 +10,22 @@ export function distance(a: Point, b: Point): number {
   return 2 * 6371000 * Math.asin(Math.sqrt(h))
 }
 
+/** How closely a line passes a point, in metres, and where: 2.5 is the middle of its third part. A long part has no points on its way. */
+export function passing(line: Point[], point: Point): { metres: number, at: number } {
+  const narrowing = Math.cos(radians(point.latitude))
+  const [xs, ys] = [line.map(({ longitude }) => (longitude - point.longitude) * narrowing), line.map(({ latitude }) => latitude - point.latitude)]
+  let best = { away: Infinity, at: 0 }
+  for (let i = 0; i < line.length - 1; i++) {
+    const [x, y] = [xs[i]!, ys[i]!]
+    const [dx, dy] = [xs[i + 1]! - x, ys[i + 1]! - y]
+    const share = Math.min(Math.max(-(x * dx + y * dy) / (dx * dx + dy * dy || 1), 0), 1)
+    const away = Math.hypot(x + share * dx, y + share * dy)
+    if (away < best.away)
+      best = { away, at: i + share }
+  }
+  return { metres: radians(best.away) * 6371000, at: best.at }
+}
+
 export function distanceText(metres: number): string {
   return metres > 1000 ? `${(metres / 1000).toFixed(2)}km` : `${Math.round(metres)}m`
 }
@@ -18,6 +34,11 @@ export function distanceText(metres: number): string {
 export function parsePair(text: string): Point {
   const [latitude = 0, longitude = 0] = text.split(',').map(Number)
   return { latitude, longitude }
+}
+
+/** Nothing where a place came without a position: it is sent as empty text or as 0, 0. */
+export function toPoint({ latitude, longitude }: { latitude: number | '', longitude: number | '' }): Point | undefined {
+  return latitude && longitude ? { latitude, longitude } : undefined
 }
 
 /** The short form of a line: the first point in degrees, then each step in millionths of a degree. */

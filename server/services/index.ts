@@ -1,17 +1,26 @@
+import type { Settings } from '../settings'
+import { settings } from '../settings'
 import { localGeocoder } from './geocoder'
+import { onlinePictures } from './online/pictures'
+import { onlinePlaces } from './online/places'
+import { onlineRouter } from './online/routes'
+import { onlineWeather } from './online/weather'
 import { localPictures } from './pictureLookup'
 import { localPlaces } from './places'
 import { localRouter } from './routes'
 import { localWeather } from './weather'
 
 /**
- * What this server asks of the world outside. Each answers from the bundled facts;
- * a provider of the same interface takes its place here.
+ * What this server asks of the world outside. Each answers from the bundled facts, unless a setting names a service:
+ * that one is asked first, and the facts answer for it when it can't.
  */
-export const services = {
-  geocoder: localGeocoder,
-  places: localPlaces,
-  router: localRouter,
-  weather: localWeather,
-  pictures: localPictures,
+export function servicesFor({ placesUrl, routesUrl, routesGap, weatherUrl, picturesUrl }: Pick<Settings, 'placesUrl' | 'routesUrl' | 'routesGap' | 'weatherUrl' | 'picturesUrl'>) {
+  return {
+    ...placesUrl ? onlinePlaces(placesUrl) : { geocoder: localGeocoder, places: localPlaces },
+    router: routesUrl ? onlineRouter(routesUrl, routesGap) : localRouter,
+    weather: weatherUrl ? onlineWeather(weatherUrl) : localWeather,
+    pictures: picturesUrl ? onlinePictures(picturesUrl) : localPictures,
+  }
 }
+
+export const services = servicesFor(settings)

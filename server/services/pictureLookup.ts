@@ -1,10 +1,20 @@
+import type { Point } from './geometry'
 import { pictures } from '../pictures/urls'
 import { cities, resolveCity, shortName } from './gazetteer/cities'
 import { dishes, sights } from './gazetteer/tables'
 
+export interface WantedPicture { name: string, city?: string, point?: Point }
+
+/** Where pictures from the web are kept, with the page that names author and licence. */
+export interface PictureShelf {
+  copyOf: (webImage: string) => Promise<string | undefined>
+  /** Nothing when there is no room. */
+  keep: (webImage: string, file: Buffer, credit: string) => Promise<string | undefined>
+}
+
 export interface PictureLookup {
-  /** A picture for a place, a dish or the name of a plan; `stored` tells whether it is one of our own files. */
-  find: (wanted: { name: string, city?: string }) => Promise<{ url: string, stored: boolean } | undefined>
+  /** A picture for a place, a dish or the name of a plan; `stored` tells whether it is one of our own files. Without a shelf, only what is here counts. */
+  find: (wanted: WantedPicture, shelf?: PictureShelf) => Promise<{ url: string, stored: boolean } | undefined>
 }
 
 /** Looks among the pictures that this server draws. */

@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { countPlansByCity } from '../../data/plans/areas'
 import { services } from '../../services'
 import { cities, provinces, shortName } from '../../services/gazetteer/cities'
-import { distance, distanceText, packLine, parsePair } from '../../services/geometry'
+import { distanceText, packLine, parsePair, passing } from '../../services/geometry'
 import { timeText } from '../../services/routes'
 import { ok, refuse } from '../handler'
 
@@ -38,8 +38,8 @@ export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
     const { line, metres, minutes } = route
     const counts = await countPlansByCity(db)
     const passed = cities
-      .map(city => ({ city, at: line.findIndex(point => distance(point, city) < NEAR) }))
-      .filter(({ at }) => at >= 0)
+      .map(city => ({ city, ...passing(line, city) }))
+      .filter(({ metres }) => metres < NEAR)
       .sort((a, b) => a.at - b.at)
     return ok({
       polyline: packLine(line),

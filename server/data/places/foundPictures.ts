@@ -17,3 +17,8 @@ export async function keepCopy(db: Database, webImage: string, ownImage: string)
   const kept = await db.update(foundPictures).set({ ownImage }).where(and(eq(foundPictures.webImage, webImage), eq(foundPictures.ownImage, ''))).returning()
   return kept.length > 0
 }
+
+/** For a copy that the server made itself. */
+export async function rememberCopy(db: Database, copy: typeof foundPictures.$inferInsert): Promise<void> {
+  await db.insert(foundPictures).values(copy).onConflictDoUpdate({ target: foundPictures.webImage, set: copy })
+}

@@ -6,6 +6,7 @@ import { and, desc, eq, ilike, not, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
+import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
 import { checkIns, placeCollects, places } from '../schema/place'
 import { containingEach } from '../search'
@@ -92,8 +93,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
     sql`${places.longitude} between ${longitude - 0.05} and ${longitude + 0.05}`,
   ))
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
-  // Our own points stand for whole sights; a place that a user added, such as one shop of a chain, is exact.
-  const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? 150 : 3000))
+  const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? reaches.added : reaches.sight))
   const there = ranked.find(({ metres }) => metres < 10)
   return (named ?? there)?.place.id
 }

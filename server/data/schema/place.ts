@@ -62,4 +62,6 @@ export const checkIns = pgTable('check_ins', {
 export const foundPictures = pgTable('found_pictures', {
   webImage: text().primaryKey(),
   ownImage: text().notNull().default(''),
+  /** The page that names author and licence, where the server made the copy itself. */
+  credit: text().notNull().default(''),
 })

@@ -1,0 +1,37 @@
+import type { Search, Spot } from './places'
+import { distance } from './geometry'
+
+/** A place on record beside those that a service found; within `reach` metres, one of the same name is the same place. */
+export interface KnownSpot { spot: Spot, otherNames?: string[], reach: number }
+
+/** Our own points stand for whole sights, and a city's centre is anybody's guess; a place that a user added, such as one shop of a chain, is exact. */
+export const reaches = { city: 50_000, sight: 3000, added: 150 }
+
+export const known = (spot: Spot): KnownSpot => ({ spot, reach: spot.label === '城市' ? reaches.city : reaches.sight })
+
+const pointOf = ({ location }: Spot) => ({ latitude: location.lat, longitude: location.lng })
+const metresBetween = (a: Spot, b: Spot) => distance(pointOf(a), pointOf(b))
+
+function isSame({ spot, otherNames = [], reach }: KnownSpot, other: Spot) {
+  return [spot.title, ...otherNames].includes(other.title) && metresBetween(spot, other) < reach
+}
+
+/**
+ * One list of both, each place once: ours where the service has measured it. What lies in the wanted city comes first,
+ * there our own places of that name, then what the service found, then what else of ours has to do with the words.
+ */
+export function joinSpots(ours: KnownSpot[], found: Spot[], { text, city, province, size = 20 }: Search): Spot[] {
+  const measured = ours.map(({ spot, ...more }) => {
+    const same = found.find(other => isSame({ spot, ...more }, other))
+    return same ? { ...spot, location: same.location } : spot
+  })
+  const others = found.filter((spot, i) => !ours.some(known => isSame(known, spot)) && !found.slice(0, i).some(before => isSame({ spot: before, reach: reaches.added }, spot)))
+
+  const words = text.toLowerCase().split(/[\s,，、]+/).filter(Boolean)
+  const isNamed = ({ title }: Spot) => words.some(word => title.toLowerCase().includes(word) || word.includes(title))
+  const away = (spot: Spot) => city && spot.city === city.name ? 0 : province && spot.province === province ? 1 : 2
+  const named = measured.filter(isNamed)
+  return [...named, ...others, ...measured.filter(spot => !named.includes(spot))]
+    .sort((a, b) => away(a) - away(b))
+    .slice(0, size)
+}

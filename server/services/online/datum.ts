@@ -1,0 +1,13 @@
+import type { Point } from '../geometry'
+import gcoord from 'gcoord'
+
+/** Services outside speak WGS-84, the app GCJ-02; the two differ in China alone. */
+export function toOutside({ latitude, longitude }: Point): Point {
+  const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.GCJ02, gcoord.WGS84)
+  return { latitude: lat, longitude: lng }
+}
+
+export function fromOutside([longitude, latitude]: [longitude: number, latitude: number]): Point {
+  const [lng, lat] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { latitude: lat, longitude: lng }
+}

@@ -1,0 +1,113 @@
+import type { Geocoder } from '../geocoder'
+import type { Point } from '../geometry'
+import type { PlaceSearch, Search, Spot } from '../places'
+import { z } from 'zod'
+import { localGeocoder } from '../geocoder'
+import { distance } from '../geometry'
+import { joinSpots, known } from '../joinSpots'
+import { localPlaces } from '../places'
+import { wayTo } from './ask'
+import { fromOutside, toOutside } from './datum'
+import { labelOf } from './labels'
+import { regionOf } from './region'
+import { remembering } from './remember'
+
+const text = z.string().optional().catch(undefined)
+const feature = z.object({
+  geometry: z.object({ coordinates: z.tuple([z.number(), z.number()]) }),
+  properties: z.object({
+    name: text,
+    street: text,
+    housenumber: text,
+    district: text,
+    city: text,
+    county: text,
+    state: text,
+    countrycode: text,
+    osm_key: text,
+    osm_value: text,
+    osm_type: text,
+    osm_id: z.number().optional().catch(undefined),
+  }),
+})
+type Feature = z.infer<typeof feature>
+/** One odd entry doesn't spoil the others. */
+const collection = z.object({ features: z.array(feature.nullable().catch(null)) })
+
+const DAY = 86_400_000
+/** West, south, east, north. */
+const CHINA = '73.4,3.8,135.1,53.6'
+
+/** Those in China. */
+function spotsOf(features: Feature[]): Spot[] {
+  return features.map(spotOf).filter(spot => spot !== undefined)
+}
+
+/** Places and addresses from a geocoder over OpenStreetMap, together with the bundled ones. */
+export function onlinePlaces(address: string): { places: PlaceSearch, geocoder: Geocoder } {
+  const { ask } = wayTo()
+  const remember = remembering<Feature[]>(DAY)
+
+  function load(path: string, query: Record<string, string>): Promise<Feature[] | undefined> {
+    const url = `${address}/${path}?${new URLSearchParams(query)}`
+    return remember(url, async () => (await ask(url, collection))?.features.filter(feature => feature !== null))
+  }
+
+  function around(point: Point, limit: number) {
+    const { latitude, longitude } = toOutside(point)
+    return load('reverse', { lat: latitude.toFixed(5), lon: longitude.toFixed(5), limit: String(limit) })
+  }
+
+  async function search(wanted: Search): Promise<Spot[]> {
+    const q = wanted.text.trim()
+    if (!q)
+      return []
+    const near = wanted.city && toOutside(wanted.city)
+    const [ours, found] = await Promise.all([
+      localPlaces.search(wanted),
+      load('api', { q, limit: '20', bbox: CHINA, ...near && { lat: near.latitude.toFixed(2), lon: near.longitude.toFixed(2) } }),
+    ])
+    return found ? joinSpots(ours.map(known), spotsOf(found), wanted) : ours
+  }
+
+  return {
+    places: {
+      search,
+      near: async (point, count = 20) => {
+        const found = await around(point, count)
+        return found?.length ? spotsOf(found) : localPlaces.near(point, count)
+      },
+    },
+
+    geocoder: {
+      async addressOf(point) {
+        const found = await around(point, 5)
+        if (!found?.length)
+          return localGeocoder.addressOf(point)
+        const [spot] = spotsOf(found)
+        if (!spot)
+          return undefined
+        const { title, province, city, district, address, location } = spot
+        const name = distance(point, { latitude: location.lat, longitude: location.lng }) < 200 ? title : `${title}附近`
+        return { title: name, nation: '中国', province, city, district, address, address_name: name }
+      },
+    },
+  }
+}
+
+function spotOf({ geometry, properties }: Feature): Spot | undefined {
+  const { name, street, housenumber = '', osm_type = '', osm_id, osm_key, osm_value } = properties
+  const point = fromOutside(geometry.coordinates)
+  const region = regionOf(properties, point)
+  if (!region)
+    return undefined
+  const road = street && street + housenumber.replace(/\d$/, '$&号')
+  return {
+    id: osm_id ? `${osm_type}${osm_id}` : geometry.coordinates.join(),
+    title: name || road || region.district || region.city,
+    address: road || region.city + region.district,
+    label: labelOf(osm_key, osm_value),
+    ...region,
+    location: { lat: point.latitude, lng: point.longitude },
+  }
+}

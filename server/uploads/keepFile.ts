@@ -1,0 +1,27 @@
+import type { Settings } from '../settings'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { dirname, extname, resolve } from 'node:path'
+import { storePrefix } from '../services/bucket'
+import { signPut } from './signature'
+import { fileTypes } from './types'
+
+/** Puts a file of the server's own into the object store and answers its address there. */
+export async function keepFile(settings: Settings, key: string, file: Buffer): Promise<string> {
+  const url = storePrefix(settings) + key
+  if (!settings.bucket) {
+    const path = resolve(settings.dataFolder, 'store', key)
+    await mkdir(dirname(path), { recursive: true })
+    await writeFile(path, file)
+    return url
+  }
+  const { bucketSecretId: secretId, bucketSecretKey: secretKey } = settings
+  const reply = await fetch(url, {
+    method: 'PUT',
+    headers: { 'authorization': signPut(new URL(url), { secretId, secretKey }), 'content-type': fileTypes[extname(key)] ?? '' },
+    body: new Uint8Array(file),
+    signal: AbortSignal.timeout(10_000),
+  })
+  if (!reply.ok)
+    throw new Error(`The object store refused a file with ${reply.status}`)
+  return url
+}
