@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { PreviewServer } from 'vite'
+import type { Mood } from './standIn'
 import { Buffer } from 'node:buffer'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
@@ -7,6 +8,7 @@ import { join } from 'node:path'
 import { build, preview } from 'vite'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { drag, openBrowser } from './browser'
+import { startStandIn } from './standIn'
 
 // What pages rely on, tried in a real browser with the small app in tests/kit.
 
@@ -305,4 +307,14 @@ it('a map tells fingers from programs, and outlives other pages and sizes', asyn
   await expect.poll(() => told.textContent()).toContain('30.66 12.5')
   await tap(phone, '看一点')
   await expect.poll(() => told.textContent()).toContain('程序 30.66 15.0')
+})
+
+it.each<[Mood, number]>([['well', 0], ['refusing', 1], ['silent', 1]])('a map whose tiles answer %s shows them, or land and cities', async (mood, cities) => {
+  const standIn = await startStandIn()
+  standIn.state.mood = mood
+  const phone = await browser.phone(`/map?tiles=${standIn.settings.MAP_TILES}`)
+  const tiles = phone.locator('.leaflet-tile-loaded')
+  await expect.poll(() => cities ? phone.getByText('成都', { exact: true }).count() : tiles.count()).toBeGreaterThan(0)
+  expect([await phone.locator('.map-city').count() > 0, await tiles.count() > 0]).toEqual([!!cities, !cities])
+  standIn.stop()
 })

@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { PageTable } from '@/kit'
 import { createApp, h } from 'vue'
 import * as kit from '@/kit'
+import { setTileSource } from '@/kit/map/source'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
 
@@ -34,6 +35,10 @@ declare global {
   interface Window { kit: typeof kit }
 }
 window.kit = kit
+
+const tiles = new URLSearchParams(location.search).get('tiles')
+if (tiles)
+  setTileSource({ url: tiles, datum: 'WGS-84', attribution: '© 图商' })
 
 void kit.startPages(table)
 createApp({ render: () => h('div', { style: 'position: relative; width: var(--frame-width); height: 100dvh' }, h(kit.PageHost)) }).mount('#app')

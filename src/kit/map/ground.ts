@@ -1,19 +1,54 @@
 import type { Map, Polyline } from 'leaflet'
+import type { TileSource } from './source'
 import L from 'leaflet'
 import { tileSource } from './source'
 
-/** Lands and cities for maps without a tile server, loaded with the first such map. */
-export async function drawGround(map: Map) {
+/** Tiles that haven't come by now may never come. */
+const PATIENCE = 3000
+
+export function drawGround(map: Map) {
   const tiles = tileSource()
-  if (tiles) {
-    L.tileLayer(tiles.url, { maxZoom: 20, maxNativeZoom: tiles.maxZoom ?? 18, attribution: tiles.attribution }).addTo(map)
+  if (tiles)
+    drawTiles(map, tiles)
+  else
+    drawLand(map)
+}
+
+/** Where tiles are late or fail, land and cities show beneath them. */
+function drawTiles(map: Map, { url, maxZoom = 18, attribution }: TileSource) {
+  const layer = L.tileLayer(url, { maxZoom: 20, maxNativeZoom: maxZoom, attribution })
+  let late = 0
+  let drawn = false
+  const drawBeneath = () => {
+    if (!drawn)
+      drawLand(map)
+    drawn = true
+  }
+  const wait = () => {
+    clearTimeout(late)
+    late = window.setTimeout(drawBeneath, PATIENCE)
+  }
+  const again = () => layer.redraw()
+
+  layer.on({ loading: wait, load: () => clearTimeout(late), tileerror: drawBeneath }).addTo(map)
+  window.addEventListener('online', again)
+  map.on('unload', () => {
+    clearTimeout(late)
+    window.removeEventListener('online', again)
+  })
+}
+
+/** Provinces and cities from bundled data, loaded with the first map that needs them; such a map does without them when they don't come. */
+async function drawLand(map: Map) {
+  const data = await Promise.all([import('echarts/map/json/china.json'), import('./cities.json')]).catch(() => undefined)
+  // The map may be gone by now.
+  if (!data || !map.getContainer().isConnected)
     return
-  }
-  const [{ default: china }, { default: cities }] = await Promise.all([import('echarts/map/json/china.json'), import('./cities.json')])
-  const land = L.canvas({ padding: 0.5 })
-  for (const { geometry } of china.features as unknown as Feature[]) {
-    L.polygon(ringsOf(geometry), { renderer: land, interactive: false, color: '#c3cfdd', weight: 1, fillColor: '#f7f8f3', fillOpacity: 1 }).addTo(map)
-  }
+  const [{ default: china }, { default: cities }] = data
+  map.createPane('land').style.zIndex = '100'
+  const land = L.canvas({ padding: 0.5, pane: 'land' })
+  for (const { geometry } of china.features as unknown as Feature[])
+    L.polygon(ringsOf(geometry), { pane: 'land', renderer: land, interactive: false, color: '#c3cfdd', weight: 1, fillColor: '#f7f8f3', fillOpacity: 1 }).addTo(map)
   drawNames(map, cities as City[])
 }
 
@@ -58,7 +93,7 @@ function drawNames(map: Map, cities: City[]) {
       if (taken.some(other => Math.abs(other.x - at.x) < 44 && Math.abs(other.y - at.y) < 16))
         continue
       taken.push(at)
-      L.marker([latitude, longitude], { interactive: false, keyboard: false, zIndexOffset: -1000, icon: L.divIcon({ className: 'map-city', html: name, iconSize: [80, 16] }) }).addTo(names)
+      L.marker([latitude, longitude], { pane: 'land', interactive: false, keyboard: false, zIndexOffset: 1e6, icon: L.divIcon({ className: 'map-city', html: name, iconSize: [80, 16] }) }).addTo(names)
     }
   }
   map.on('moveend', redraw)
