@@ -1,10 +1,10 @@
 import type { toolCalls } from '@contract/calls/tools'
 import type { Handlers } from './handler'
+import { pointOf } from '@contract/records/point'
 import { copyOf, keepCopy, rememberWebPicture } from '../data/places/foundPictures'
 import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
-import { toPoint } from '../services/geometry'
 import { pictureShelf } from '../uploads/pictureShelf'
 import { ok, refuse, signedIn } from './handler'
 
@@ -29,11 +29,11 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
   },
 
   'tools/Dowimg getFileImage': signedIn(async ({ db, settings }, { model }) => {
-    const { address_name, address, city, latitude, longitude } = model
+    const { address_name, address, city } = model
     const found = await services.pictures.find({
       name: String(address_name || address || ''),
       city: String(city ?? ''),
-      point: toPoint({ latitude: Number(latitude), longitude: Number(longitude) }),
+      point: pointOf(model),
     }, pictureShelf({ db, settings }))
     if (!found)
       return ok({ status: '' as const, url: '' })
