@@ -1,6 +1,7 @@
 import type { UserCounts } from '@contract/records/user'
 import type { Database } from '../database'
 import { and, eq, isNull, or, sql } from 'drizzle-orm'
+import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
 import { follows } from '../schema/user'
@@ -12,8 +13,9 @@ export async function countWrittenPlans(db: Database, userId: number): Promise<n
 }
 
 export async function countForUser(db: Database, userId: number): Promise<UserCounts> {
-  const [plan_count, [posted], [social]] = await Promise.all([
+  const [plan_count, log_count, [posted], [social]] = await Promise.all([
     db.$count(plans, eq(plans.userId, userId)),
+    db.$count(diaryPosts, eq(diaryPosts.userId, userId)),
     db.select({
       square_count: sql<number>`count(*)::int`,
       square_get_like_number: sql<number>`coalesce(sum(${posts.likeNumber}), 0)::int`,
@@ -25,5 +27,5 @@ export async function countForUser(db: Database, userId: number): Promise<UserCo
       friend: sql<number>`count(*) filter (where ${follows.userId} = ${userId} and ${isFollowing(follows.toUserId, userId)})::int`,
     }).from(follows).where(or(eq(follows.userId, userId), eq(follows.toUserId, userId))),
   ])
-  return { plan_count, log_count: 0, ...posted!, ...social! }
+  return { plan_count, log_count, ...posted!, ...social! }
 }

@@ -1,7 +1,7 @@
 import type { DiaryPost } from '@contract/calls/plan/diary'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, desc, eq, or } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, or } from 'drizzle-orm'
 import { isFollowing } from '../people/friends'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -51,9 +51,12 @@ export async function listDiary(db: Database, planId: number, me: number | undef
   }))
 }
 
-export async function countDiary(db: Database, planId: number, me: number | undefined): Promise<number> {
-  const [plan] = await db.select({ posts: db.$count(diaryPosts, eq(diaryPosts.planId, planId)) })
-    .from(plans)
-    .where(and(eq(plans.id, planId), mayReadDiary(me)))
-  return plan?.posts ?? 0
+/** How many posts each of these plans shows the reader; plans without any are missing. */
+export async function countDiaries(db: Database, planIds: number[], me: number | undefined): Promise<Map<number, number>> {
+  const rows = await db.select({ id: diaryPosts.planId, posts: count() })
+    .from(diaryPosts)
+    .innerJoin(plans, eq(plans.id, diaryPosts.planId))
+    .where(and(inArray(diaryPosts.planId, planIds), mayReadDiary(me)))
+    .groupBy(diaryPosts.planId)
+  return new Map(rows.map(({ id, posts }) => [id, posts]))
 }
