@@ -20,7 +20,7 @@ export interface Sight {
   hot: number
   note: string
 }
-interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
+export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
 
 const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
 

@@ -1,0 +1,51 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
+import type { Stop } from './stops'
+import type { Frame } from './timetable'
+import { arrange } from './arrange'
+import { at } from './clock'
+import { outposts } from './habits'
+import { stopsOf } from './stops'
+
+/** Some days in one place, slept at the same lodging. */
+export interface Stay {
+  sights: readonly Sight[]
+  lodging: Sight
+  days: number
+  /** When one can set out on the first day, coming from elsewhere; empty for somebody who is there already. */
+  arrives?: number
+  /** The last day ends with the way home. */
+  leaves: boolean
+  weekday?: number
+}
+
+const paces = {
+  slow: { start: at(9, 30), end: at(20, 30), enough: 330 },
+  usual: { start: at(9), end: at(21, 30), enough: 420 },
+  fast: { start: at(8), end: at(22, 30), enough: 570 },
+}
+
+/** Trains and planes home leave in the evening. */
+const LEAVE = at(17, 30)
+
+export function planStay({ sights, lodging, days, arrives, leaves, weekday }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+  const pace = paces[wish.pace]
+  const frames = Array.from({ length: days }, (_, i): Frame => {
+    const isArrival = i === 0 && arrives !== undefined
+    const start = isArrival ? Math.max(arrives, pace.start) : pace.start
+    const isLeaving = leaves && i === days - 1
+    const end = isLeaving ? LEAVE : pace.end
+    const share = Math.min(1, (end - start) / (at(21) - at(9)) + 0.1)
+    return { start, end, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+  })
+  const stops = stopsOf(sights, wish)
+  const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
+  if (!outpost)
+    return { frames, ...arrange(stops, frames) }
+
+  // A day to get there, a night, and back with the morning.
+  const day = days > 2 ? 1 : 0
+  frames[day]!.to = frames[day + 1]!.from = outpost.sight
+  const others = arrange(stops.filter(stop => stop !== outpost), frames.toSpliced(day, 1))
+  return { frames, days: others.days.toSpliced(day, 0, [outpost]), worth: others.worth + outpost.worth }
+}

@@ -1,0 +1,68 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
+import type { Hours } from './clock'
+import { chance, distance } from '../../services/geometry'
+import { at, readHours } from './clock'
+import { climbs, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
+
+/** A place as this traveller would visit it. */
+export interface Stop extends Hours {
+  sight: Sight
+  /** How much it adds to the trip, whatever the day. */
+  worth: number
+  minutes: number
+  best?: 'morning' | 'dusk' | 'evening'
+  hasMeals: boolean
+  /** Named in the wish: no trip without it. */
+  isAsked: boolean
+}
+
+/** Whoever asks for a place wants to know what lies around it. */
+const NEAR = 8000
+const stations = ['车站', '机场']
+const openLate = ['街区', '古镇']
+/** What fits into a day that begins with a long drive. */
+const FULL_DAY = 360
+const nightfall = at(18, 30)
+const lampsLit = at(17, 45)
+
+/** The places of the list that are worth a visit, each with what it is worth to this traveller. */
+export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
+  const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
+  const inside = new Set([...partsOf.values()].flat())
+  return sights.flatMap((sight) => {
+    const isAsked = asked.includes(sight)
+    if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || wish.without.includes(sight))
+      return []
+    if (!isAsked && !isInSeason(sight, wish.season.month))
+      return []
+    const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
+    const isLate = best === 'evening' || openLate.includes(sight.label)
+    const hours = readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : best === 'dusk' ? at(20) : nightfall }
+    if (best === 'evening')
+      hours.opens = Math.max(hours.opens, lampsLit)
+    return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
+  })
+}
+
+function worthOf(sight: Sight, wish: Wish): number {
+  const { hot, price, minutes, label } = sight
+  const liked = Math.max(0, ...wish.likes.map(interest => interest.suits(sight)))
+  const disliked = Math.max(0, ...wish.dislikes.map(interest => interest.suits(sight)))
+  const wantsFun = wish.company.children || wish.likes.some(({ name }) => name === '主题乐园')
+  const isThrifty = wish.purse.comfort === 'plain'
+  const quality = hot - 42
+    // Nobody wants to have missed the great names.
+    + Math.max(0, hot - 88) * 1.5
+    + (hot >= 97 && !funfairs.has(sight) ? 25 : 0)
+    + liked * 22
+    - disliked * 60
+    - (funfairs.has(sight) && !wantsFun ? 45 : 0)
+    - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
+    - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
+    - price * (isThrifty ? 0.12 : 0.03)
+    // The same wish gives the same trip, another one a trip of its own.
+    + (chance(`${wish.text} ${sight.id}`) - 0.5) * 9
+  // A long visit fills the time of several short ones.
+  return quality * Math.max(0.75, Math.sqrt(minutes / 90))
+}

@@ -1,0 +1,18 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Point } from '../../services/geometry'
+import { distance } from '../../services/geometry'
+import { islands } from './habits'
+
+/** People walk this far without thinking of a car. */
+export const STROLL = 1300
+const FERRY = 45
+
+/** A first reckoning of the way, for comparing thousands of days; the real ways are asked for once the days stand. */
+export function ride(from: Point, to: Point): number {
+  const metres = distance(from, to)
+  const km = Math.min(metres, 30_000) / 1000 * 1.25 + Math.max(0, metres - 30_000) / 1000 * 1.1
+  const crossing = islands.has(from as Sight) !== islands.has(to as Sight) ? FERRY : 0
+  if (metres < STROLL)
+    return km * 13 + crossing
+  return 10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67 + crossing
+}

@@ -1,0 +1,30 @@
+import type { Area } from './areas'
+import { reckonRoute, timeText } from '../../services/routes'
+
+export interface Crossing {
+  by: '高铁' | '飞机' | '大巴'
+  minutes: number
+  /** Yuan a head. */
+  price: number
+  text: string
+}
+
+/** A day in the train is a day lost. */
+const FLIGHT = 1300_000
+
+/** From one stay to the next. */
+export function crossing({ lodging: from, city }: Pick<Area, 'lodging' | 'city'>, { lodging: to, city: next }: Pick<Area, 'lodging' | 'city'>): Crossing {
+  const road = reckonRoute(from, to, 'driving')!
+  const train = reckonRoute(from, to, 'train')!
+  // Macao has no railway, and towns within a city have none between them.
+  const hasTrain = city.code !== next.code && ![city, next].some(({ name }) => name.startsWith('澳门'))
+  if (!hasTrain || road.metres < 40_000)
+    return told('大巴', road.minutes + 20, Math.max(10, Math.round(road.metres / 1000 * 0.35)))
+  if (train.metres > FLIGHT)
+    return told('飞机', 150 + Math.round(train.metres / 1000 * 0.08), Math.round(300 + train.metres / 1000 * 0.35))
+  return told('高铁', train.minutes + 60, train.price)
+}
+
+function told(by: Crossing['by'], minutes: number, price: number): Crossing {
+  return { by, minutes, price, text: `${by}连进出站约${timeText(Math.round(minutes / 10) * 10)}` }
+}

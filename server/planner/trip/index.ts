@@ -1,0 +1,59 @@
+import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Spending } from './costs'
+import { setImmediate } from 'node:timers/promises'
+import { at } from '../days/clock'
+import { parks, partsOf } from '../days/habits'
+import { planStay } from '../days/stay'
+import { readWish } from '../wish'
+import { checklist } from './checklist'
+import { estimate, total } from './costs'
+import { crossing } from './crossing'
+import { stayOf } from './legs'
+import { Kitchen } from './meals'
+import { chooseRoute } from './route'
+import { tellDay } from './tellDay'
+import { arrival, farewell, nameOf, nightAt, priceText } from './texts'
+
+/** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
+export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
+  const wish = readWish(text, now)
+  const { legs, remarks } = chooseRoute(wish)
+  const { people } = wish.company
+  const cars = Math.ceil(people / 4)
+  const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
+  const journey: ProposalItem[][] = []
+  const seen: Sight[] = []
+
+  for (const [i, { area, days: count }] of legs.entries()) {
+    // Other requests have their turn between two cities.
+    await setImmediate()
+    const { days, frames } = planStay(stayOf(legs, i, wish), wish)
+    const isLast = i === legs.length - 1
+    const leaves = isLast && frames.at(-1)!.end < at(18)
+    const kitchen = new Kitchen(area.city.code, wish, count * 2 - (leaves ? 1 : 0))
+
+    for (const [day, stops] of days.entries()) {
+      const { items, ways } = await tellDay(stops, frames[day]!, kitchen)
+      const outpost = stops.find(stop => stop.sight === frames[day]!.to && stop.sight !== area.lodging)
+      journey.push([...day === 0 ? [await arrival(legs, i)] : [], ...items, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
+      spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
+    }
+    if (leaves) {
+      const presents = kitchen.presents()
+      journey.at(-1)!.push(await farewell(area), ...presents ? [presents] : [])
+    }
+    const before = legs[i - 1]?.area
+    spending.journeys += before ? crossing(before, area).price * people : 0
+    spending.stays.push({ city: area.name, days: count, nights: count - (isLast ? 1 : 0) })
+  }
+
+  seen.push(...[...parks].filter(([, places]) => places.some(place => seen.includes(place))).map(([park]) => park))
+  spending.tickets = seen.reduce((sum, { price }) => sum + price, 0)
+  const costs = estimate(spending, wish)
+  const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
+  journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
+  journey.at(-1)!.push(costs)
+  return { name: nameOf(legs, seen), note: [...remarks, priceText(total(costs), wish)].join('。'), journey }
+}

@@ -1,0 +1,174 @@
+import type { City } from '@contract/records/city'
+import type { Wish } from '../wish'
+import type { Area } from './areas'
+import type { Leg } from './legs'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { chance, distance } from '../../services/geometry'
+import { stopsOf } from '../days/stops'
+import { areaOfCity, areaOfTown, cityAreas, isTown, splitArea } from './areas'
+import { inOrder, Scales } from './legs'
+
+export interface Route {
+  legs: Leg[]
+  /** What became of the wish where it wasn't followed to the letter. */
+  remarks: string[]
+}
+
+/** Why there is no trip, in words for the traveller. */
+export class NoTrip extends Error {}
+
+/** Two hours by train at most. */
+const NEIGHBOUR = 330_000
+const MOST_STOPS = 5
+
+/** Where the trip leads, and for how many days each. */
+export function chooseRoute(wish: Wish): Route {
+  const { areas, pool, missing } = areasOfWish(wish)
+  const remarks = missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : []
+  const scales = new Scales(wish)
+
+  const own = wish.aims.flatMap(({ named, days }) => named.kind === 'city' && days ? [{ area: areaOfCity(named.city), days }] : [])
+  if (areas.length > 1 && own.length === areas.length && own.every(({ area }) => area))
+    return { legs: own as Leg[], remarks }
+
+  const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
+  const first = areas.length ? areas : [bestStart(pool, scales, asked)]
+  const chosen = pool.length ? widen(first, pool, scales, asked) : inOrder(first, wish.from ?? first[0]!.city)
+
+  const lasting = chosen.map(area => scales.enough(area, Math.min(asked, 7)))
+  let spare = asked - lasting.reduce((sum, days) => sum + days, 0)
+  if (spare <= 0)
+    return { legs: withTowns(scales.share(chosen, asked).legs, scales), remarks }
+
+  // The places are seen before the days are over.
+  const legs: Leg[] = chosen.map((area, i) => ({ area, days: lasting[i]! }))
+  while (spare > 0 && legs.length < MOST_STOPS) {
+    const next = nextDoor(legs.map(leg => leg.area), scales, spare)
+    if (!next)
+      break
+    const days = scales.enough(next, Math.min(spare, 7))
+    legs.push({ area: next, days })
+    spare -= days
+  }
+  const names = chosen.map(area => area.name).join('、')
+  const added = legs.slice(chosen.length)
+  const stay = lasting.reduce((sum, days) => sum + days, 0)
+  if (added.length)
+    remarks.unshift(`${names}${stay}天能玩透，之后去${added.map(({ area, days }) => `${area.name}${days}天`).join('、')}`)
+  else
+    remarks.unshift(`${names}值得去的地方${stay}天就能看完，没有硬排到${asked}天`)
+  return { legs, remarks }
+}
+
+function areasOfWish(wish: Wish): { areas: Area[], pool: Area[], missing: string[] } {
+  const areas = new Set<Area>()
+  const pool = new Set<Area>()
+  const missing: string[] = []
+  const add = (city: City, name = shortName(city)) => {
+    const area = areaOfCity(city)
+    if (area)
+      areas.add(area)
+    else
+      missing.push(name)
+  }
+  for (const { named } of wish.aims) {
+    if (named.kind === 'city')
+      add(named.city)
+    else if (named.kind === 'town')
+      areas.add(areaOfTown(named.name))
+    else if (named.kind === 'sight')
+      add(cityOf(named.sight.city_code))
+    else if (named.kind === 'stranger')
+      missing.push(named.name)
+    else if (named.kind === 'region')
+      named.cities.flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
+  }
+  // 云南的大理 is about 大理 alone.
+  if ([...areas].some(area => pool.has(area)))
+    pool.clear()
+  if (!areas.size && !pool.size) {
+    const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
+    const unknown = [...missing, ...regions, ...wish.unknownAim ? [wish.unknownAim] : []]
+    if (unknown.length)
+      throw new NoTrip(`${unknown.join('、')}还没有收录地点，暂时排不出行程${alternative(wish)}`)
+    areas.add(anywhere(wish))
+  }
+  return { areas: [...areas], pool: [...pool].filter(area => !areas.has(area)), missing }
+}
+
+/** A city with places that lies near the one without. */
+function alternative({ aims }: Wish): string {
+  const city = aims.flatMap(({ named }) => named.kind === 'city' ? [named.city] : named.kind === 'stranger' ? [named.near] : named.kind === 'region' ? named.cities.slice(0, 1) : [])[0]
+  const nearest = city && cityAreas.reduce((best, area) => distance(city, area.city) < distance(city, best.city) ? area : best)
+  return nearest ? `，附近可以试试${nearest.name}` : ''
+}
+
+/** Nobody said where: the city that answers the wish best, another one for another wish. */
+function anywhere(wish: Wish): Area {
+  const { from, days = 3, text } = wish
+  const reach = from ? /周边|附近|近一点|不远/.test(text) || days <= 2 ? 320_000 : 900_000 : Infinity
+  const near = cityAreas.filter(area => !from || (area.city.code !== from.code && distance(from, area.city) < reach))
+  const worth = (area: Area) => {
+    const best = stopsOf(area.sights, wish).map(stop => stop.worth).sort((a, b) => b - a).slice(0, 4 + days)
+    return best.reduce((sum, worth) => sum + worth, 0) * (0.85 + 0.3 * chance(`${text} in ${area.name}`))
+  }
+  return (near.length ? near : cityAreas).reduce((best, area) => worth(area) > worth(best) ? area : best)
+}
+
+function usualDays(areas: readonly Area[], pool: readonly Area[], { aims }: Wish): number {
+  if (!areas.length)
+    return Math.min(2 + pool.length, 6)
+  const isOneSight = aims.length === 1 && aims[0]!.named.kind === 'sight'
+  return areas.length > 1 ? areas.length * 2 : isOneSight ? 2 : 3
+}
+
+function bestStart(pool: readonly Area[], scales: Scales, days: number) {
+  return pool.reduce((best, area) => scales.worth(area, Math.min(days, 3)) > scales.worth(best, Math.min(days, 3)) ? area : best)
+}
+
+const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.city, area.city), 0)
+
+/** Of a province, as many cities as make the trip better. */
+function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, days: number): Area[] {
+  const { wish } = scales
+  let chosen = inOrder(areas, wish.from)
+  let worth = scales.share(chosen, days).worth
+  while (chosen.length < Math.min(MOST_STOPS, Math.ceil(days / 2))) {
+    const options = pool.filter(area => !chosen.includes(area)).map((area) => {
+      const order = shortest([...chosen, area], wish.from)
+      return { order, worth: scales.share(order, days).worth - length(order) / 20_000 }
+    })
+    const best = options.sort((a, b) => b.worth - a.worth)[0]
+    if (!best || best.worth <= worth)
+      return chosen
+    chosen = best.order
+    worth = best.worth
+  }
+  return chosen
+}
+
+/** The way through all of them that is shortest, from the end that is easier to reach. */
+function shortest(areas: readonly Area[], from?: City): Area[] {
+  const orders = areas.map(area => inOrder(areas, from ?? area.city))
+  const reach = ([first]: readonly Area[]) => Math.max(...first!.sights.filter(({ label }) => label === '机场').map(({ hot }) => hot), 0)
+  return orders.reduce((best, order) => length(order) < length(best) - 1 || (length(order) < length(best) + 1 && reach(order) > reach(best)) ? order : best)
+}
+
+function nextDoor(areas: readonly Area[], scales: Scales, days: number): Area | undefined {
+  const last = areas.at(-1)!
+  const rest = isTown(last) ? splitArea(areaOfCity(last.city)!)?.[0] : undefined
+  if (rest && !areas.some(area => area.name === rest.name))
+    return rest
+  const near = cityAreas.filter(area => areas.every(({ city }) => city.code !== area.city.code) && distance(last.city, area.city) < NEIGHBOUR)
+  const worth = (area: Area) => scales.worth(area, Math.min(days, 3)) - distance(last.city, area.city) / 2500
+  return near.length ? near.reduce((best, area) => worth(area) > worth(best) ? area : best) : undefined
+}
+
+/** Nights in a town far out, where they save long ways. */
+function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
+  return legs.flatMap((leg) => {
+    const split = leg.days > 2 ? splitArea(leg.area) : undefined
+    const shared = split && scales.share(split, leg.days, 0)
+    return shared && shared.worth > scales.worth(leg.area, leg.days) ? shared.legs : [leg]
+  })
+}

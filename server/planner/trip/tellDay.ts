@@ -1,0 +1,49 @@
+import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Point } from '../../services/geometry'
+import type { Stop } from '../days/stops'
+import type { Entry, Frame } from '../days/timetable'
+import type { Kitchen } from './meals'
+import type { Way } from './ways'
+import { pictures } from '../../pictures/urls'
+import { cityOf } from '../../services/gazetteer/cities'
+import { clockText } from '../days/clock'
+import { partsOf } from '../days/habits'
+import { timetable } from '../days/timetable'
+import { freeTime } from './texts'
+import { findWay } from './ways'
+
+type Visit = Extract<Entry, { kind: 'visit' }>
+
+/** The day as its traveller reads it, with the ways as the route service knows them. */
+export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen): Promise<{ items: ProposalItem[], ways: Way[] }> {
+  const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
+  const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to)))
+  const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
+  const { entries } = timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0)
+
+  const items = entries.flatMap((entry, i): ProposalItem[] => {
+    if (entry.kind === 'visit')
+      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop === stops[0] ? '住处' : '上一站')]
+    const food = kitchen.serve(entry.meal)
+    const isFree = entry.meal === 'dinner' && entries[i - 1]?.kind === 'meal'
+    return [...isFree ? [freeTime] : [], ...food ? [food] : []]
+  })
+  return { items, ways }
+}
+
+function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string): ProposedPlace {
+  const [closed] = sight.open.match(/周.闭馆/) ?? []
+  const facts = [`${clockText(begins)}-${clockText(ends)}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
+  return {
+    ...proposedPlace(sight),
+    note: [facts.filter(Boolean).join(' · '), sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
+    todo: (partsOf.get(sight) ?? []).map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
+  }
+}
+
+export function proposedPlace(sight: Sight): ProposedPlace {
+  const { name, city_code, district, latitude, longitude, label, note } = sight
+  const city = cityOf(city_code)
+  return { type: 'location', province: city.province, city: city.name, district, name, latitude, longitude, image: pictures.place(sight.id), note, group: label, todo: [] }
+}

@@ -1,0 +1,53 @@
+import type { ProposalItem } from '@contract/records/proposal'
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
+import type { Area } from './areas'
+import type { Leg } from './legs'
+import { sights } from '../../services/gazetteer/tables'
+import { crossing } from './crossing'
+import { findWay } from './ways'
+
+const say = (note: string): ProposalItem => ({ type: 'text', note })
+
+export const freeTime = say('下午留给自己：回住处歇歇，或者在附近随便走走。')
+
+export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
+
+/** How one gets to the stay, and where to sleep. */
+export async function arrival(legs: readonly Leg[], i: number): Promise<ProposalItem> {
+  const { area, days } = legs[i]!
+  const before = legs[i - 1]?.area
+  const sleeps = days > 1 || i < legs.length - 1
+  const way = before
+    ? `上午从${before.name}去${area.name}，${crossing(before, area).text}。`
+    : `到${area.name}：${(await stationWays(area, (gate, way) => `${gate}到${area.lodging.name}${way}`)).join('，')}。`
+  if (sleeps)
+    return say(`${way}住${area.lodging.name}一带，去哪儿都方便，放下行李再出门。`)
+  return say(before ? `${way}行李可以寄存在车站或游客中心。` : way)
+}
+
+export async function farewell(area: Area): Promise<ProposalItem> {
+  const ways = await stationWays(area, (gate, way) => `去${gate}${way}`)
+  return say(`返程：${ways.join('，')}。坐火车提前一小时到，坐飞机提前两小时。走之前可以带点特产：`)
+}
+
+/** To the station and the airport that most people use. */
+async function stationWays({ city, lodging }: Area, tell: (gate: string, way: string) => string): Promise<string[]> {
+  const own = sights.filter(sight => sight.city_code === city.code).sort((a, b) => b.hot - a.hot)
+  const gates = ['车站', '机场'].flatMap(label => own.find(sight => sight.label === label) ?? [])
+  return Promise.all(gates.map(async gate => tell(gate.name, (await findWay(gate, lodging)).text)))
+}
+
+/** Such as 厦门3日 · 鼓浪屿. */
+export function nameOf(legs: readonly Leg[], seen: readonly Sight[]): string {
+  const days = legs.reduce((sum, leg) => sum + leg.days, 0)
+  const name = `${legs.map(leg => leg.area.name).join('')}${days}日`
+  const [best] = seen.toSorted((a, b) => b.hot - a.hot)
+  return legs.length === 1 && best ? `${name} · ${best.name.replace(/（.*/, '')}` : name
+}
+
+export function priceText(price: number, { company, purse, from }: Wish): string {
+  const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
+  const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
+  return `${who}大约${price}元${over}${from ? '' : '，不含来回车票'}`
+}

@@ -1,0 +1,38 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Point } from '../../services/geometry'
+import { services } from '../../services'
+import { distance } from '../../services/geometry'
+import { timeText } from '../../services/routes'
+import { islands } from '../days/habits'
+import { ride, STROLL } from '../days/travel'
+
+export interface Way {
+  minutes: number
+  /** Yuan: for each traveller, or for a car that takes four. */
+  price: number
+  isCar: boolean
+  text: string
+}
+
+/** Waiting for a car, or finding a place to leave it. */
+const WAIT = 5
+const SUBWAY = 20_000
+
+/** How people would go there: on foot if it's near, by subway where there is one, else by car. */
+export async function findWay(from: Point, to: Sight | Point): Promise<Way> {
+  const metres = distance(from, to)
+  const told = (by: string, minutes: number, price: number, isCar = false): Way =>
+    ({ minutes, price, isCar, text: `${by}约${timeText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
+
+  if (islands.has(from as Sight) !== islands.has(to as Sight))
+    return told('坐船来回码头', ride(from, to), 30)
+  if (metres < STROLL)
+    return told('步行', (await services.router.route(from, to, 'walking'))?.minutes ?? ride(from, to), 0)
+  const subway = metres < SUBWAY ? await services.router.route(from, to, 'subway') : undefined
+  if (subway)
+    return told('公交地铁', subway.minutes, subway.price)
+  const road = await services.router.route(from, to, 'driving')
+  const km = (road?.metres ?? metres * 1.3) / 1000
+  // Nobody pays a taxi for a whole day out: coaches and shared cars go there.
+  return told(km < 40 ? '打车' : '坐车', (road?.minutes ?? ride(from, to)) + WAIT, Math.round(km < 40 ? 10 + km * 2.4 : km * 1.6), true)
+}

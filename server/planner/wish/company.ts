@@ -1,0 +1,46 @@
+import { numeral, readNumber } from './numbers'
+
+/** Who travels. */
+export interface Company {
+  people: number
+  /** The text tells how many. */
+  isTold: boolean
+  children: boolean
+  /** Somebody too small for long ways. */
+  small: boolean
+  elders: boolean
+}
+
+const MOST = 50
+const hasChildren = /亲子|遛娃|带娃|孩子|小孩|宝宝|儿童|小朋友|儿子|女儿|娃|一家三口|一家四口|[一二两三]小/
+const hasSmall = /宝宝|婴儿|推车|[一二两三1-5]岁/
+const hasElders = /父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|妈妈|爸爸|公婆|岳父|岳母/
+
+export function readCompany(text: string): Company {
+  const people = readPeople(text)
+  return {
+    people: Math.min(Math.max(Math.round(people ?? 1), 1), MOST),
+    isTold: people !== undefined,
+    children: hasChildren.test(text),
+    small: hasSmall.test(text),
+    elders: hasElders.test(text),
+  }
+}
+
+function readPeople(text: string): number | undefined {
+  const [, grown, children] = text.match(new RegExp(`(${numeral})大(${numeral})小`)) ?? []
+  if (grown)
+    return readNumber(grown) + readNumber(children!)
+  const [, told] = text.match(new RegExp(`人数\\s*[:：]?\\s*(${numeral})`))
+    ?? text.match(new RegExp(`一家(${numeral})口`))
+    ?? text.match(new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|女生|男生|姐妹|同学|朋友|闺蜜|兄弟)`)) ?? []
+  if (told && readNumber(told) > 0)
+    return readNumber(told)
+  if (/一个人|独自|自己去|单人|solo/i.test(text))
+    return 1
+  if (/爸妈|父母|公婆|爷爷奶奶|外公外婆|一家人|全家/.test(text))
+    return 3
+  if (/情侣|夫妻|夫妇|两口子|男朋友|女朋友|男友|女友|老公|老婆|对象|蜜月|[和跟带陪同与](?:我|着)?[^，。,]{0,4}(?:朋友|闺蜜|[妈爸孩娃]|同学|同事|儿子|女儿|外婆|奶奶)/.test(text))
+    return 2
+  return undefined
+}

@@ -1,0 +1,37 @@
+import { numeral, readNumber } from './numbers'
+
+export interface Purse {
+  /** Yuan for everybody together. */
+  budget?: number
+  comfort: 'plain' | 'usual' | 'fine'
+}
+
+const isPlain = /穷游|省钱|便宜|学生党|性价比|青旅|经济|预算(?:不高|有限|少)/
+const isFine = /高端|豪华|奢华|不差钱|五星|品质|精致|高档|预算充足/
+
+export function readPurse(text: string, people: number): Purse {
+  const perHead = amount(text, /人均|每人|每个人|一个人[^，。,]{0,3}(?=\d)/)
+  const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过/) ?? plainAmount(text)
+  return {
+    budget: perHead ? perHead * people : whole,
+    comfort: isPlain.test(text) ? 'plain' : isFine.test(text) ? 'fine' : 'usual',
+  }
+}
+
+const sum = `(${numeral})\\s*([kKwW万千])?`
+
+/** The amount said after the word; of a range, the upper end. */
+function amount(text: string, word: RegExp): number | undefined {
+  const match = text.match(new RegExp(`(?:${word.source})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*[天日人个月])`))
+  return match ? yuan(match[1]!, match[2]) : undefined
+}
+
+function plainAmount(text: string): number | undefined {
+  const match = text.match(new RegExp(`${sum}\\s*(?:元|块|rmb)`, 'i'))
+  return match ? yuan(match[1]!, match[2]) : undefined
+}
+
+function yuan(number: string, unit = ''): number | undefined {
+  const value = readNumber(number) * (/[w万]/i.test(unit) ? 10_000 : /[k千]/i.test(unit) ? 1000 : 1)
+  return value >= 50 && value < 10_000_000 ? value : undefined
+}
