@@ -65,6 +65,11 @@ export const settings = {
   wechatSecret: env.WECHAT_SECRET ?? '',
   appleAppId: env.APPLE_APP_ID ?? '',
 
+  /** A language model that plans trips and reads texts: the address of its API, such as http://localhost:11434/v1, a key if it asks for one, and its name. */
+  aiUrl: env.AI_URL ?? '',
+  aiKey: env.AI_KEY ?? '',
+  aiModel: env.AI_MODEL ?? '',
+
   /** A bucket of the real object store, such as travel-1250000000, takes the place of the local one. */
   bucket: env.COS_BUCKET ?? '',
   bucketRegion: env.COS_REGION ?? '',

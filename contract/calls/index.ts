@@ -7,12 +7,14 @@ import { designCalls } from './design'
 import { friendCalls } from './friend'
 import { mapCalls } from './map'
 import { medalCalls } from './medal'
+import { missionCalls } from './mission'
 import { notifyCalls } from './notify'
 import { payCalls } from './pay'
 import { planCalls } from './plan'
 import { shareCalls } from './share'
 import { signCalls } from './sign'
 import { squareCalls } from './square'
+import { systemCalls } from './system'
 import { tagCalls } from './tag'
 import { taskCalls } from './task'
 import { toolCalls } from './tools'
@@ -31,12 +33,14 @@ export const calls = {
   ...friendCalls,
   ...mapCalls,
   ...medalCalls,
+  ...missionCalls,
   ...notifyCalls,
   ...payCalls,
   ...planCalls,
   ...shareCalls,
   ...signCalls,
   ...squareCalls,
+  ...systemCalls,
   ...tagCalls,
   ...taskCalls,
   ...toolCalls,

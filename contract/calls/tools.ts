@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, latitude, longitude, text } from '../call'
+import { call, id, latitude, longitude, page, search, text } from '../call'
 
 const detail = z.union([z.string(), z.number()]).optional()
 
@@ -9,6 +9,36 @@ export interface WeatherAnswer {
   /** Yesterday first, then today and the days after. */
   forecast_24h: { time: string, day_weather: string, min_degree: number, max_degree: number }[]
 }
+
+/** A text, or a page on the web, whose places the user wants to have. */
+export interface NoteTask {
+  id: number
+  title: string
+  group: 'xiaohongshu' | 'text'
+  /** Not begun, done, under way, failed. */
+  status: 0 | 1 | 2 | 3
+}
+
+/** A place that such a text names, as it is found on the map. */
+export interface NotePlace {
+  title: string
+  /** The name as the text has it. */
+  old_name: string
+  address: string
+  province: string
+  city: string
+  district: string
+  location: { lat: number, lng: number }
+  label: string
+  note: string
+  /** Yuan; empty where the text names no price. */
+  price: number | ''
+  /** Seconds of the day; empty where it names no time. */
+  startTime: number | ''
+}
+
+/** As long as the page lets people type. */
+const str = z.string().trim().min(1).max(100_000)
 
 export const toolCalls = {
   /** An answer within the answer: the inner code tells whether the point has an address. */
@@ -22,6 +52,12 @@ export const toolCalls = {
     model: z.object({ longitude: detail, latitude: detail, province: detail, city: detail, district: detail, address: detail, address_name: detail }),
   }).answers<{ status: 'cache' | 'web' | '', url: string }>(),
   'tools/Dowimg setCosImage': call({ web_image: text, cos_image: text }).answers<boolean>(),
+
+  'tools/Xiaohongshu xiaohongshu': call({ str }).answers<boolean>(),
+  'tools/Xiaohongshu textToMap': call({ str, name: z.string().trim().min(1).max(20) }).answers<boolean>(),
+  'tools/Xiaohongshu getMyList': call({ page, search }).answers<NoteTask[]>(),
+  'tools/Xiaohongshu getInfo': call({ id }).answers<{ map_json: NotePlace[] }>(),
+  'tools/Xiaohongshu removeData': call({ id }).answers<boolean>(),
 }
 
 export interface DecodedPoint {

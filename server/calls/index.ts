@@ -9,12 +9,14 @@ import { designHandlers } from './design'
 import { friendHandlers } from './friend'
 import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
+import { missionHandlers } from './mission'
 import { notifyHandlers } from './notify'
 import { payHandlers } from './pay'
 import { planHandlers } from './plan'
 import { shareHandlers } from './share'
 import { signHandlers } from './sign'
 import { squareHandlers } from './square'
+import { systemHandlers } from './system'
 import { tagHandlers } from './tag'
 import { taskHandlers } from './task'
 import { toolHandlers } from './tools'
@@ -33,12 +35,14 @@ export const handlers: Handlers<Calls> = {
   ...friendHandlers,
   ...mapHandlers,
   ...medalHandlers,
+  ...missionHandlers,
   ...notifyHandlers,
   ...payHandlers,
   ...planHandlers,
   ...shareHandlers,
   ...signHandlers,
   ...squareHandlers,
+  ...systemHandlers,
   ...tagHandlers,
   ...taskHandlers,
   ...toolHandlers,

@@ -1,12 +1,20 @@
-import type { toolCalls } from '@contract/calls/tools'
+import type { NotePlace, toolCalls } from '@contract/calls/tools'
+import type { TaskKind } from '../data/plans/tasks'
 import type { Handlers } from './handler'
 import { pointOf } from '@contract/records/point'
 import { copyOf, keepCopy, rememberWebPicture } from '../data/places/foundPictures'
+import { listTasks, readTask, removeTask } from '../data/plans/tasks'
+import { linkIn } from '../planner/page'
+import { resumeTasks, startTask } from '../planner/tasks'
 import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { pictureShelf } from '../uploads/pictureShelf'
 import { ok, refuse, signedIn } from './handler'
+
+/** Places are looked for in a text, or in a page on the web. */
+const noteKinds: TaskKind[] = ['places', 'page']
+const noteStatuses = { running: 2, done: 1, failed: 3 } as const
 
 export const toolHandlers: Handlers<typeof toolCalls> = {
   'tools/Map decodeGps': async (_, { lat, lng }) => {
@@ -48,4 +56,37 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
 
   'tools/Dowimg setCosImage': signedIn(async ({ db, settings }, { web_image, cos_image }) =>
     cos_image.startsWith(storePrefix(settings)) && await keepCopy(db, web_image, cos_image) ? ok(true) : refuse('图片地址有误')),
+
+  'tools/Xiaohongshu xiaohongshu': signedIn(async (office, { str }) => {
+    const link = linkIn(str)
+    if (!link)
+      return refuse('没有找到可以打开的链接')
+    await startTask(office, { userId: office.me.id, kind: 'page', content: link.href })
+    return ok(true, '已开始解析')
+  }),
+
+  'tools/Xiaohongshu textToMap': signedIn(async (office, { str, name }) => {
+    await startTask(office, { userId: office.me.id, kind: 'places', content: str, name })
+    return ok(true, '已开始解析')
+  }),
+
+  'tools/Xiaohongshu getMyList': signedIn(async (office, { page, search }) => {
+    await resumeTasks(office, office.me.id)
+    const tasks = await listTasks(office.db, office.me.id, noteKinds, { page, search })
+    return ok(tasks.map(({ id, kind, status, name, content, reason }) => ({
+      id,
+      // A list has no other place to say what went wrong.
+      title: status === 'failed' ? `${reason}：${name || content}`.slice(0, 60) : name || content.slice(0, 60),
+      group: kind === 'page' ? 'xiaohongshu' as const : 'text' as const,
+      status: noteStatuses[status],
+    })))
+  }),
+
+  'tools/Xiaohongshu getInfo': signedIn(async ({ db, me }, { id }) => {
+    const task = await readTask(db, me.id, id, noteKinds)
+    return task ? ok({ map_json: task.result ? JSON.parse(task.result) as NotePlace[] : [] }) : refuse('没有找到这条记录')
+  }),
+
+  'tools/Xiaohongshu removeData': signedIn(async ({ db, me }, { id }) =>
+    await removeTask(db, me.id, id, noteKinds) ? ok(true, '移除成功') : refuse('没有找到这条记录')),
 }

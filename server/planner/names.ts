@@ -44,6 +44,7 @@ const nicknames: Record<string, string> = {
   夫子庙: '夫子庙秦淮河风光带',
   总统府: '南京总统府',
   断桥: '断桥残雪',
+  河坊街: '清河坊历史街区',
   西溪湿地: '西溪国家湿地公园',
   宋城: '杭州宋城',
   千岛湖: '千岛湖中心湖区',
@@ -56,6 +57,7 @@ const nicknames: Record<string, string> = {
   八市: '第八市场',
   万石植物园: '厦门园林植物园',
   中山路: '中山路步行街',
+  环岛路: '黄厝沙滩',
   关岳庙: '通淮关岳庙',
   泉州西街: '西街',
   陶溪川: '陶溪川文创街区',
@@ -84,6 +86,7 @@ const nicknames: Record<string, string> = {
   看熊猫: '成都大熊猫繁育研究基地',
   太古里: '春熙路',
   杜甫草堂: '杜甫草堂博物馆',
+  武侯祠: '武侯祠博物馆',
   都江堰: '都江堰景区',
   青城山: '青城山前山',
   锦里: '锦里古街',
@@ -168,17 +171,14 @@ const strangers: Record<string, string> = {
 /** Endings that people leave out: 盘山 for 盘山风景名胜区. */
 const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|古镇|乐园|广场|码头)$/
 
+/** What is left of a name when the city is taken off it says nothing. */
+const isAnywhere = /^(?:博物[馆院]|美术馆|图书馆|大剧院|大教堂|[动植]物园|湿地公园|步行街|工业博物馆|国际机场)$/
+
 const names = new Map<string, Named[]>()
 
 function add(word: string, named: Named) {
   if (word.length > 1)
     names.set(word, [...names.get(word) ?? [], named])
-}
-
-/** The names that only one place goes by. */
-function addIfFree(word: string, named: Named) {
-  if (word.length > 2 && !names.has(word))
-    add(word, named)
 }
 
 for (const city of cities) {
@@ -211,20 +211,23 @@ for (const [nickname, name] of Object.entries(nicknames)) {
   if (!names.has(nickname))
     add(nickname, { kind: 'sight', sight })
 }
+const short = new Map<string, Named[]>()
 for (const sight of sights) {
-  const named: Named = { kind: 'sight', sight }
   const city = shortName(cityOf(sight.city_code))
   const whole = [sight.name, ...sight.name.split(/[（）]/)]
   const shorter = whole.flatMap(word => [word, word.startsWith(city) ? word.slice(city.length) : word])
-  for (const word of shorter.flatMap(word => [word, word.replace(ending, '')]))
-    addIfFree(word, named)
+  for (const word of new Set(shorter.flatMap(word => [word, word.replace(ending, '')]))) {
+    if (word.length > 2 && !names.has(word) && !isAnywhere.test(word))
+      short.set(word, [...short.get(word) ?? [], { kind: 'sight', sight }])
+  }
 }
+short.forEach((all, word) => names.set(word, all))
 
 /** Counties and towns with places enough to be a journey's aim themselves. */
 export const towns = [...new Set(sights.map(({ city_code, district }) => `${city_code}${district}`))].flatMap((key) => {
   const [city, district] = [cityOf(key.slice(0, 6)), key.slice(6)]
   const own = sights.filter(sight => sight.city_code === city.code && sight.district === district)
-  const name = district.length > 2 ? district.slice(0, -1) : district
+  const name = district.length > 2 ? district.replace(/(?:[^县]{2}族)?(?:自治)?[县市]$/, '') : district
   return own.length > 2 && /[县市]$/.test(district) && name !== shortName(city) ? [{ name, city, sights: own }] : []
 })
 for (const town of towns) {
@@ -233,7 +236,7 @@ for (const town of towns) {
 }
 
 /** By their first letter, the longest first: 南京路 is a street in 上海 before 南京 is a city. */
-const byFirst = new Map<string, [word: string, named: Named[]][]>()
+const byFirst = new Map<string, Entry[]>()
 for (const entry of [...names].sort(([a], [b]) => b.length - a.length))
   byFirst.set(entry[0][0]!, [...byFirst.get(entry[0][0]!) ?? [], entry])
 
@@ -241,21 +244,56 @@ for (const entry of [...names].sort(([a], [b]) => b.length - a.length))
 const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆'.split(' '))
 const endsName = /^(?:[市\s\d，。、,.!！?？玩游旅]|[一二两三四五六七八九十几][天日晚]|周边|$)/
 
+/** Names that say enough once the city is known: 钟楼, 植物园. */
+const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头']
+
+type Entry = [word: string, named: Named[]]
+
+/** How places are written by somebody who needn't say which city he is in. */
+export interface LocalNames {
+  short: Entry[]
+  /** Known with one wrong letter, too. */
+  long: Entry[]
+}
+
+export function localNames(cities: readonly City[]): LocalNames {
+  const codes = new Set(cities.map(city => city.code))
+  const short = cities.flatMap((city) => {
+    const own = sights.filter(sight => sight.city_code === city.code)
+    return own.flatMap((sight) => {
+      const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
+      const kind = localKinds.find(kind => name.endsWith(kind) && own.filter(other => other.name.endsWith(kind)).length === 1)
+      const words = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !names.has(word))
+      return [...new Set(words)].map((word): Entry => [word, [{ kind: 'sight', sight }]])
+    })
+  })
+  const long = [...names].filter(([word, all]) => word.length > 3 && all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code)))
+  return { short, long }
+}
+
+/** One letter wrong, as when a text was read from a picture: for names long enough to be known all the same. */
+function isNearly(text: string, start: number, word: string): boolean {
+  let wrong = 0
+  for (let i = 0; i < word.length && wrong < 2; i++)
+    wrong += text[start + i] === word[i] ? 0 : 1
+  return wrong === 1 && /^[\u4E00-\u9FA5]+$/.test(text.slice(start, start + word.length))
+}
+
 /** Everything in the text that has a name, from its beginning to its end. */
-export function findNames(text: string, kinds: readonly Named['kind'][]): Mention[] {
+export function findNames(text: string, kinds: readonly Named['kind'][], local?: LocalNames): Mention[] {
   const found: Mention[] = []
   for (let start = 0; start < text.length; start++) {
-    for (const [word, all] of byFirst.get(text[start]!) ?? []) {
-      if (!text.startsWith(word, start))
-        continue
-      const named = all.filter(({ kind }) => kinds.includes(kind))
-      const end = start + word.length
-      if (!named.length || (doubtful.has(word) && !endsName.test(text.slice(end))))
-        continue
-      found.push({ word, start, end, named })
-      start = end - 1
-      break
-    }
+    const exact = byFirst.get(text[start]!)?.find(([word, all]) => text.startsWith(word, start)
+      && all.some(({ kind }) => kinds.includes(kind))
+      && !(doubtful.has(word) && !endsName.test(text.slice(start + word.length, start + word.length + 4))))
+    const [word, all] = exact
+      ?? local?.short.find(([word]) => text.startsWith(word, start))
+      ?? local?.long.find(([word]) => isNearly(text, start, word)) ?? []
+    if (!word || !all)
+      continue
+    const end = start + word.length
+    found.push({ word: text.slice(start, end), start, end, named: all.filter(({ kind }) => kinds.includes(kind)) })
+    start = end - 1
   }
   return found
 }

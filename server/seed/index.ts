@@ -5,6 +5,7 @@ import { fillPeople } from './fillPeople'
 import { fillPlaces, fillVisits } from './fillPlaces'
 import { fillPlans } from './fillPlans'
 import { fillPosts } from './fillPosts'
+import { fillTasks } from './fillTasks'
 
 /** Fills an empty database with places, people and what they planned, saw and said. */
 export async function seedWorld(db: Database, passwordHash: string, now = new Date()): Promise<void> {
@@ -16,5 +17,6 @@ export async function seedWorld(db: Database, passwordHash: string, now = new Da
     await fillPosts(tx, people, plans, now)
     await fillDiary(tx)
     await fillNotices(tx, people)
+    await fillTasks(tx, people)
   })
 }

@@ -53,9 +53,9 @@ function startOf([first]: readonly Stop[], { start, from, isArrival }: Frame, wa
   return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(at(7), Math.max(first.opens, at(8, 15)) - away)) : start
 }
 
-/** To and fro tires; once one sits in the car, the rest of a long way is cheap. */
-function roadCost(away: number, isFirst: boolean): number {
-  return Math.min(away, 45) * (isFirst ? 0.3 : 0.6) + Math.max(0, away - 45) * 0.15
+/** To and fro in town tires; once one sits in the car for a day out, the rest of a long way is cheap. */
+function roadCost(away: number, isOut: boolean): number {
+  return Math.min(away, 45) * (isOut ? 0.3 : 0.6) + Math.max(0, away - 45) * 0.15
 }
 
 const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
@@ -101,7 +101,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
     // A day out begins at the door, not after a morning in town.
     worth -= away > 60 && place !== frame.from && way(frame.from, place) < 40 ? 18 : 0
     worth -= frame.isArrival || frame.isLeaving ? Math.max(0, away - 45) * 0.8 : 0
-    worth += stop.worth + (stop.hasMeals && (lunchesHere || dinesHere) ? 10 : 0) - troubleOf(stop, begins, clock, frame) - roadCost(away, place === frame.from) - (begins - arrives) * 0.5
+    worth += stop.worth + (stop.hasMeals && (lunchesHere || dinesHere) ? 10 : 0) - troubleOf(stop, begins, clock, frame) - roadCost(away, place === frame.from || way(frame.from, place) > 60) - (begins - arrives) * 0.5
     visits += Math.min(stop.minutes, OUTING) * (isStroll(stop.sight) ? 0.5 : 1)
     place = stop.sight
   }

@@ -12,7 +12,7 @@ export interface Leg { area: Area, days: number }
 const MOVE = 45
 
 /** A day that takes more than this from a trip has next to nothing to see. */
-const THIN = 45
+const THIN = 55
 
 /** What people set out on the first day at, having come that morning. */
 const ARRIVE = at(10, 30)

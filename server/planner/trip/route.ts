@@ -3,8 +3,10 @@ import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { dishes } from '../../services/gazetteer/tables'
 import { chance, distance } from '../../services/geometry'
-import { stopsOf } from '../days/stops'
+import { isInSeason } from '../days/habits'
+import { Refusal } from '../refusal'
 import { areaOfCity, areaOfTown, cityAreas, isTown, splitArea } from './areas'
 import { inOrder, Scales } from './legs'
 
@@ -13,9 +15,6 @@ export interface Route {
   /** What became of the wish where it wasn't followed to the letter. */
   remarks: string[]
 }
-
-/** Why there is no trip, in words for the traveller. */
-export class NoTrip extends Error {}
 
 /** Two hours by train at most. */
 const NEIGHBOUR = 330_000
@@ -90,7 +89,7 @@ function areasOfWish(wish: Wish): { areas: Area[], pool: Area[], missing: string
     const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
     const unknown = [...missing, ...regions, ...wish.unknownAim ? [wish.unknownAim] : []]
     if (unknown.length)
-      throw new NoTrip(`${unknown.join('、')}还没有收录地点，暂时排不出行程${alternative(wish)}`)
+      throw new Refusal(`${unknown.join('、')}还没有收录地点，暂时排不出行程${alternative(wish)}`)
     areas.add(anywhere(wish))
   }
   return { areas: [...areas], pool: [...pool].filter(area => !areas.has(area)), missing }
@@ -103,14 +102,28 @@ function alternative({ aims }: Wish): string {
   return nearest ? `，附近可以试试${nearest.name}` : ''
 }
 
+/** What people long for without naming a city; the notes on places and dishes tell where it is. */
+const longings = /[辣佛瓷雪]|海鲜|羊肉|火锅|早茶|面食|米粉|草原|沙漠|水乡|石窟|溶洞|瀑布|竹林|樱花|红叶|茶园|沙滩|发呆|安静/g
+
+/** Notes name the thing that one does there. */
+const alsoTold: Record<string, string> = { 沙漠: '骑骆驼' }
+
 /** Nobody said where: the city that answers the wish best, another one for another wish. */
-function anywhere(wish: Wish): Area {
-  const { from, days = 3, text } = wish
-  const reach = from ? /周边|附近|近一点|不远/.test(text) || days <= 2 ? 320_000 : 900_000 : Infinity
+function anywhere({ text, from, days = 3, likes, season }: Wish): Area {
+  const reach = !from ? Infinity : /周边|附近|近一点|不远/.test(text) || days <= 2 ? 320_000 : 900_000
   const near = cityAreas.filter(area => !from || (area.city.code !== from.code && distance(from, area.city) < reach))
-  const worth = (area: Area) => {
-    const best = stopsOf(area.sights, wish).map(stop => stop.worth).sort((a, b) => b - a).slice(0, 4 + days)
-    return best.reduce((sum, worth) => sum + worth, 0) * (0.85 + 0.3 * chance(`${text} in ${area.name}`))
+  // Whoever brings children wants the sea or the mountains first, and something for them there.
+  const wanted = likes.filter(({ name }) => name !== '亲子')
+  const words = (text.match(longings) ?? []).flatMap(word => [word, alsoTold[word] ?? word])
+  const luck = wanted.length || words.length ? 60 : 300
+
+  const worth = ({ name, city, sights }: Area) => {
+    const open = sights.filter(sight => isInSeason(sight, season.month))
+    const fame = open.map(({ hot }) => hot - 60).sort((a, b) => b - a).slice(0, 4 + days).reduce((sum, hot) => sum + hot, 0)
+    const suits = open.flatMap(sight => wanted.map(interest => interest.suits(sight))).sort((a, b) => b - a).slice(0, 6).reduce((sum, suits) => sum + suits, 0)
+    const notes = [...open, ...dishes.filter(dish => dish.city_code === city.code)].map(({ name, note }) => name + note)
+    const told = notes.filter(note => words.some(word => note.includes(word))).length
+    return (words.length ? 0.3 : 1) * fame + suits * (words.length ? 15 : 40) + Math.min(told, 6) * 60 + luck * chance(`${text} in ${name}`)
   }
   return (near.length ? near : cityAreas).reduce((best, area) => worth(area) > worth(best) ? area : best)
 }

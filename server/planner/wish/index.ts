@@ -84,7 +84,7 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without'> & { res
     if (named.kind === 'city' && !from && (leaves.test(after) || (leavesFrom.test(before) && /^市?(?:[去到飞坐，,。\s]|出发|自驾|$)/.test(after))))
       from = named.city
     else if (isSeen.test(after) || wasSeen.test(before))
-      without.push(...sights.filter(({ name }) => name.includes(mention.word)), ...named.kind === 'sight' ? [named.sight] : [])
+      without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
     else
       aims.push({ named, days: each ?? readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
   }

@@ -1,15 +1,15 @@
 import type { Advice, aiCalls } from '@contract/calls/ai'
 import type { City } from '@contract/records/city'
-import type { Handlers } from './handler'
-import { readSubjects } from '../data/plans/plans'
-import { mayRead } from '../data/plans/rights'
-import { pictures } from '../pictures/urls'
-import { resolveCity, shortName } from '../services/gazetteer/cities'
-import { dishes, sights } from '../services/gazetteer/tables'
-import { onPlan } from './guards'
-import { ok } from './handler'
+import type { Handlers } from '../handler'
+import { readSubjects } from '../../data/plans/plans'
+import { mayRead } from '../../data/plans/rights'
+import { pictures } from '../../pictures/urls'
+import { resolveCity, shortName } from '../../services/gazetteer/cities'
+import { dishes, sights } from '../../services/gazetteer/tables'
+import { onPlan } from '../guards'
+import { ok, refuse, signedIn } from '../handler'
 
-export const aiHandlers: Handlers<typeof aiCalls> = {
+export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' | 'ai/Plan foodHot'>> = {
   'ai/Suggest getData': onPlan(mayRead, ok([]), async ({ db }, { plan_id }) => {
     const { cities, keywords } = await readSubjects(db, plan_id)
     return ok(cities
@@ -17,6 +17,15 @@ export const aiHandlers: Handlers<typeof aiCalls> = {
       .filter(city => city !== null)
       .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, keywords) }))
       .filter(({ ai_list }) => ai_list.length > 0))
+  }),
+
+  'ai/Plan foodHot': signedIn((_, { province_name, city_name }) => {
+    const city = resolveCity(city_name) ?? resolveCity(province_name)
+    const eaten = dishes.filter(dish => dish.city_code === city?.code)
+    if (!city || !eaten.length)
+      return refuse('还没有收录这里的美食')
+    const kinds = [['坐下来吃', '正餐'], ['路上吃', '小吃'], ['带回家', '特产']] as const
+    return ok(kinds.map(([title, kind]) => [title, ...eaten.filter(dish => dish.kind === kind).map(({ name, price, note }) => `${name}（约${price}元）：${note}`)].join('\n')).join('\n\n'))
   }),
 }
 

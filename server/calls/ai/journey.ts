@@ -1,0 +1,46 @@
+import type { aiCalls, AiTask } from '@contract/calls/ai'
+import type { TaskKind, TaskRow } from '../../data/plans/tasks'
+import type { Handlers } from '../handler'
+import { listTasks, readTask } from '../../data/plans/tasks'
+import { timeText } from '../../data/timeText'
+import { readPicture } from '../../planner/reader/readPicture'
+import { resumeTasks, startTask } from '../../planner/tasks'
+import { readUpload } from '../../uploads/readUpload'
+import { ok, refuse, signedIn } from '../handler'
+
+type JourneyCalls = Pick<typeof aiCalls, Extract<keyof typeof aiCalls, `ai/Journey ${string}`>>
+
+const groups: Partial<Record<TaskKind, AiTask['group']>> = { wish: '行程规划', note: '文本识别2.0', list: '文本识别' }
+const kinds = Object.keys(groups) as TaskKind[]
+const statuses = { failed: -2, running: 0, done: 1 } as const
+
+const MOST_PICTURE = 20_000_000
+
+export const journeyHandlers: Handlers<JourneyCalls> = {
+  'ai/Journey aiPlan': signedIn(async (office, { content }) => ok(await startTask(office, { userId: office.me.id, kind: 'wish', content }))),
+  'ai/Journey textToAiAuto': signedIn(async (office, { content }) => ok(await startTask(office, { userId: office.me.id, kind: 'note', content }))),
+
+  'ai/Journey getLogList': signedIn(async (office, { page, search }) => {
+    await resumeTasks(office, office.me.id)
+    return ok((await listTasks(office.db, office.me.id, kinds, { page, search })).map(toTask))
+  }),
+
+  'ai/Journey getLogInfo': signedIn(async (office, { id }) => {
+    const { db, me } = office
+    await resumeTasks(office, me.id)
+    const task = await readTask(db, me.id, id, kinds)
+    return task ? ok({ ...toTask(task), request: task.result, userInfo: task.user }) : refuse('没有找到这条记录')
+  }),
+
+  'ai/Journey getImgText': signedIn(async ({ settings }, { url }) => {
+    const file = await readUpload(settings, url, MOST_PICTURE)
+    const lines = file && await readPicture(file)
+    if (!lines)
+      return refuse('这张图片读不了，换一张试试')
+    return lines.length ? ok(JSON.stringify(lines)) : refuse('没有在图片里找到文字')
+  }),
+}
+
+function toTask({ id, kind, status, name, content, createdAt, reason }: TaskRow): AiTask {
+  return { id, group: groups[kind]!, status: statuses[status], name, content, timeStr: timeText(createdAt), reason }
+}

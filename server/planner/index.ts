@@ -1,0 +1,111 @@
+import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
+import type { TaskKind } from '../data/plans/tasks'
+import type { ModelSettings } from './model/ask'
+import type { TravelNote } from './reader'
+import { spotOf } from '../services/gazetteer/search'
+import { hasModel } from './model/ask'
+import { planWithModel, readWithModel } from './model/proposal'
+import { linkIn, readPage } from './page'
+import { readNote } from './reader'
+import { noteToProposal } from './reader/toProposal'
+import { Refusal } from './refusal'
+import { planTrip } from './trip'
+
+/** A place that a text names, as it is found on the map. */
+export interface FoundPlace {
+  title: string
+  /** The name as the text has it. */
+  old_name: string
+  address: string
+  province: string
+  city: string
+  district: string
+  location: { lat: number, lng: number }
+  label: string
+  note: string
+  /** Yuan; empty where the text names no price. */
+  price: number | ''
+  /** Seconds of the day; empty where it names no time. */
+  startTime: number | ''
+}
+
+export interface Outcome { name: string, result: PlanProposal | FoundPlace[] }
+
+/** The language model answers where there is one; when it fails, or without it, the facts on record do. */
+async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Answer | Promise<Answer>): Promise<Answer> {
+  if (!hasModel(settings))
+    return otherwise()
+  try {
+    return await ask()
+  }
+  catch (error) {
+    console.warn('The language model gave no answer:', (error as Error).message)
+    return otherwise()
+  }
+}
+
+/** Works out what a user asked for; throws a `Refusal` that says why when there is no answer. */
+export async function workOut(kind: TaskKind, content: string, settings: ModelSettings): Promise<Outcome> {
+  switch (kind) {
+    case 'wish': {
+      const result = await withModel(settings, () => planWithModel(settings, content), () => planTrip(content))
+      return { name: result.name, result }
+    }
+    case 'note': {
+      const result = await withModel(settings, () => readWithModel(settings, content), () => readTrip(content))
+      return { name: result.name, result }
+    }
+    case 'places':
+      return { name: '', result: await findPlaces(content, settings) }
+    case 'page': {
+      const link = linkIn(content)
+      if (!link)
+        throw new Refusal('没有找到可以打开的链接')
+      const { title, text } = await readPage(link)
+      return { name: title.slice(0, 40), result: await findPlaces(text, settings) }
+    }
+    case 'list':
+      throw new Refusal('当前版本不再支持这种识别')
+  }
+}
+
+function readTrip(content: string): PlanProposal {
+  const proposal = noteToProposal(content, readNote(content))
+  if (!proposal)
+    throw new Refusal('没有在这段文字里找到认识的地点')
+  return proposal
+}
+
+async function findPlaces(text: string, settings: ModelSettings): Promise<FoundPlace[]> {
+  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), () => notedPlaces(readNote(text)))
+  if (!places.length)
+    throw new Refusal('没有在这段文字里找到认识的地点')
+  return places
+}
+
+function placesOf({ journey }: PlanProposal): FoundPlace[] {
+  return journey.flat().filter((item): item is ProposedPlace => item.type === 'location').map(({ name, province, city, district, latitude, longitude, group, note }) => ({
+    title: name,
+    old_name: name,
+    address: [province, city, district, name].join(''),
+    province,
+    city,
+    district,
+    location: { lat: latitude, lng: longitude },
+    label: group,
+    note,
+    price: '',
+    startTime: '',
+  }))
+}
+
+function notedPlaces({ days }: TravelNote): FoundPlace[] {
+  const seen = new Set<number>()
+  return days.flat().flatMap((entry) => {
+    if (entry.kind !== 'place' || seen.has(entry.sight.id))
+      return []
+    seen.add(entry.sight.id)
+    const { id: _, ...spot } = spotOf(entry.sight)
+    return [{ ...spot, old_name: entry.word, note: entry.note, price: entry.price ?? '' as const, startTime: entry.time === undefined ? '' as const : entry.time * 60 }]
+  })
+}

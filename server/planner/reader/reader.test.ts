@@ -1,0 +1,71 @@
+import { Buffer } from 'node:buffer'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { describe, expect, it } from 'vitest'
+import { readNote } from './index'
+import { readPicture } from './readPicture'
+import { noteToProposal } from './toProposal'
+
+/** The days of a note, each in a line. */
+function told(text: string) {
+  return readNote(text).days.map(day => day.map((entry) => {
+    if (entry.kind === 'place')
+      return `${entry.sight.name}${entry.time === undefined ? '' : `@${entry.time / 60}`}${entry.price === undefined ? '' : `¥${entry.price}`}${entry.note ? `（${entry.note}）` : ''}`
+    return entry.kind === 'dish' ? entry.dish.name : `“${entry.text}”`
+  }).join(' '))
+}
+
+const shared = `厦门三天两夜攻略🌊
+Day1：南普陀寺➡️厦门大学➡️沙坡尾
+🍜中午吃沙茶面25r
+🏠住在中山路附近，走路5分钟
+Day2 鼓浪屿一日游
+8:00坐船上岛，日光岩门票50元，一定要早点去
+D3 植物园 → 胡里山炮台
+⚠️记得防晒
+#厦门旅游 #攻略`
+
+it.each([
+  ['a shared note', shared, [
+    '南普陀寺 厦门大学思明校区 沙坡尾 沙茶面 “🏠住在中山路附近，走路5分钟”',
+    '鼓浪屿（一日游） 日光岩@8¥50（8:00坐船上岛，门票50元，一定要早点去）',
+    '厦门园林植物园 胡里山炮台（⚠记得防晒）',
+  ]],
+  ['a memo in one go', '周六上午9点半去西湖。中午吃东坡肉，下午2点灵隐寺，要提前预约', ['西湖@9.5（周六上午9点半） 东坡肉 灵隐寺@14（下午2点，要提前预约）']],
+  ['names that several cities have', '乌鲁木齐一天\n第一天 人民公园 大巴扎', ['人民公园 新疆国际大巴扎']],
+  ['letters apart and one of them wrong', '泉 州 两 天\n第 一 天 通 淮 关 兵 庙 西 街\n第 二 天 蟳 埔 村', ['通淮关岳庙 西街', '蟳埔村']],
+  ['dates', '10月3日 外滩\n10月4日 豫园', ['外滩', '豫园']],
+])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
+
+describe('as a trip', () => {
+  const propose = (text: string) => noteToProposal(text, readNote(text))
+
+  it('keeps days of which no place is known, as texts', () => {
+    expect(propose('东京两天\n第一天 浅草寺 晴空塔\n第二天 涩谷')?.journey).toEqual([[{ type: 'text', note: '浅草寺 晴空塔' }], [{ type: 'text', note: '涩谷' }]])
+    expect(propose('今天天气不错，晚上加班')).toBeUndefined()
+  })
+
+  it('spreads a long list of places over days', () => {
+    const trip = propose('成都想去：宽窄巷子、锦里、武侯祠、杜甫草堂、熊猫基地、春熙路、人民公园、文殊院')!
+    expect(trip.journey).toHaveLength(2)
+    expect(trip.journey.flat()).toHaveLength(8)
+  })
+})
+
+describe('pictures', () => {
+  const photo = readFileSync(join(import.meta.dirname, 'note.png'))
+
+  it('give their text, from which the days are read', async () => {
+    const lines = await readPicture(photo)
+    expect(told(lines!.join(', '))).toEqual([expect.stringMatching(/南普陀寺.*沙坡尾.*沙茶面/), expect.stringMatching(/鼓浪屿.*日光岩/)])
+  })
+
+  it('that are broken, too large or none are refused, and the next one is read', async () => {
+    const broken = Buffer.from(photo).fill(7, 200, 4000)
+    const huge = Buffer.from(photo)
+    huge.writeUInt32BE(60_000, 16)
+    huge.writeUInt32BE(60_000, 20)
+    expect(await Promise.all([broken, huge, Buffer.from('no picture at all, but long enough')].map(readPicture))).toEqual([undefined, undefined, undefined])
+    expect(await readPicture(photo)).not.toEqual([])
+  })
+})

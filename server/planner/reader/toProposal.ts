@@ -1,0 +1,60 @@
+import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
+import type { Dish } from '../../services/gazetteer/tables'
+import type { Area } from '../trip/areas'
+import type { NotedPlace, NoteEntry, TravelNote } from './index'
+import { shortName } from '../../services/gazetteer/cities'
+import { planStay } from '../days/stay'
+import { areaOfCity } from '../trip/areas'
+import { foodOf } from '../trip/meals'
+import { proposedPlace } from '../trip/tellDay'
+import { readWish } from '../wish'
+
+/** More places than this make no day. */
+const MOST = 6
+
+/** The note as a trip, in its own order and words; nothing when it names neither places nor days. */
+export function noteToProposal(text: string, note: TravelNote): PlanProposal | undefined {
+  const places = note.days.flat().filter(entry => entry.kind === 'place')
+  if (!places.length && !note.hasDays)
+    return undefined
+  const area = note.cities[0] && areaOfCity(note.cities[0])
+  const days = !note.hasDays && places.length > MOST && area ? spread(text, places, area) : note.days
+  const where = note.cities.filter(city => places.some(({ sight }) => sight.city_code === city.code)).map(shortName)
+  return {
+    name: note.title || `${where.join('')}${days.length}日`,
+    note: places.length ? `认出了${places.length}个地点${where.length ? `，在${where.join('、')}` : ''}` : '没有认出收录的地点，文字都留在了行程里',
+    journey: days.map(toItems),
+  }
+}
+
+/** A mere list of places becomes days as the planner would arrange them. */
+function spread(text: string, places: readonly NotedPlace[], area: Area): NoteEntry[][] {
+  const sights = places.map(({ sight }) => sight).filter(sight => area.sights.includes(sight))
+  const wish = readWish(text, new Date())
+  const asked = { ...wish, without: [], aims: sights.map(sight => ({ named: { kind: 'sight' as const, sight } })) }
+  const count = wish.days ?? Math.ceil(places.length / 4)
+  const { days } = planStay({ sights, lodging: area.lodging, days: count, leaves: false }, asked)
+  const spread: NoteEntry[][] = days.map(stops => stops.flatMap(({ sight }) => places.find(place => place.sight === sight) ?? []))
+  const left = places.filter(place => !spread.some(day => day.includes(place)))
+  return left.length ? [...spread, left] : spread
+}
+
+function toItems(entries: readonly NoteEntry[]): ProposalItem[] {
+  const items: ProposalItem[] = []
+  let dishes: Dish[] = []
+  const serve = () => {
+    if (dishes.length)
+      items.push(foodOf(dishes))
+    dishes = []
+  }
+  for (const entry of entries) {
+    if (entry.kind === 'dish') {
+      dishes.push(entry.dish)
+      continue
+    }
+    serve()
+    items.push(entry.kind === 'text' ? { type: 'text', note: entry.text } : { ...proposedPlace(entry.sight), note: entry.note || entry.sight.note })
+  }
+  serve()
+  return items
+}

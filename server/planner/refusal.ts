@@ -1,0 +1,2 @@
+/** Why there is no answer, in words for the user. */
+export class Refusal extends Error {}

@@ -1,0 +1,96 @@
+import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
+import { describe, expect, it } from 'vitest'
+import { openCities, shortName } from '../../services/gazetteer/cities'
+import { sights } from '../../services/gazetteer/tables'
+import { distance } from '../../services/geometry'
+import { at, readHours } from '../days/clock'
+import { Refusal } from '../refusal'
+import { planTrip } from './index'
+
+const summer = new Date('2026-07-10T04:00:00Z')
+const plan = (wish: string) => planTrip(wish, summer)
+const placesOf = (items: PlanProposal['journey'][number]) => items.filter((item): item is ProposedPlace => item.type === 'location')
+const names = ({ journey }: PlanProposal) => journey.map(day => placesOf(day).map(place => place.name))
+const minutes = (time: string) => at(Number(time.slice(0, 2)), Number(time.slice(3)))
+
+describe.each(openCities.map(shortName))('three days in %s', (city) => {
+  it('can be travelled as they stand', async () => {
+    const { journey } = await plan(`${city}三天`)
+    const places = journey.flatMap(placesOf)
+    expect(journey).toHaveLength(3)
+    expect(new Set(places.map(place => place.name)).size).toBe(places.length)
+    // What the city is known for best is there.
+    const own = sights.filter(sight => shortName(openCities.find(({ code }) => code === sight.city_code)!) === city)
+    const best = own.filter(sight => sight.hot >= 98 && !['上海迪士尼乐园', '哈尔滨冰雪大世界', '张家界国家森林公园'].includes(sight.name))
+    expect(places.map(place => place.name)).toEqual(expect.arrayContaining(best.map(sight => sight.name)))
+
+    for (const day of journey) {
+      expect(placesOf(day).length, 'places of a day').toBeGreaterThan(0)
+      expect(day.filter(({ type }) => type === 'food').length, 'meals of a day').toBeGreaterThan(0)
+      let last = 0
+      for (const { name, note, latitude, longitude } of placesOf(day)) {
+        const [begins, ends] = note.slice(0, 11).split('-').map(time => minutes(time)) as [number, number]
+        const sight = own.find(sight => sight.name === name && distance(sight, { latitude, longitude }) < 1)!
+        const hours = readHours(sight.open)
+        expect(begins, name).toBeGreaterThan(last)
+        last = ends
+        if (hours) {
+          expect(begins, name).toBeGreaterThanOrEqual(hours.opens)
+          // A meal on the way may last longer than the place is open.
+          expect(begins + sight.minutes, name).toBeLessThanOrEqual(hours.closes + 20)
+        }
+      }
+      expect(last).toBeLessThan(at(22, 30))
+    }
+  })
+})
+
+it('repeats itself for the same wish, and not for another one', async () => {
+  const wishes = ['成都三天', '成都三天', '成都三天，和朋友一起'].map(plan)
+  const [first, again, other] = await Promise.all(wishes)
+  expect(again).toEqual(first)
+  expect(names(other!)).not.toEqual(names(first!))
+})
+
+it('keeps to what was asked', async () => {
+  const seaside = await plan('厦门三天，两个人，喜欢海边和小吃，厦大去过了')
+  expect(names(seaside).flat()).toEqual(expect.arrayContaining(['鼓浪屿']))
+  expect(names(seaside).flat()).not.toContain('厦门大学思明校区')
+  const fair = await plan('带女儿去迪士尼，三天两晚')
+  expect(names(fair).flat()).toContain('上海迪士尼乐园')
+  const winter = await plan('哈尔滨三天，冬天去看冰雪')
+  expect(names(winter).flat()).toContain('哈尔滨冰雪大世界')
+  expect(names(await plan('哈尔滨三天')).flat()).not.toContain('哈尔滨冰雪大世界')
+  const lake = await plan('泸沽湖三天')
+  expect(names(lake)[1]).toEqual(['泸沽湖'])
+})
+
+it.each([
+  ['成都重庆五天', '成都重庆5日', ''],
+  ['云南七天', /^(?=.*大理)(?=.*丽江).*7日$/, ''],
+  ['桂林四天', '桂林阳朔4日', ''],
+  ['大理丽江香格里拉6天', '大理丽江6日', '香格里拉还没有收录'],
+  ['厦门八天', /^厦门泉州/, '之后去泉州'],
+  ['敦煌八天', /^敦煌[345]日/, '没有硬排到8天'],
+  ['想去海边玩三天', /^(?:三亚|厦门|青岛|大连|海口)3日/, ''],
+  ['想吃辣的，四天', /^(?:重庆|成都|长沙|贵阳)4日/, ''],
+  ['冬天想看雪', /^哈尔滨3日/, ''],
+  ['从上海出发，周末去周边的水乡', /^(?:苏州|绍兴|杭州)2日/, ''],
+  ['北京一日游，预算300', '北京1日 · 故宫博物院', ''],
+])('%s', async (wish, name, note) => {
+  const trip = await plan(wish)
+  expect(trip.name).toMatch(name)
+  expect(trip.note).toContain(note)
+})
+
+it.each(['湖州三天', '九寨沟四天', '日本七天', '青海湖', '想去大溪地'])('%s: says why there is no trip', async (wish) => {
+  await expect(plan(wish)).rejects.toThrow(Refusal)
+  await expect(plan(wish)).rejects.toThrow('还没有收录')
+})
+
+it('spends within the budget where simpler rooms do it, and says when they don\'t', async () => {
+  const sum = ({ journey }: PlanProposal) => journey.flat().reduce((sum, item) => item.type === 'money' ? item.list.reduce((sum, { price }) => sum + price, sum) : sum, 0)
+  const usual = sum(await plan('杭州三天两个人'))
+  expect(sum(await plan(`杭州三天两个人，预算${usual - 200}元`))).toBeLessThanOrEqual(usual - 200)
+  expect((await plan('杭州三天两个人，预算500元')).note).toMatch(/比预算多\d+元/)
+})

@@ -1,0 +1,57 @@
+import type { Named } from '../names'
+import { expect, it } from 'vitest'
+import { readWish } from './index'
+
+const summer = new Date('2026-07-10T04:00:00Z')
+
+function nameOf(named: Named): string {
+  switch (named.kind) {
+    case 'city': return named.city.name
+    case 'sight': return named.sight.name
+    case 'dish': return named.dish.name
+    default: return named.name
+  }
+}
+
+/** What the planner goes by, in one line: aims with days of their own, days, people. */
+function told(text: string) {
+  const { aims, days, company, from, unknownAim } = readWish(text, summer)
+  return [aims.map(({ named, days }) => nameOf(named) + (days ?? '')).join(' ') || `?${unknownAim ?? ''}`, days, company.people, ...from ? [from.name] : []]
+}
+
+it.each([
+  ['厦门三天，两个人，喜欢海边和小吃', '厦门市3', 3, 2],
+  ['目的地: 成都市\n人数: 2\n天数: 4\n要有 美食小吃\n', '成都市', 4, 2],
+  ['我想去泉州3天，跟我小孩一起', '泉州市3', 3, 2],
+  ['厦门2天泉州1天', '厦门市2 泉州市1', 3, 1],
+  ['北京上海各三天', '北京市3 上海市3', 6, 1],
+  ['云南7天6晚，两大一小', '云南7', 7, 3],
+  ['从上海出发去南京玩两天', '南京市2', 2, 1, '上海市'],
+  ['带爸妈去逛南京路，周末', '南京路步行街', 2, 3],
+  ['10月3日到北京，五天四晚，一家四口', '北京市', 5, 4],
+  ['阳朔三四天', '阳朔4', 4, 1],
+  ['想去海边待一周，提前两天订酒店', '?', 7, 1],
+  ['日本七天', '?日本', 7, 1],
+  ['想去大溪地度蜜月', '?大溪地', undefined, 2],
+])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
+
+it('knows what is to be left out', () => {
+  const { without, dislikes, likes } = readWish('厦门三天，鼓浪屿去过了，不想逛博物馆，喜欢拍照', summer)
+  expect([without.map(sight => sight.name), dislikes.map(({ name }) => name), likes.map(({ name }) => name)]).toEqual([['鼓浪屿'], ['博物馆'], ['拍照打卡']])
+})
+
+it.each([
+  ['两个人，预算3000', 3000],
+  ['三个人，人均1500以内', 4500],
+  ['预算一万二，两个人', 12_000],
+  ['预算5k', 5000],
+  ['三天，2000块左右', 2000],
+  ['预算不限，四天', undefined],
+])('budget: %s', (text, yuan) => expect(readWish(text, summer).purse.budget).toBe(yuan))
+
+it.each([
+  ['国庆去西安', 10, undefined],
+  ['哈尔滨看雪', 1, undefined],
+  ['10月5日出发', 10, 1],
+  ['这周末去苏州', 7, 6],
+])('season: %s', (text, month, weekday) => expect(readWish(text, summer).season).toMatchObject({ month, weekday }))
