@@ -7,6 +7,8 @@ import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
 import { multipart } from './multipart'
 
+const PATIENCE = 5000
+
 interface Options {
   /** A user's id or nickname; nobody for a signed-out reader. */
   as?: number | string
@@ -36,7 +38,13 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
     storage.set('token', await over.tokenOf(as))
 
   const history = memoryHistory(path)
-  const load = async (file: string) => view && path.startsWith(`/${file}`) ? view : pageTable.load(file)
+  let compiling = 0
+  async function load(file: string) {
+    if (view && path.startsWith(`/${file}`))
+      return view
+    compiling++
+    return pageTable.load(file).finally(() => compiling--)
+  }
   // Compiling a large page takes longer than anything that is waited for later.
   await load(path.slice(1).split('?')[0]!)
   await startPages({ ...pageTable, load }, history)
@@ -56,10 +64,12 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
     get dialogs() { return document.querySelector('#dialogs')?.textContent ?? '' },
     get path() { return pages().at(-1)!.fullPath },
     find: <Found extends HTMLElement = HTMLElement>(selector: string) => top().querySelector<Found>(selector),
-    /** Waits until something holds, since the server answers in its own time. */
+    /** Waits until something holds, since the server answers in its own time. What compiling a page takes doesn't count. */
     async until(holds: () => unknown, what = String(holds)) {
-      for (const end = Date.now() + 3000; !holds(); await new Promise(resolve => setTimeout(resolve, 5))) {
+      for (let end = Date.now() + PATIENCE; !holds(); await new Promise(resolve => setTimeout(resolve, 5))) {
         await flushPromises()
+        if (compiling)
+          end = Date.now() + PATIENCE
         if (Date.now() > end)
           throw new Error(`Never came: ${what}\n${page.text}\n${page.dialogs}`)
       }
