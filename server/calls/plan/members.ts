@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { mayTry } from '../../data/access/attempts'
 import { areFriends } from '../../data/people/friends'
 import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plans/groups'
-import { addMember, invite, listMembers, readInvite, removeMember } from '../../data/plans/members'
+import { addMember, invite, leavePlan, listMembers, readInvite, removeMember } from '../../data/plans/members'
 import { allowed, isAuthor, isMember, mayRead } from '../../data/plans/rights'
 import { dateText } from '../../data/timeText'
 import { onPlan } from '../guards'
@@ -11,6 +11,7 @@ import { ok, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
 const expired = refuse('邀请已失效')
+const unwelcome = refuse('无法加入该计划')
 
 export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
   'plan/Friend userIsInPlan': onPlan(isMember, ok(false), () => ok(true)),
@@ -21,15 +22,14 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
   'plan/Friend addFriend': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, add_user_id }) => {
     if (!await areFriends(db, me.id, add_user_id))
       return refuse('只能邀请好友')
-    await addMember(db, plan_id, add_user_id)
-    return ok(true, '添加成功')
+    return await addMember(db, plan_id, add_user_id) ? ok(true, '添加成功') : unwelcome
   })),
 
   'plan/Friend removeUser': signedIn(onPlan(isAuthor, refuse('只有作者可以移除成员'), async ({ db }, { plan_id, add_user_id }) =>
     await removeMember(db, plan_id, add_user_id) ? ok(true, '移除成功') : refuse('该用户不能移除'))),
 
   'Plan/plan outPlan': signedIn(async ({ db, me }, { plan_id }) =>
-    await removeMember(db, plan_id, me.id) ? ok(true, '已退出计划') : refuse('作者不能退出自己的计划')),
+    await leavePlan(db, plan_id, me.id) ? ok(true, '已退出计划') : refuse('作者不能退出自己的计划')),
 
   'plan/Friend addShareLog': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, share_group, pass = '' }) => {
     if (share_group === 'pass' && !pass)
@@ -52,8 +52,7 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
       if (found.pass !== pass)
         return refuse('密码错误')
     }
-    await addMember(db, found.planId, me.id)
-    return ok(found.planId, '加入成功')
+    return await addMember(db, found.planId, me.id) ? ok(found.planId, '加入成功') : unwelcome
   }),
 }
 

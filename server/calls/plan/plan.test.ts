@@ -275,6 +275,25 @@ describe('members', () => {
     expect(await ask('stranger', 'plan/Friend userIsInPlan', { plan_id })).toMatchObject({ data: false })
   })
 
+  it('who were sent away or blocked don\'t come back by old invitations or by friends', async () => {
+    const plan_id = await newPlan({ show_status: 'self' })
+    const invite = async () => (await ask('author', 'plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!
+    const join = async (id: string) => (await ask('stranger', 'plan/Friend addPlan', { id })).code
+    const old = await invite()
+    expect(await join(old)).toBe(1)
+    await ask('author', 'plan/Friend removeUser', { plan_id, add_user_id: ids.stranger })
+    expect(await join(old)).toBe(0)
+    expect(await join(await invite())).toBe(1)
+
+    await ask('author', 'plan/Friend removeUser', { plan_id, add_user_id: ids.stranger })
+    await server.db.insert(follows).values([{ userId: ids.stranger, toUserId: ids.member }, { userId: ids.member, toUserId: ids.stranger }])
+    await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
+    await ask('author', 'friend/Black addData', { to_user_id: ids.stranger })
+    expect(await join(await invite())).toBe(0)
+    expect((await ask('member', 'plan/Friend addFriend', { plan_id, add_user_id: ids.stranger })).code).toBe(0)
+    await ask('author', 'friend/Black removeData', { to_user_id: ids.stranger })
+  })
+
   it('file their own plans in collections', async () => {
     const plan_id = await newPlan()
     const group_id = (await ask('author', 'plan/Group editData', { model: { id: -1, name: '江南' } })).data!

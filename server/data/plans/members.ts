@@ -2,6 +2,7 @@ import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
 import { and, desc, eq, gt, ilike, ne, sql } from 'drizzle-orm'
+import { notBlocked } from '../people/friends'
 import { planEditors, planInvites, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing } from '../search'
@@ -15,17 +16,31 @@ export function listMembers(db: Database, planId: number, me: number, search = '
     .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
 }
 
-export async function addMember(db: Database, planId: number, userId: number): Promise<void> {
-  await db.insert(planMembers).values({ planId, userId }).onConflictDoNothing()
+/** Lets a user into a plan, whoever asked him; false when its author and he have blocked each other. */
+export async function addMember(db: Database, planId: number, userId: number): Promise<boolean> {
+  const welcome = await db.$count(plans, and(eq(plans.id, planId), notBlocked(userId, plans.userId)))
+  if (welcome)
+    await db.insert(planMembers).values({ planId, userId }).onConflictDoNothing()
+  return welcome > 0
 }
 
 /** Takes a member out; the author stays. */
-export async function removeMember(db: Database, planId: number, userId: number): Promise<boolean> {
+export async function leavePlan(db: Database, planId: number, userId: number): Promise<boolean> {
   const byOthers = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${ne(plans.userId, userId)})`
   const gone = await db.delete(planMembers).where(and(eq(planMembers.planId, planId), eq(planMembers.userId, userId), byOthers)).returning({ userId: planMembers.userId })
   if (gone.length)
     await db.delete(planEditors).where(and(eq(planEditors.planId, planId), eq(planEditors.userId, userId)))
   return gone.length > 0
+}
+
+/** Sends a member away. The invitation ends with it, as he may know it. */
+export function removeMember(db: Database, planId: number, userId: number): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const gone = await leavePlan(tx, planId, userId)
+    if (gone)
+      await tx.delete(planInvites).where(eq(planInvites.planId, planId))
+    return gone
+  })
 }
 
 const INVITE_DAYS = 7
