@@ -83,10 +83,12 @@ function road(from: Point, to: Point): Point[] {
   const [start, end] = turned ? [to, from] : [from, to]
   const away = distance(start, end)
   const depth = away < 30 ? 0 : away < 3000 ? 3 : away < 50_000 ? 4 : 6
+  // Through a town one drives a third more than straight on, across the country a sixth.
+  const winding = away < 3000 ? 0.82 : away < 20_000 ? 0.72 : away < 50_000 ? 0.6 : 0.42
   const bend = (a: Point, b: Point, level: number): Point[] => {
     if (!level)
       return [b]
-    const swing = (chance(`${key(a)}>${key(b)}`) - 0.5) * 0.5
+    const swing = (chance(`${key(a)}>${key(b)}`) - 0.5) * winding
     const middle = {
       latitude: (a.latitude + b.latitude) / 2 + (b.longitude - a.longitude) * swing,
       longitude: (a.longitude + b.longitude) / 2 - (b.latitude - a.latitude) * swing,

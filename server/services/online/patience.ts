@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 const PATIENCE = 4000
 
 export async function within<Answer>(ms: number, answer: Promise<Answer>): Promise<Answer | undefined> {
-  return Promise.race([answer, sleep(ms, undefined, { ref: false })])
+  return Promise.race([answer, sleep(ms, undefined)])
 }
 
 /**

@@ -16,7 +16,7 @@ export function waitingLine(gap: number, isOpen: () => boolean) {
     busy = !!first
     first?.(true)
     if (busy)
-      setTimeout(next, gap).unref()
+      setTimeout(next, gap)
   }
 
   return (): Promise<boolean> => new Promise((resolve) => {
