@@ -1,11 +1,13 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
+import { lastingAnswers } from './data/answers'
 import { openDatabase } from './data/database'
 import { failureOf } from './data/database/failure'
 import { whenReachable } from './data/database/patience'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
+import { keepAnswersIn } from './services/online/answers'
 import { settings } from './settings'
 
 const { host, port, processes } = settings
@@ -13,6 +15,7 @@ const { host, port, processes } = settings
 async function start() {
   const { db, close } = await openDatabase(settings)
   await whenReachable(() => fillWhenEmpty(db, settings))
+  keepAnswersIn(lastingAnswers(db))
   const server = buildServer({ db, settings })
 
   let stopping: Promise<void> | undefined

@@ -1,4 +1,5 @@
 // One file a family. After a change here, `npm run schema -- <name>` writes the migration.
+export * from './answer'
 export * from './chat'
 export * from './diary'
 export * from './material'

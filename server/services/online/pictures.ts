@@ -4,10 +4,9 @@ import { z } from 'zod'
 import { resolveCity, shortName } from '../gazetteer/cities'
 import { distance } from '../geometry'
 import { localPictures } from '../pictureLookup'
-import { wayTo } from './ask'
 import { fromOutside } from './datum'
 import { within } from './patience'
-import { remembering } from './remember'
+import { wayTo } from './way'
 
 const page = z.object({
   type: z.string(),
@@ -28,14 +27,8 @@ const freeFile = /^\/wikipedia\/commons\/(?:thumb\/)?\w\/\w\w\/([^/]+)(?:\/.+)?(
 
 /** Photographs of places from an open encyclopedia, copied into our own store. */
 export function onlinePictures(address: string): PictureLookup {
-  const { ask, fetchPicture } = wayTo()
-  const remember = remembering<Page>(DAY)
+  const { ask, fetchPicture } = wayTo({ holds: DAY })
   const hosts = new Set(['upload.wikimedia.org', new URL(address).host])
-
-  const load = (title: string) => {
-    const url = `${address}/${encodeURIComponent(title.replaceAll(' ', '_'))}`
-    return remember(url, () => ask(url, page))
-  }
 
   async function copy({ thumbnail, originalimage }: Page, shelf: PictureShelf): Promise<string | undefined> {
     const source = thumbnail!.source
@@ -56,7 +49,7 @@ export function onlinePictures(address: string): PictureLookup {
     const title = name.replace(/[（(].*/, '').trim()
     const town = resolveCity(city)
     for (const wanted of title ? [title, ...town ? [`${title} (${shortName(town)})`] : []] : []) {
-      const found = await load(wanted)
+      const found = await ask(`${address}/${encodeURIComponent(wanted.replaceAll(' ', '_'))}`, page)
       if (found?.type === 'standard' && found.thumbnail && found.coordinates && distance(point, fromOutside([found.coordinates.lon, found.coordinates.lat])) < NEAR)
         return copy(found, shelf)
     }

@@ -6,11 +6,10 @@ import { localGeocoder } from '../geocoder'
 import { distance } from '../geometry'
 import { joinSpots, known } from '../joinSpots'
 import { localPlaces } from '../places'
-import { wayTo } from './ask'
 import { fromOutside, toOutside } from './datum'
 import { labelOf } from './labels'
 import { regionOf } from './region'
-import { remembering } from './remember'
+import { wayTo } from './way'
 
 const text = z.string().optional().catch(undefined)
 const feature = z.object({
@@ -45,12 +44,11 @@ function spotsOf(features: Feature[]): Spot[] {
 
 /** Places and addresses from a geocoder over OpenStreetMap, together with the bundled ones. */
 export function onlinePlaces(address: string): { places: PlaceSearch, geocoder: Geocoder } {
-  const { ask } = wayTo()
-  const remember = remembering<Feature[]>(DAY)
+  const { ask } = wayTo({ holds: DAY })
 
-  function load(path: string, query: Record<string, string>): Promise<Feature[] | undefined> {
-    const url = `${address}/${path}?${new URLSearchParams(query)}`
-    return remember(url, async () => (await ask(url, collection))?.features.filter(feature => feature !== null))
+  async function load(path: string, query: Record<string, string>): Promise<Feature[] | undefined> {
+    const found = await ask(`${address}/${path}?${new URLSearchParams(query)}`, collection)
+    return found?.features.filter(feature => feature !== null)
   }
 
   function around(point: Point, limit: number) {

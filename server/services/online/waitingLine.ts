@@ -19,11 +19,15 @@ export function waitingLine(gap: number, isOpen: () => boolean) {
       setTimeout(next, gap)
   }
 
-  return (): Promise<boolean> => new Promise((resolve) => {
-    waiting.push(resolve)
-    if (waiting.length > MOST)
-      waiting.shift()!(false)
-    if (!busy)
-      next()
-  })
+  return async function turn(): Promise<boolean> {
+    if (!gap || !isOpen())
+      return isOpen()
+    return new Promise((resolve) => {
+      waiting.push(resolve)
+      if (waiting.length > MOST)
+        waiting.shift()!(false)
+      if (!busy)
+        next()
+    })
+  }
 }

@@ -1,9 +1,8 @@
-import type { DayWeather, Forecast, WeatherService } from '../weather'
+import type { DayWeather, WeatherService } from '../weather'
 import { z } from 'zod'
 import { localWeather } from '../weather'
-import { wayTo } from './ask'
 import { toOutside } from './datum'
-import { remembering } from './remember'
+import { wayTo } from './way'
 
 /** Names that the app has pictures for, by the weather codes of the WMO. */
 const names: Record<number, string> = {
@@ -64,17 +63,7 @@ function daysOf({ time, weather_code, temperature_2m_max, temperature_2m_min }: 
 
 /** Measured weather and its forecast. */
 export function onlineWeather(address: string): WeatherService {
-  const { ask } = wayTo()
-  const remember = remembering<Forecast>(HOUR)
-
-  async function load(url: string): Promise<Forecast | undefined> {
-    const found = await ask(url, answer)
-    const days = found ? daysOf(found.daily) : []
-    if (!found || days.length < FEWEST)
-      return undefined
-    const { temperature_2m, weather_code } = found.current
-    return { now: { weather: nameOf(weather_code), degree: Math.round(temperature_2m) }, days }
-  }
+  const { ask } = wayTo({ holds: HOUR })
 
   return {
     async forecast(city) {
@@ -88,8 +77,12 @@ export function onlineWeather(address: string): WeatherService {
         forecast_days: '7',
         timezone: 'auto',
       })
-      const url = `${address}/v1/forecast?${query}`
-      return await remember(url, () => load(url)) ?? localWeather.forecast(city)
+      const found = await ask(`${address}/v1/forecast?${query}`, answer)
+      const days = found ? daysOf(found.daily) : []
+      if (!found || days.length < FEWEST)
+        return localWeather.forecast(city)
+      const { temperature_2m, weather_code } = found.current
+      return { now: { weather: nameOf(weather_code), degree: Math.round(temperature_2m) }, days }
     },
   }
 }

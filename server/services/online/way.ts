@@ -1,0 +1,71 @@
+import type { ZodType } from 'zod'
+import { answerStore } from './answers'
+import { sharedPatience } from './patience'
+import { waitingLine } from './waitingLine'
+
+/** An address that failed is left alone for this long. */
+const REST = 60_000
+/** No request takes longer. */
+const LIMIT = 4000
+
+/** Open services ask their callers to name themselves. */
+const headers = { 'user-agent': 'Lumatra (travel planner)' }
+
+/** These tell that a service is down or has had enough of us; another refusal means that question alone. */
+const isFailure = (status: number) => status >= 500 || status === 429 || status === 403
+
+/**
+ * A way to one service outside, whose answers hold for some ms and which takes one question every `gap` ms.
+ * It answers nothing when the service is slow, fails or says something unexpected, and for a minute after that.
+ */
+export function wayTo({ holds, gap = 0 }: { holds: number, gap?: number }) {
+  let restsUntil = 0
+  const isOpen = () => Date.now() >= restsUntil
+  const turn = waitingLine(gap, isOpen)
+  const wait = sharedPatience(gap)
+  const underWay = new Map<string, Promise<unknown>>()
+
+  async function load<Answer>(url: string, read: (reply: Response) => Promise<Answer | undefined>): Promise<Answer | undefined> {
+    if (!await turn())
+      return undefined
+    try {
+      return await read(await fetch(url, { headers, signal: AbortSignal.timeout(LIMIT) }))
+    }
+    catch {
+      restsUntil = Date.now() + REST
+      return undefined
+    }
+  }
+
+  async function loadAnswer<Answer>(url: string, schema: ZodType<Answer>): Promise<Answer | undefined> {
+    const answer = await load(url, async (reply) => {
+      if (isFailure(reply.status))
+        throw new Error(`Refused with ${reply.status}`)
+      const { data, error } = schema.safeParse(await reply.json().catch(() => undefined))
+      if (error && reply.ok)
+        throw error
+      return data
+    })
+    if (answer !== undefined)
+      answerStore().keep(url, answer, new Date(Date.now() + holds)).catch(() => {})
+    return answer
+  }
+
+  return {
+    /** An equal question is asked once while its answer holds, or is on its way. */
+    async ask<Answer>(url: string, schema: ZodType<Answer>): Promise<Answer | undefined> {
+      const known = schema.safeParse(await answerStore().recall(url))
+      if (known.success)
+        return known.data
+      const asked = underWay.get(url) as Promise<Answer | undefined> | undefined
+      const answer = asked ?? loadAnswer(url, schema).finally(() => underWay.delete(url))
+      underWay.set(url, answer)
+      return wait(answer)
+    },
+
+    fetchPicture: (url: string) => load(url, async (reply) => {
+      const isPicture = reply.ok && reply.headers.get('content-type')?.startsWith('image/')
+      return isPicture ? Buffer.from(await reply.arrayBuffer()) : undefined
+    }),
+  }
+}
