@@ -26,12 +26,19 @@ export interface ItemResult {
   link?: SubItem[]
 }
 
-interface Answer {
-  request: ItemRequest
-  results: ItemResult[]
-  /** Places that somebody else has put together: the editor offers to order the day. */
-  suggested?: boolean
-}
+/** What comes back to the editor that is open for this plan. */
+type Answer = { planId: number, day: string } & (
+  | {
+    request: ItemRequest
+    results: ItemResult[]
+    /** Places that somebody else has put together: the editor offers to order the day. */
+    suggested?: boolean
+  }
+  /** Items of the day in a new order. */
+  | { order: string[] }
+  /** All days, arranged. */
+  | { days: DayStructure[] }
+)
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -44,17 +51,25 @@ const kept = createStorage(() => sessionStorage)
 
 /** Hands items to the editor that asked for them; it takes them when it shows again. Said again, the later answer counts. */
 export function answerRequest(request: ItemRequest, results: ItemResult[], suggested?: boolean) {
-  kept.set('itemAnswer', { request, results, suggested })
+  const { planId, day } = request
+  kept.set('itemAnswer', { planId, day, request, results, suggested })
 }
 
-/** The answer to a request of this very plan; another editor's is left to it. */
+export function answerOrder(planId: number, day: string, order: string[]) {
+  kept.set('itemAnswer', { planId, day, order })
+}
+
+export function answerDays(planId: number, days: DayStructure[]) {
+  kept.set('itemAnswer', { planId, day: days[0]?.temp_id ?? '', days })
+}
+
+/** What was answered for this very plan; another editor's is left to it. */
 export function takeAnswer(planId: number, days: readonly DayStructure[]): Answer | undefined {
   const answer = kept.get('itemAnswer')
   if (!answer)
     return undefined
-  const { request } = answer
   // A plan may have been saved for the first time meanwhile; its days are known by their ids.
-  const isOurs = (request.planId === planId || request.planId <= 0) && days.some(day => day.temp_id === request.day)
+  const isOurs = (answer.planId === planId || answer.planId <= 0) && days.some(day => day.temp_id === answer.day)
   if (!isOurs)
     return undefined
   kept.remove('itemAnswer')

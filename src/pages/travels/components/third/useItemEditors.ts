@@ -114,7 +114,14 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
       void push(pages[type]![0], { request })
   }
 
-  return { sheet, chooser, choose, add, change }
+  /** An entry of a group is chosen anew, in the way in which it was added. */
+  function changeEntry(address: ItemAddress) {
+    const request = flow.toChange(address)
+    if (request?.value)
+      add({ type: request.value.type }, request)
+  }
+
+  return { sheet, chooser, choose, add, change, changeEntry }
 }
 
 export type ItemEditors = ReturnType<typeof useItemEditors>

@@ -1,7 +1,7 @@
 import type { ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Slot } from '@contract/records/plan'
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
-import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem } from '@contract/records/plan'
+import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
 import { toast } from '@/kit'
 import { takeAnswer } from '@/store/itemRequests'
 
@@ -58,7 +58,18 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
   /** Takes what a page on top of the editor has made for it; answers whether it was a suggestion of several places. */
   function takeResults(): boolean {
     const answer = takeAnswer(id.value, days.value)
-    return Boolean(answer && apply(answer.request, answer.results) && answer.suggested)
+    if (!answer)
+      return false
+    if ('days' in answer) {
+      edit(() => answer.days)
+      return false
+    }
+    if ('order' in answer) {
+      if (edit(all => orderItems(all, answer.day, answer.order)))
+        toast('选点排序已完成~')
+      return false
+    }
+    return apply(answer.request, answer.results) && Boolean(answer.suggested)
   }
 
   const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])

@@ -10,7 +10,7 @@ import { api, isLost, project } from '@/utils/core/fun'
 type View = 'loading' | 'open' | 'lost'
 
 /** Brings a plan into the editor: a stored one by its id, or a new one as the page before has begun it. */
-export function useOpening(editor: Editor, draft: ReturnType<typeof useDraft>) {
+export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDraft>, 'restore'>) {
   const page = usePage()
   const view = ref<View>('loading')
   /** As the server had it last; a new plan has none. */
@@ -40,7 +40,7 @@ export function useOpening(editor: Editor, draft: ReturnType<typeof useDraft>) {
   async function openStored() {
     view.value = 'loading'
     if (await load())
-      await draft.restore(stored.value!.updatetime)
+      await draft?.restore(stored.value!.updatetime)
   }
 
   async function openNew(query: Record<string, any>) {
@@ -50,7 +50,7 @@ export function useOpening(editor: Editor, draft: ReturnType<typeof useDraft>) {
     await page.setAddress({ key: editor.key.value, model })
     const { list } = readPlan(model).plan_json
     editor.open({ ...model, id: -1, plan_json: { list: list.length ? list : newDays(model.day, model.start_time), map: {} } })
-    await draft.restore()
+    await draft?.restore()
     view.value = 'open'
   }
 

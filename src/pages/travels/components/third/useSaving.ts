@@ -1,5 +1,4 @@
 import type { Editor } from './editor'
-import type { useDraft } from './useDraft'
 import { ref } from 'vue'
 import { choose, storage, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
@@ -12,7 +11,11 @@ declare module '@/kit/storage/keys' {
 }
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
-export function useSaving(editor: Editor, draft: ReturnType<typeof useDraft>, loadNewest: () => Promise<boolean>) {
+export function useSaving(editor: Editor, { loadNewest, onSaved }: {
+  loadNewest: () => Promise<unknown>
+  /** Hears under which name the plan went by until then. */
+  onSaved?: (former: { id: number, key: string }) => unknown
+}) {
   const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved } = editor
   const isSave = ref(false)
   let last: Promise<unknown> = Promise.resolve()
@@ -47,7 +50,7 @@ export function useSaving(editor: Editor, draft: ReturnType<typeof useDraft>, lo
     if (sent.days)
       version.value = (version.value ?? 0) + 1
     storage.set('planChange', true)
-    await draft.settle(name)
+    await onSaved?.(name)
     return true
   }
 

@@ -1,0 +1,26 @@
+import type { Seconds } from '@contract/records/plan'
+import type { Editor } from './editor'
+import { chainDates } from '@contract/records/plan'
+import { confirm } from '@/kit'
+
+/** The start date of a plan and the dates of its days, which follow it unless the user says otherwise. */
+export function useDates({ head, edit, changeHead }: Editor) {
+  const date = (start: Seconds) => edit(days => chainDates(days, start))
+
+  /** Takes a new start date, or none; false when the user would rather keep the old one. */
+  return async (start: Seconds): Promise<boolean> => {
+    const former = head.value.start_time || ''
+    if (start === former)
+      return true
+    if (start === '') {
+      if (!await confirm('删除开始游玩时间将会移除所有天数下的日期？'))
+        return false
+      date('')
+    }
+    else if (former === '' || await confirm('变动游玩时间是否自动更新天数下的日期？')) {
+      date(start)
+    }
+    changeHead({ start_time: start })
+    return true
+  }
+}
