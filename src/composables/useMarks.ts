@@ -1,7 +1,7 @@
 import type { Reply } from '@contract/call'
 import { onScopeDispose } from 'vue'
 import { confirm, storage } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { api, tools } from '@/utils/core/fun'
 import { useBusy } from './useBusy'
 
 declare module '@/kit/storage/keys' {
@@ -31,38 +31,38 @@ const marks = {
     counter: 'like_number',
     among: 'plan_type',
     changes: 'likeChange',
-    send: (plan_id, type) => api.loginPost('plan/Like', 'edit', { plan_id, type }, true),
+    send: (plan_id, type) => api.loginPost('plan/Like', 'edit', { plan_id, type }),
   },
   collectPlan: {
     flag: 'is_collect',
     counter: 'collect_number',
     among: 'plan_type',
     changes: 'collectChange',
-    send: (plan_id, type) => api.loginPost('plan/Collect', 'edit', { plan_id, type }, true),
+    send: (plan_id, type) => api.loginPost('plan/Collect', 'edit', { plan_id, type }),
   },
   travelPlan: {
     flag: 'is_ing',
     among: 'plan_type',
-    send: (plan_id, type) => api.loginPost('plan/Ing', 'edit', { plan_id, type }, true),
+    send: (plan_id, type) => api.loginPost('plan/Ing', 'edit', { plan_id, type }),
   },
   likePost: {
     flag: 'is_like',
     counter: 'like_number',
     among: 'video_image',
     changes: 'likeChange',
-    send: (pid, type) => api.loginPost('square/Like', 'like', { pid, group: 'square', type }, true),
+    send: (pid, type) => api.loginPost('square/Like', 'like', { pid, group: 'square', type }),
   },
   collectPost: {
     flag: 'is_collect',
     counter: 'collect_number',
     among: 'video_image',
     changes: 'collectChange',
-    send: (square_id, type) => api.loginPost('square/Collect', 'edit', { square_id, type }, true),
+    send: (square_id, type) => api.loginPost('square/Collect', 'edit', { square_id, type }),
   },
   follow: {
     flag: 'is_follow',
     among: 'nickname',
-    send: (to_user_id, type) => api.loginPost('friend/Follow', 'editFollow', { to_user_id, type }, true),
+    send: (to_user_id, type) => api.loginPost('friend/Follow', 'editFollow', { to_user_id, type }),
   },
 } as const satisfies Record<string, Mark>
 
@@ -81,6 +81,9 @@ export function useMarks<Given extends Kind>(kind: Given, question?: string) {
     if (marked && question && !await confirm({ title: '', content: question, confirmText: '确认' }))
       return undefined
     const reply = await send(target.id, marked ? 0 : 1)
+    // Who is led to the login page knows why.
+    if (reply.code === 0 && reply.msg)
+      void tools.msgbox(reply.msg)
     if (reply.code !== 1)
       return undefined
     const on = !!reply.data
