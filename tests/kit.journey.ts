@@ -156,6 +156,16 @@ it('back closes sheets one by one, and finds them open on return', async () => {
   await see(phone, '退出？')
 })
 
+it('a page with something to share has a button for it in its bar', async () => {
+  const phone = await browser.phone('/sheets?id=7')
+  await tap(phone, '分享')
+  await see(phone, '从menu分享')
+  expect(await phone.locator('.shared-card').getAttribute('href')).toBe(`${address}/sheets?id=7`)
+  await goBack(phone)
+  await phone.locator('.shared-card').waitFor({ state: 'detached' })
+  expect(await open(phone)).toEqual(['/sheets?id=7'])
+})
+
 it('a finger taps, scrolls, presses long and drags, one at a time', async () => {
   const phone = await browser.phone('/touch')
   const told = () => phone.locator('output').textContent()

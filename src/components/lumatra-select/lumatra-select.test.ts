@@ -1,6 +1,10 @@
 // @vitest-environment happy-dom
+import type { VueWrapper } from '@vue/test-utils'
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { topCover } from '@/kit/pages/covers'
+import { createPage, pageKey } from '@/kit/pages/page'
 import LumatraSelect from './lumatra-select.vue'
 
 it('hands on what was confirmed, and forgets what wasn\'t', async () => {
@@ -26,10 +30,17 @@ it('hands on what was confirmed, and forgets what wasn\'t', async () => {
   expect(last()).toEqual({ is_recommend: 0, day: '', show_status: '', copy_group: '', copy_price: '' })
 })
 
-it('a tap beside the open panel only closes it', async () => {
-  const bar = mount(LumatraSelect)
+it.each([
+  ['a tap beside it', (bar: VueWrapper) => bar.get('.beside').trigger('click')],
+  ['the phone\'s back', () => topCover()!()],
+])('%s closes the open panel and does nothing else', async (_, leave) => {
+  const page = createPage({ path: 'pages/some', title: '' }, '/pages/some', {}, 1)
+  page.visible.value = true
+  const bar = mount(LumatraSelect, { global: { provide: { [pageKey as symbol]: page } } })
   await bar.get('[aria-expanded]').trigger('click')
-  await bar.get('.beside').trigger('click')
+  await leave(bar)
+  await nextTick()
   expect(bar.find('.panel').exists()).toBe(false)
   expect(bar.emitted('changeSelect')).toBeUndefined()
+  expect(topCover()).toBeUndefined()
 })

@@ -1,3 +1,6 @@
+import { inject, watch } from 'vue'
+import { pageKey } from './page'
+
 const covers: (() => void)[] = []
 
 /**
@@ -13,3 +16,12 @@ export function coverPages(close: () => void): () => void {
 }
 
 export const topCover = () => covers.at(-1)
+
+/** While something lies over the calling component's page, the phone's back closes it before the page. */
+export function useBackToClose(lies: () => unknown, close: () => void) {
+  const page = inject(pageKey, undefined)
+  watch(() => !!lies() && page?.visible.value, (covers, _, onCleanup) => {
+    if (covers)
+      onCleanup(coverPages(close))
+  }, { immediate: true })
+}

@@ -1,4 +1,4 @@
-import type { Page, ShareCard } from './page'
+import type { Page, ShareHook } from './page'
 import type { PageQuery } from './query'
 import { inject, onBeforeMount, onBeforeUnmount, onMounted } from 'vue'
 import { pageKey } from './page'
@@ -46,4 +46,12 @@ export const onUnload = (hook: () => unknown) => useHook('unload', hook)
 export const onPullDownRefresh = (hook: () => unknown) => useHook('pullDownRefresh', hook)
 export const onReachBottom = (hook: () => unknown) => useHook('reachBottom', hook)
 export const onPageScroll = (hook: (event: { scrollTop: number }) => void) => useHook('pageScroll', hook)
-export const onShareAppMessage = (hook: () => ShareCard) => useHook('shareAppMessage', hook)
+
+/**
+ * Answers what is shared of the page; what the card lacks is the page's own. The bar then has a share
+ * button, unless the page has one itself, which calls `sharePage`.
+ */
+export function onShareAppMessage(hook: ShareHook, { ownButton = false } = {}) {
+  useHook('shareAppMessage', hook)
+  usePage().shareable.value = !ownButton
+}

@@ -4,6 +4,9 @@ import type { PageEntry } from './table'
 import { nextTick, ref, shallowRef } from 'vue'
 
 export interface ShareCard { title?: string, path?: string, imageUrl?: string }
+/** Whether the page's own share button was tapped, or the one in the bar. */
+export interface ShareEvent { from: 'button' | 'menu' }
+export type ShareHook = (event: ShareEvent) => ShareCard | undefined
 
 interface Hooks {
   show: (wish?: PageQuery) => void
@@ -13,7 +16,7 @@ interface Hooks {
   pullDownRefresh: () => unknown
   reachBottom: () => void
   pageScroll: (event: { scrollTop: number }) => void
-  shareAppMessage: () => ShareCard
+  shareAppMessage: ShareHook
 }
 
 /** One open page: it stays alive, with everything it holds, until it is closed. */
@@ -30,6 +33,8 @@ export interface Page {
   readonly lost: Ref<boolean>
   readonly title: Ref<string>
   readonly visible: Ref<boolean>
+  /** The bar offers to share the page. */
+  readonly shareable: Ref<boolean>
   /** The layer of the page's shell in which its popups stand. */
   readonly overlays: Ref<HTMLElement | undefined>
   readonly hooks: { [Name in keyof Hooks]: Set<Hooks[Name]> }
@@ -69,6 +74,7 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
     lost: ref(false),
     title: ref(entry.title),
     visible: ref(false),
+    shareable: ref(false),
     overlays: ref(),
     still: ref(false),
     hooks: {

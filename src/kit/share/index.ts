@@ -1,4 +1,5 @@
 import type { Outcome } from '../outcome'
+import type { Page, ShareEvent } from '../pages/page'
 import { h } from 'vue'
 import { standIn } from '../dialogs/standIn'
 
@@ -23,6 +24,12 @@ let provider: ShareProvider = async (card) => {
 }
 
 export const share = { card: (card: SharedCard) => provider(card) }
+
+/** Sends the page's card, as its share hook fills it in. */
+export function sharePage({ hooks, title, fullPath }: Page, from: ShareEvent['from'] = 'button') {
+  const card = [...hooks.shareAppMessage].at(-1)?.({ from }) ?? {}
+  return share.card({ title: card.title || title.value, path: card.path || fullPath, imageUrl: card.imageUrl ?? '', to: 'chat' })
+}
 
 /** Puts a real provider in place of the local one. */
 export function plugShare(other: ShareProvider) {

@@ -83,7 +83,7 @@ it.each([
 })
 
 it('is closed by the phone\'s back, while its page is in view', async () => {
-  const { page, show } = mountSheet({}, true)
+  const { page, show } = mountSheet({ closeOnMask: false }, true)
   await nextTick()
   expect(topCover()).toBeUndefined()
   page.visible.value = true

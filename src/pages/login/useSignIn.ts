@@ -17,7 +17,10 @@ export function useSignIn() {
   const { visible } = usePage()
   let lastWay: Way = 'phone'
 
-  watch(() => typed.account, (text) => { typed.account = form.numberAccount(text) })
+  watch(typed, () => {
+    typed.mobile = form.numberAccount(typed.mobile)
+    typed.account = form.numberAccount(typed.account)
+  })
 
   const faults: Partial<Record<Way, () => string | false>> = {
     phone: () => (!test.mobile(typed.mobile) && '请输入正确的手机号') || (!test.digits(typed.code) && '请输入正确的验证码'),

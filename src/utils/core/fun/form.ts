@@ -14,6 +14,7 @@ export const form = {
   /** Zeros that come to the front only because a letter before them went are left. */
   nonZeroInteger: (value: string | number) => String(value).replace(/^0+|\D/g, ''),
   numberRegular: (value: string | number) => String(value).replace(/\D/g, ''),
-  numberAccount: (value: string | number) => String(value).replace(/[^a-z0-9]/gi, ''),
+  /** Phones write numbers with blanks and, before them, the country. */
+  numberAccount: (value: string | number) => String(value).replace(/[^a-z0-9]/gi, '').replace(/^(?:00)?86(?=1\d{10}$)/, ''),
   intRegular: (value: string | number) => Number.parseInt(String(value), 10),
 }

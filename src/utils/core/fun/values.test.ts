@@ -18,6 +18,8 @@ it.each([
   ['nonZeroInteger', '0012', '12'],
   ['nonZeroInteger', 'a05', '05'],
   ['numberAccount', 'Ab-1 2', 'Ab12'],
+  ['numberAccount', '+86 138 0000 0001', '13800000001'],
+  ['numberAccount', '86138', '86138'],
   ['numberRegular', '1a-2', '12'],
 ] as const)('%s turns "%s" into "%s"', (cleaner, typed, clean) => expect(form[cleaner](typed)).toBe(clean))
 
