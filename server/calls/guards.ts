@@ -1,5 +1,6 @@
 import type { PlanRight } from '../data/plans/rights'
 import type { Context } from './handler'
+import { planOfComment } from '../data/comments'
 import { allowed } from '../data/plans/rights'
 
 /** Makes the guard of one kind of thing: who lacks the right to it gets the refusal, and the handler never runs. */
@@ -8,9 +9,22 @@ function guard<Named, Right>(has: (context: Context, fields: Named, right: Right
     async (context: Asking, fields: Fields): Promise<Refusal | Awaited<Result>> => await has(context, fields, right) ? await handler(context, fields) : refusal
 }
 
+type NamesPlan = { plan_id: number } | { id: number } | { model: { plan_id: number } }
+
+function planOf(fields: NamesPlan): number {
+  if ('model' in fields)
+    return fields.model.plan_id
+  return 'plan_id' in fields ? fields.plan_id : fields.id
+}
+
 /**
- * For what names a plan by `plan_id`, or by `id` alone. Within `signedIn` where only users can have the right.
+ * For what names a plan by `plan_id`, its own or its model's, or by `id` alone. Within `signedIn` where only users can have the right.
  * A handler whose own query holds the right, such as a save, needs no look beforehand and goes without.
  */
-export const onPlan = guard(({ db, me }, fields: { plan_id: number } | { id: number }, right: PlanRight) =>
-  allowed(db, 'plan_id' in fields ? fields.plan_id : fields.id, right(me?.id)))
+export const onPlan = guard(({ db, me }, fields: NamesPlan, right: PlanRight) => allowed(db, planOf(fields), right(me?.id)))
+
+/** For what names a comment on a plan by `pid`: the right is one to that plan. */
+export const onPlanComment = guard(async ({ db, me }, { pid }: { pid: number }, right: PlanRight) => {
+  const planId = await planOfComment(db, pid)
+  return planId !== undefined && allowed(db, planId, right(me?.id))
+})

@@ -4,9 +4,12 @@ import type { TestServer } from '../testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
+import { addComment } from '../data/comments'
 import { saveGroup } from '../data/plans/groups'
 import { addMember } from '../data/plans/members'
+import { openOrder } from '../data/plans/orders'
 import { createPlan } from '../data/plans/plans'
+import { bills } from '../data/schema/bill'
 import { diaryPosts } from '../data/schema/diary'
 import { planEditors } from '../data/schema/plan'
 import { posts } from '../data/schema/post'
@@ -24,12 +27,12 @@ const author: Who[] = ['author']
 
 type Keys<Fields> = string extends keyof Fields ? never : Fields extends { model: infer Model } ? keyof Fields | keyof Model : keyof Fields
 
-/** The fields by which a call names something that belongs to somebody; within `plan/…`, a plain id does so too. */
-type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call extends `plan/${string}` ? 'id' : never)
+/** The fields by which a call names something that belongs to somebody; within `plan/…`, a plain id does so too, and a comment's. */
+type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call extends `plan/${string}` ? 'id' : never) | (Call extends `plan/${'Discuss' | 'Like'} ${string}` ? 'pid' : never)
 
 type Guarded = { [Name in CallName]: Keys<FieldsOf<Calls[Name]>> & NameOf<Name> extends never ? never : Name }[CallName]
 
-interface Things { plan_id: number, square_id: number, group_id: number, invite: string }
+interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, invite: string }
 
 interface Right<Name extends CallName> {
   /** Who may do it with a plan that everybody can read. */
@@ -65,6 +68,19 @@ const rights: { [Name in Guarded]: Right<Name> } = {
   'plan/Cache editInventory': { open: users, fields: ({ plan_id }) => ({ plan_id, change: { temp_id: '1', index: 0, name: '伞', isOk: true } }) },
   'plan/Comment getList': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/Comment getCommentCount': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Comment getPlayInfo': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Comment deleteData': { open: author, fields: ({ diary_id }) => ({ id: diary_id }) },
+  'plan/Discuss getPlanComment': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Discuss getCommentAll': { open: users, fields: ({ comment_id }) => ({ pid: comment_id }) },
+  'plan/Discuss addData': { open: users, fields: ({ plan_id }) => ({ model: { plan_id, pid: plan_id, group: 'plan', content: '好', images: [], link_user: [] } }) },
+  'plan/Discuss deleteData': { open: author, fields: ({ comment_id }) => ({ id: comment_id }) },
+  'plan/Like like': { open: users, fields: ({ comment_id }) => ({ pid: comment_id, group: 'comment', type: 1 }) },
+  'plan/bill/Info getInfo': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/bill/Info getGroupList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/bill/Log getLogList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/bill/Config setBudgetPrice': { open: members, fields: ({ plan_id }) => ({ plan_id, price: 500 }) },
+  'plan/Order addAppOrder': { open: [], fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Order isPaid': { open: ['stranger'], closed: ['stranger'], fields: ({ order_id }) => ({ order_id, receipt: `local-${order_id}` }) },
   'plan/Friend userIsInPlan': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/Friend getPlanUserList': { open: users, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/Friend addFriend': { open: members, fields: ({ plan_id }) => ({ plan_id, add_user_id: ids.friend }) },
@@ -99,11 +115,18 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { city: '杭州市' } })]
   const plan_id = await createPlan(db, ids.author, { name: '湖边', pass: '246810', show_status, plan_json: { list: [day!], map: {} } })
   await addMember(db, plan_id, ids.member)
-  await db.insert(diaryPosts).values({ planId: plan_id, userId: ids.author, title: '雾' })
+  const [diary] = await db.insert(diaryPosts).values({ planId: plan_id, userId: ids.author, title: '雾' }).returning()
+  await db.insert(bills).values({ planId: plan_id, userId: ids.author, payerId: ids.author, icon: 'cup', category: '美食', price: 30, paidAt: new Date() })
+  const comment_id = await addComment(db, ids.author, plan_id, { content: '雾散了', images: [], mentions: [] })
+  await addComment(db, ids.author, plan_id, { content: '又来了', images: [], mentions: [], parentId: comment_id })
+  const order = await openOrder(db, ids.stranger, { id: plan_id, name: '湖边', image: '', copyPrice: '9.9' })
   const [post] = await db.insert(posts).values({ userId: ids.author, type: 'image', title: '湖' }).returning()
   return {
     plan_id,
     square_id: post!.id,
+    diary_id: diary!.id,
+    comment_id: comment_id!,
+    order_id: order!.id,
     group_id: (await saveGroup(db, ids.author, { id: -1, name: '江南' }))!,
     invite: (await as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!,
   }

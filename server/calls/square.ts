@@ -1,7 +1,8 @@
 import type { Banner, squareCalls } from '@contract/calls/square'
 import type { Handlers } from './handler'
+import { likeComment } from '../data/comments'
 import { bestPlan } from '../data/plans/feeds'
-import { countUnseen, friendsPosts, likeComment, markedPosts, markPost, markSeen, postsOf, recommendedPosts } from '../data/posts/posts'
+import { countUnseen, friendsPosts, markedPosts, markPost, markSeen, postsOf, recommendedPosts } from '../data/posts/posts'
 import { pictures } from '../pictures/urls'
 import { ok, refuse, signedIn } from './handler'
 

@@ -13,6 +13,10 @@ export function dateText(time: Date | number): string {
   return dayjs(time).utcOffset(CHINA).format('YYYY-MM-DD')
 }
 
+export function minuteText(time: Date | number): string {
+  return dayjs(time).utcOffset(CHINA).format('YYYY-MM-DD HH:mm')
+}
+
 /** How long ago something was, as lists tell it; a date after a week. */
 export function timeText(time: Date | number, now = Date.now()): string {
   const passed = now - Number(time)

@@ -1,11 +1,13 @@
 import type { Database } from '../data/database'
 import type { Moment } from './moments'
 import { sql } from 'drizzle-orm'
-import { commentLikes, postComments, postMarks, posts } from '../data/schema/post'
+import { comments } from '../data/schema/comment'
+import { postMarks, posts } from '../data/schema/post'
 import { pictures } from '../pictures/urls'
 import { resolveCity } from '../services/gazetteer/cities'
 import { dishes, sights } from '../services/gazetteer/tables'
 import { chance } from '../services/geometry'
+import { fillTalk } from './fillTalk'
 import { filmAddress } from './guide'
 import { moments } from './moments'
 
@@ -24,7 +26,7 @@ export async function fillPosts(db: Database, people: Map<string, number>, plans
   const ids = new Map(rows.map(({ title, id }) => [title, id]))
 
   for (const moment of moments)
-    await fillTalk(db, moment, ids.get(moment.title)!, people, sent(moment), now)
+    await fillTalk(db, moment.talk ?? [], { postId: ids.get(moment.title)! }, people, sent(moment), now)
 
   const marks = moments.flatMap(moment => [...people].filter(([name]) => name !== moment.by).flatMap(([name, userId]) => {
     const taste = chance(`${name} likes ${moment.title}`)
@@ -38,10 +40,9 @@ export async function fillPosts(db: Database, people: Map<string, number>, plans
   await db.update(posts).set({
     likeNumber: count('like'),
     collectNumber: count('collect'),
-    commentNumber: sql`(select count(*) from ${postComments} where ${postComments.postId} = ${posts.id})`,
+    commentNumber: sql`(select count(*) from ${comments} where ${comments.postId} = ${posts.id})`,
     viewNumber: sql`${count('like')} * 14 + length(${posts.content})`,
   })
-  await db.update(postComments).set({ likeNumber: sql`(select count(*) from ${commentLikes} where ${commentLikes.commentId} = ${postComments.id})` })
 }
 
 function toRow({ title, content, tags, city, place, also = [], film }: Moment) {
@@ -68,26 +69,5 @@ function toRow({ title, content, tags, city, place, also = [], film }: Moment) {
     addressName: place,
     latitude,
     longitude,
-  }
-}
-
-/** Comments come within the hours after the post, answers after their comment. */
-async function fillTalk(db: Database, { title, talk = [] }: Moment, postId: number, people: Map<string, number>, sent: number, now: Date) {
-  const pause = Math.min(5 * HOUR, (now.getTime() - sent) / (talk.length + 1))
-  for (const [i, [who, content, answers = []]] of talk.entries()) {
-    const said = sent + (i + 0.3 + 0.5 * chance(`${who} ${title}`)) * pause
-    const [comment] = await db.insert(postComments).values({ postId, userId: people.get(who)!, content, createdAt: new Date(said) }).returning({ id: postComments.id })
-    if (answers.length) {
-      await db.insert(postComments).values(answers.map(([name, words], n) => ({
-        postId,
-        parentId: comment!.id,
-        userId: people.get(name)!,
-        content: words,
-        createdAt: new Date(said + (n + 1) * pause / 20),
-      })))
-    }
-    const fans = [...people].filter(([name]) => name !== who && chance(`${name} nods ${content}`) < 0.25)
-    if (fans.length)
-      await db.insert(commentLikes).values(fans.map(([, userId]) => ({ userId, commentId: comment!.id })))
   }
 }

@@ -1,10 +1,12 @@
 import type { Database } from '../data/database'
 import { fillDiary } from './fillDiary'
+import { fillJournals } from './fillJournals'
 import { fillNotices } from './fillNotices'
 import { fillPeople } from './fillPeople'
 import { fillPlaces, fillVisits } from './fillPlaces'
 import { fillPlans } from './fillPlans'
 import { fillPosts } from './fillPosts'
+import { countCommentLikes, fillPlanTalks } from './fillTalk'
 import { fillTasks } from './fillTasks'
 
 /** Fills an empty database with places, people and what they planned, saw and said. */
@@ -16,6 +18,9 @@ export async function seedWorld(db: Database, passwordHash: string, now = new Da
     await fillVisits(tx, people, now)
     await fillPosts(tx, people, plans, now)
     await fillDiary(tx)
+    await fillJournals(tx, people, plans, now)
+    await fillPlanTalks(tx, people, plans, now)
+    await countCommentLikes(tx)
     await fillNotices(tx, people)
     await fillTasks(tx, people)
   })

@@ -1,4 +1,5 @@
 import type { filmAddress } from './guide'
+import type { Talk } from './talks'
 
 /** A post of the first start, with the talk below it. */
 export interface Moment {
@@ -18,7 +19,7 @@ export interface Moment {
   /** The name of the plan it comes from. */
   plan?: string
   mentions?: string[]
-  talk?: [who: string, words: string, answers?: [who: string, words: string][]][]
+  talk?: Talk
 }
 
 export const moments: Moment[] = [

@@ -30,7 +30,8 @@ describe('the first start', () => {
     ['likes of posts', sql`select id from posts where like_number <> (select count(*) from post_marks where post_id = posts.id and kind = 'like')`],
     ['collections of posts', sql`select id from posts where collect_number <> (select count(*) from post_marks where post_id = posts.id and kind = 'collect')`],
     ['comments', sql`select id from posts where comment_number <> (select count(*) from post_comments where post_id = posts.id)`],
-    ['answers to comments of the same post', sql`select id from post_comments as answer where parent_id is not null and not exists (select 1 from post_comments where id = answer.parent_id and post_id = answer.post_id)`],
+    ['comments on plans', sql`select id from plans where discuss_number <> (select count(*) from post_comments where plan_id = plans.id)`],
+    ['answers to comments of the same post', sql`select id from post_comments as answer where parent_id is not null and not exists (select 1 from post_comments where id = answer.parent_id and (post_id = answer.post_id or plan_id = answer.plan_id))`],
     ['plans of posts', sql`select posts.id from posts, unnest(plan_ids) as wanted where wanted not in (select id from plans)`],
     ['nothing from tomorrow', sql`select id from posts where created_at > now() union select id from post_comments where created_at > now() union select id from plans where created_at > now()`],
   ])('counts and links what is there: %s', async (_, wrong) => {

@@ -1,16 +1,22 @@
 import { planAreaCalls } from './area'
+import { planBillCalls } from './bill'
 import { planDiaryCalls } from './diary'
+import { planDiscussCalls } from './discuss'
 import { planMarkCalls } from './marks'
 import { planMaterialCalls } from './material'
 import { planGroupCalls, planMemberCalls } from './members'
+import { planOrderCalls } from './orders'
 import { plansCalls } from './plans'
 
 export const planCalls = {
   ...plansCalls,
   ...planAreaCalls,
+  ...planBillCalls,
   ...planDiaryCalls,
+  ...planDiscussCalls,
   ...planGroupCalls,
   ...planMarkCalls,
   ...planMaterialCalls,
   ...planMemberCalls,
+  ...planOrderCalls,
 }

@@ -4,6 +4,15 @@ import { call, id, page, search, text } from '../../call'
 
 const shareGroup = z.enum(['all', 'pass'])
 
+/** Whoever has the invitation may know which plan it is to, also a private one. */
+interface Invitation {
+  plan_id: number
+  share_group: 'all' | 'pass'
+  end_time_text: string
+  name: string
+  image: string
+}
+
 export const planMemberCalls = {
   'plan/Friend userIsInPlan': call({ plan_id: id }).answers<boolean>(),
   /** Everybody in the plan, the reader first. */
@@ -14,7 +23,7 @@ export const planMemberCalls = {
 
   /** Makes the plan's invitation or changes its terms, and answers its id. */
   'plan/Friend addShareLog': call({ plan_id: id, share_group: shareGroup, user_list: text.optional(), pass: z.string().max(15).optional() }).answers<string>(),
-  'plan/Friend getShareInfo': call({ id: z.coerce.string() }).answers<{ plan_id: number, share_group: 'all' | 'pass', end_time_text: string }>(),
+  'plan/Friend getShareInfo': call({ id: z.coerce.string() }).answers<Invitation>(),
   /** Accepts an invitation and answers the plan's id. */
   'plan/Friend addPlan': call({ id: z.coerce.string(), pass: text.optional() }).answers<number>(),
 }

@@ -66,7 +66,6 @@ export const plansCalls = {
   'plan/Plan setPlanFinish': call({ plan_id: id, mode: toggle }).answers<0 | 1>(),
   'plan/Plan getEditPlanShow': call({}).answers<{ id: number, name: string, image: string }[]>(),
   'plan/Temp getTemp': call({}).answers<{ plan_id: number, name: string, image: string }[]>(),
-  'plan/Order checkUserPay': call({}).answers<boolean>(),
 
   'plan/Plan getMyList': call({ page, search, group_id: z.union([empty, id]).optional(), is_finish: toggle.optional() }).answers<PlanCardRecord[]>(),
   'plan/Plan getMyInPlan': call({ page, search }).answers<PlanCardRecord[]>(),

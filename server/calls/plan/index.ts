@@ -1,18 +1,24 @@
 import type { planCalls } from '@contract/calls/plan'
 import type { Handlers } from '../handler'
 import { planAreaHandlers } from './area'
+import { planBillHandlers } from './bill'
 import { planDiaryHandlers } from './diary'
+import { planDiscussHandlers } from './discuss'
 import { planMarkHandlers } from './marks'
 import { planMaterialHandlers } from './material'
 import { planGroupHandlers, planMemberHandlers } from './members'
+import { planOrderHandlers } from './orders'
 import { plansHandlers } from './plans'
 
 export const planHandlers: Handlers<typeof planCalls> = {
   ...plansHandlers,
   ...planAreaHandlers,
+  ...planBillHandlers,
   ...planDiaryHandlers,
+  ...planDiscussHandlers,
   ...planGroupHandlers,
   ...planMarkHandlers,
   ...planMaterialHandlers,
   ...planMemberHandlers,
+  ...planOrderHandlers,
 }

@@ -39,7 +39,10 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
 
   'plan/Friend getShareInfo': async ({ db }, { id }) => {
     const found = await readInvite(db, id)
-    return found ? ok({ plan_id: found.planId, share_group: found.shareGroup, end_time_text: dateText(found.endsAt) }) : expired
+    if (!found)
+      return expired
+    const { planId, shareGroup, endsAt, name, image } = found
+    return ok({ plan_id: planId, share_group: shareGroup, end_time_text: dateText(endsAt), name, image })
   },
 
   'plan/Friend addPlan': signedIn(async ({ db, me }, { id, pass = '' }) => {

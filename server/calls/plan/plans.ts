@@ -65,7 +65,4 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     await sortPlan(db, plan_id, { isFinish: mode === 1 })
     return ok(mode, mode ? '归档成功' : '取消归档成功')
   })),
-
-  /** Everybody who can sign in may sell copies. */
-  'plan/Order checkUserPay': signedIn(() => ok(true)),
 }

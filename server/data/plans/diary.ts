@@ -1,8 +1,9 @@
-import type { DiaryPost } from '@contract/calls/plan/diary'
+import type { DiaryPost, PlayInfo } from '@contract/calls/plan/diary'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, count, desc, eq, inArray, or } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { isFollowing } from '../people/friends'
+import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -23,15 +24,16 @@ function mayReadDiary(me: number | undefined): SQL | undefined {
 
 /** The newest moments first. */
 export async function listDiary(db: Database, planId: number, me: number | undefined, page = 1): Promise<DiaryPost[]> {
-  const rows = await db.select({ post: diaryPosts, author: { id: users.id, avatar: users.avatar, nickname: users.nickname } })
+  const rows = await db.select({ post: diaryPosts, author: { id: users.id, avatar: users.avatar, nickname: users.nickname }, spent: bills.price })
     .from(diaryPosts)
     .innerJoin(plans, eq(plans.id, diaryPosts.planId))
     .innerJoin(users, eq(users.id, diaryPosts.userId))
+    .leftJoin(bills, eq(bills.diaryPostId, diaryPosts.id))
     .where(and(eq(diaryPosts.planId, planId), mayReadDiary(me)))
     .orderBy(desc(diaryPosts.happenedAt), desc(diaryPosts.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)
-  return rows.map(({ post, author }) => ({
+  return rows.map(({ post, author, spent }) => ({
     id: post.id,
     plan_id: post.planId,
     user_id: post.userId,
@@ -48,15 +50,53 @@ export async function listDiary(db: Database, planId: number, me: number | undef
     longitude: post.longitude ?? '',
     user_ing_time: Math.floor(post.happenedAt.getTime() / 1000),
     ingWordTime: timeText(post.happenedAt),
+    to_bill: spent === null ? 0 : 1,
+    buy_price: spent ?? '',
   }))
 }
 
-/** How many posts each of these plans shows the reader; plans without any are missing. */
-export async function countDiaries(db: Database, planIds: number[], me: number | undefined): Promise<Map<number, number>> {
-  const rows = await db.select({ id: diaryPosts.planId, posts: count() })
-    .from(diaryPosts)
-    .innerJoin(plans, eq(plans.id, diaryPosts.planId))
-    .where(and(inArray(diaryPosts.planId, planIds), mayReadDiary(me)))
-    .groupBy(diaryPosts.planId)
-  return new Map(rows.map(({ id, posts }) => [id, posts]))
+export async function countDiary(db: Database, planId: number, me: number | undefined): Promise<number> {
+  const [plan] = await db.select({ posts: db.$count(diaryPosts, eq(diaryPosts.planId, planId)) })
+    .from(plans)
+    .where(and(eq(plans.id, planId), mayReadDiary(me)))
+  return plan?.posts ?? 0
+}
+
+const dayOf = sql`${diaryPosts.happenedAt} at time zone 'Asia/Shanghai'`
+
+// A join makes the columns of subqueries carry their tables' names.
+
+/** The trip in figures. Members know all it has cost, others what the diary tells of. */
+export async function readPlayInfo(db: Database, planId: number, me: number | undefined): Promise<PlayInfo | undefined> {
+  const posted = eq(diaryPosts.planId, planId)
+  const [[plan], [diary]] = await Promise.all([
+    db.select({
+      title: plans.name,
+      price_all: sql<number>`(select coalesce(sum(${bills.price}), 0)::float from ${bills} where ${and(eq(bills.planId, planId), or(isNotNull(bills.diaryPostId), isMember(me)))})`,
+    }).from(plans).innerJoin(users, eq(users.id, plans.userId)).where(and(eq(plans.id, planId), mayReadDiary(me))),
+    db.select({
+      log_count: sql<number>`count(*)::int`,
+      address_count: sql<number>`count(distinct nullif(${diaryPosts.addressName}, ''))::int`,
+      day: sql<number>`coalesce(max(${dayOf})::date - min(${dayOf})::date + 1, 0)`,
+    }).from(diaryPosts).where(posted),
+  ])
+  return plan && { ...plan, ...diary! }
+}
+
+/** Who wrote a post may take it away, with the expense that it tells of. */
+export async function removeDiaryPost(db: Database, me: number, postId: number): Promise<boolean> {
+  const gone = await db.delete(diaryPosts).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me))).returning({ id: diaryPosts.id })
+  return gone.length > 0
+}
+
+/** What trips have cost and how much their diaries hold, by plan. */
+export async function tripFigures(db: Database, planIds: number[]) {
+  if (!planIds.length)
+    return new Map<number, { price_all: number, log_count: number }>()
+  const rows = await db.select({
+    id: plans.id,
+    price_all: sql<number>`(select coalesce(sum(${bills.price}), 0)::float from ${bills} where ${bills.planId} = ${plans.id})`,
+    log_count: sql<number>`(select count(*)::int from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id})`,
+  }).from(plans).innerJoin(users, eq(users.id, plans.userId)).where(inArray(plans.id, planIds))
+  return new Map(rows.map(({ id, ...figures }) => [id, figures]))
 }

@@ -1,7 +1,7 @@
 import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, gt, ilike, ne, sql } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, gt, ilike, ne, sql } from 'drizzle-orm'
 import { notBlocked } from '../people/friends'
 import { planEditors, planInvites, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -54,6 +54,6 @@ export async function invite(db: Database, planId: number, shareGroup: 'all' | '
 }
 
 export async function readInvite(db: Database, id: string) {
-  const [invite] = await db.select().from(planInvites).where(and(eq(planInvites.id, id), gt(planInvites.endsAt, new Date())))
+  const [invite] = await db.select({ ...getTableColumns(planInvites), name: plans.name, image: plans.image }).from(planInvites).innerJoin(plans, eq(plans.id, planInvites.planId)).where(and(eq(planInvites.id, id), gt(planInvites.endsAt, new Date())))
   return invite
 }

@@ -1,11 +1,11 @@
-import type { Placeholder, SQL } from 'drizzle-orm'
+import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { isFollowing } from '../people/friends'
 import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
 
-/** Whoever asks: a user's id, nobody, or the place for an id in a prepared query. */
-export type Reader = number | undefined | Placeholder
+/** Whoever asks: a user's id, nobody, or within a query the place or column that holds an id. */
+export type Reader = number | undefined | Placeholder | SQLWrapper
 
 /** What a reader can be allowed on a plan, as a condition for queries. */
 export type PlanRight = (me: Reader) => SQL

@@ -4,7 +4,8 @@ import type { Database } from '../database'
 import { and, desc, eq, ilike, inArray, or, sql } from 'drizzle-orm'
 import { authorFields, notBlocked, toAuthor } from '../people/author'
 import { tell, untell } from '../people/notices'
-import { commentLikes, feedVisits, postComments, postMarks, posts } from '../schema/post'
+import { comments } from '../schema/comment'
+import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
 import { containingEach } from '../search'
 import { timeText } from '../timeText'
@@ -86,11 +87,11 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
   if (!cards.length)
     return []
   const latest = db.$with('latest').as(db.select({
-    postId: postComments.postId,
-    content: postComments.content,
+    postId: comments.postId,
+    content: comments.content,
     nickname: users.nickname,
-    place: sql<number>`row_number() over (partition by ${postComments.postId} order by ${postComments.createdAt} desc)`.as('place'),
-  }).from(postComments).innerJoin(users, eq(users.id, postComments.userId)).where(and(inArray(postComments.postId, cards.map(card => card.id)), notBlocked(me, postComments.userId))))
+    place: sql<number>`row_number() over (partition by ${comments.postId} order by ${comments.createdAt} desc)`.as('place'),
+  }).from(comments).innerJoin(users, eq(users.id, comments.userId)).where(and(inArray(comments.postId, cards.map(card => card.id)), notBlocked(me, comments.userId))))
   const talk = await db.with(latest).select().from(latest).where(sql`${latest.place} <= 3`).orderBy(desc(latest.place))
   return cards.map(card => ({
     ...card,
@@ -138,21 +139,5 @@ export async function markPost(db: Database, userId: number, postId: number, kin
       await (on ? tell : untell)(tx, { to: post.userId, from: userId, group: `${kind}_square`, note: post.title, data: toSubject(post) })
     }
     return Boolean(post)
-  })
-}
-
-export async function likeComment(db: Database, userId: number, commentId: number, on: boolean): Promise<boolean> {
-  return db.transaction(async (tx) => {
-    const [comment] = await tx.select().from(postComments).where(eq(postComments.id, commentId)).for('update')
-    if (!comment)
-      return false
-    const moved = on
-      ? await tx.insert(commentLikes).values({ userId, commentId }).onConflictDoNothing().returning()
-      : await tx.delete(commentLikes).where(and(eq(commentLikes.userId, userId), eq(commentLikes.commentId, commentId))).returning()
-    if (moved.length) {
-      await tx.update(postComments).set({ likeNumber: sql`${postComments.likeNumber} + ${on ? 1 : -1}` }).where(eq(postComments.id, commentId))
-      await (on ? tell : untell)(tx, { to: comment.userId, from: userId, group: 'like_comment_square', note: comment.content, data: { square_id: comment.postId } })
-    }
-    return true
   })
 }

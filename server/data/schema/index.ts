@@ -1,9 +1,13 @@
 // One file a family. After a change here, `npm run schema -- <name>` writes the migration.
 export * from './answer'
+export * from './bill'
 export * from './chat'
+export * from './comment'
 export * from './diary'
 export * from './material'
 export * from './mood'
+export * from './notice'
+export * from './order'
 export * from './place'
 export * from './plan'
 export * from './post'

@@ -1,7 +1,7 @@
 import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/records/plan'
 import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
-import { bigint, boolean, customType, index, integer, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
+import { bigint, boolean, customType, index, integer, numeric, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { users } from './user'
 
@@ -34,6 +34,8 @@ export const plans = pgTable('plans', {
   copyGroup: text().$type<CopyGroup>().notNull().default('all'),
   copyPrice: text().notNull().default(''),
   price: text().notNull().default(''),
+  /** What its travellers mean to spend; 0 when they haven't said. */
+  budget: numeric({ precision: 12, scale: 2, mode: 'number' }).notNull().default(0),
   planType: text().$type<PlanType>().notNull().default('5'),
   startTime: bigint({ mode: 'number' }),
   commentShowAuth: text().notNull().default('all'),

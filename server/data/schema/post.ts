@@ -25,8 +25,6 @@ export const posts = pgTable('posts', {
   index('posts_by_age').on(table.createdAt),
 ])
 
-const postId = () => integer().notNull().references(() => posts.id, { onDelete: 'cascade' })
-
 /** Posts that a user liked or collected; the mark outlives the post, so that his list can say it is gone. */
 export const postMarks = pgTable('post_marks', {
   userId: integer().notNull(),
@@ -37,24 +35,6 @@ export const postMarks = pgTable('post_marks', {
   primaryKey({ columns: [table.userId, table.kind, table.postId] }),
   index('post_marks_of_post').on(table.postId),
 ])
-
-export const postComments = pgTable('post_comments', {
-  id: integer().primaryKey().generatedByDefaultAsIdentity(),
-  postId: postId(),
-  userId: integer().notNull(),
-  /** The comment that this one answers; empty for one on the post itself. */
-  parentId: integer(),
-  content: text().notNull(),
-  images: text().array().notNull().default([]),
-  mentions: integer().array().notNull().default([]),
-  likeNumber: integer().notNull().default(0),
-  createdAt: now(),
-}, table => [index('post_comments_of_post').on(table.postId, table.createdAt)])
-
-export const commentLikes = pgTable('post_comment_likes', {
-  userId: integer().notNull(),
-  commentId: integer().notNull().references(() => postComments.id, { onDelete: 'cascade' }),
-}, table => [primaryKey({ columns: [table.userId, table.commentId] })])
 
 /** When a user last looked at the posts of his friends. */
 export const feedVisits = pgTable('feed_visits', {

@@ -1,4 +1,4 @@
-import { boolean, index, integer, numeric, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
+import { index, integer, numeric, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 
 export const users = pgTable('users', {
@@ -70,17 +70,3 @@ export const blocks = pgTable('blocks', {
   primaryKey({ columns: [table.userId, table.toUserId] }),
   index('blocks_of_blocked').on(table.toUserId),
 ])
-
-/** What happened to a user's things, and who did it. */
-export const notices = pgTable('notices', {
-  id: integer().primaryKey().generatedByDefaultAsIdentity(),
-  userId: userId(),
-  fromUserId: integer().references(() => users.id, { onDelete: 'cascade' }),
-  group: text().notNull(),
-  title: text().notNull().default(''),
-  note: text().notNull().default(''),
-  /** What the notice leads to, as JSON text. */
-  data: text().notNull().default('{}'),
-  seen: boolean().notNull().default(false),
-  createdAt: now(),
-}, table => [index('notices_of_user').on(table.userId, table.id)])

@@ -2,7 +2,6 @@ import type { Reply } from '@contract/call'
 import type { ChatMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
-import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
@@ -13,6 +12,7 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
   const chosen = ref<number[]>([])
   const words = ref('')
   const receivers = computed(() => friends.rows.value.filter(({ userInfo }) => chosen.value.includes(userInfo.id)))
+  let busy = false
 
   function clear() {
     chosen.value = []
@@ -26,14 +26,16 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
     return reply.code === 1 && text ? write({ type: 'text', value: text }) : reply
   }
 
-  const [send] = useBusy(async () => {
+  async function send() {
     const card = message()
-    if (!card)
+    if (busy || !card)
       return
+    busy = true
     const done = loading('发送中...')
     const text = words.value.trim()
     const replies = await Promise.all(receivers.value.map(async friend => ({ friend: friend.userInfo, reply: await sendTo(friend, card, text) })))
     done()
+    busy = false
 
     const failed = replies.filter(({ reply }) => reply.code !== 1)
     chosen.value = failed.map(({ friend }) => friend.id)
@@ -44,7 +46,7 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
     // Whoever is led to the login page needs no list of what failed.
     if (failed.every(({ reply }) => reply.code === 0))
       void alert({ title: '未能发送', content: failed.map(({ friend, reply }) => `${friend.nickname}：${reply.msg}`).join('\n') })
-  })
+  }
 
   return { friends, chosen, words, clear, send }
 }

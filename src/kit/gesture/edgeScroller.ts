@@ -1,9 +1,7 @@
 /** From here to the edge the area scrolls, the faster the nearer. */
 const edge = 70
-/** In px a ms. */
-const fastest = 0.8
-/** A slow phone's frames are long; after a longer pause nothing jumps. */
-const longestFrame = 100
+/** In px a frame. */
+const fastest = 12
 
 function scrollAreaOf(element: Element): Element | undefined {
   for (let around = element.parentElement; around; around = around.parentElement) {
@@ -16,20 +14,15 @@ function scrollAreaOf(element: Element): Element | undefined {
 /** Scrolls what lies around an element while a dragging finger is near its upper or lower edge. */
 export function edgeScroller(onScroll: () => void) {
   let area: Element | undefined
-  let top = 0
-  let bottom = 0
   let speed = 0
   let frame = 0
-  let last = 0
 
-  function step(now: number) {
+  function step() {
     frame = 0
     if (!area || !speed)
       return
     const before = area.scrollTop
-    const time = last ? Math.min(now - last, longestFrame) : 16
-    area.scrollTop += Math.round(speed * time) || Math.sign(speed)
-    last = now
+    area.scrollTop += speed
     if (area.scrollTop === before)
       return
     onScroll()
@@ -39,18 +32,16 @@ export function edgeScroller(onScroll: () => void) {
   return {
     /** Before the page locks its scrolling, which hides what scrolls. */
     start(element: Element) {
-      area = scrollAreaOf(element);
-      ({ top = 0, bottom = 0 } = area?.getBoundingClientRect() ?? {})
+      area = scrollAreaOf(element)
     },
     near(y: number) {
       if (!area)
         return
+      const { top, bottom } = area.getBoundingClientRect()
       const share = Math.max(0, top + edge - y) - Math.max(0, y - bottom + edge)
-      speed = -Math.max(-1, Math.min(1, share / edge)) * fastest
-      if (!speed || frame)
-        return
-      last = 0
-      frame = requestAnimationFrame(step)
+      speed = -Math.round(Math.max(-1, Math.min(1, share / edge)) * fastest)
+      if (speed && !frame)
+        frame = requestAnimationFrame(step)
     },
     stop() {
       cancelAnimationFrame(frame)

@@ -4,7 +4,7 @@ import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@
 import { globalData } from '@/store/globalData'
 import { firstAnswer } from './firstAnswers'
 import { send } from './request'
-import { leaveAccount, wayBack } from './session'
+import { leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 
 /** A call without fields of its own may leave them out. */
@@ -27,24 +27,25 @@ function postNamed(controller: string, action: string, fields: Fields = {}, show
   return send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
 }
 
-/** For what a page shows of its user by itself: without a session, or when it has ended, he reads on as a stranger. */
-async function ownPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
+/** For what needs a signed-in user: everybody else is led to the login page and back. */
+async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
   const token = storage.get('token')
-  if (!token)
+  if (!token) {
+    loginSysGo()
     return { code: 401 }
+  }
   const reply = await postNamed(controller, action, fields, showError)
-  // A late refusal of the last session's token doesn't end a new one.
-  if (reply.code === 401 && storage.get('token') === token)
-    leaveAccount()
+  if (reply.code === 401)
+    expire(token)
   return reply
 }
 
-/** For what needs a signed-in user: everybody else is led to the login page and back. */
-async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
-  const reply = await ownPostNamed(controller, action, fields, showError)
-  if (reply.code === 401 && !storage.get('token'))
-    loginSysGo()
-  return reply
+/** A late refusal of the last session's token doesn't end a new one. */
+function expire(token: string) {
+  if (storage.get('token') !== token)
+    return
+  leaveAccount()
+  loginSysGo()
 }
 
 /** For good: the server forgets the token as well. */
@@ -57,10 +58,6 @@ export function signOut() {
 
 function post<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
   return postNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
-}
-
-function ownPost<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
-  return ownPostNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
 }
 
 function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
@@ -80,10 +77,8 @@ export async function named<Name extends RequestName>(name: Name, fields?: Field
   const done = text ? loading(text) : undefined
   const reply = await send({ url: API_URL + name, body: { ...fields, token }, token })
   done?.()
-  if (reply.code === 401 && storage.get('token') === token) {
-    leaveAccount()
-    loginSysGo()
-  }
+  if (reply.code === 401)
+    expire(token)
   return reply as ReplyOf<Calls[Name]>
 }
 
@@ -107,7 +102,7 @@ function goLogin(): boolean {
   if (top?.route === LOGIN_PAGE)
     return false
   if (top)
-    wayBack.keep(top.fullPath)
+    storage.set('pageInfo', top.fullPath)
   globalData.needLogin.status = false
   // One way for all calls that were refused together.
   wayToLogin ??= setTimeout(() => {
@@ -146,7 +141,6 @@ export const api = {
   appVersion: VERSION,
   appPlatform: PLATFORM,
   post,
-  ownPost,
   loginPost,
   shopPost,
   postNamed,

@@ -1,7 +1,6 @@
 import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
-import { computed, shallowRef } from 'vue'
-import { useLater } from '@/composables/useLater'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 import { markCheckIns } from './checkIns'
@@ -17,11 +16,13 @@ export function usePlan(id: number | string) {
   const lost = shallowRef(false)
   const view = computed<View>(() => lost.value ? 'lost' : plan.value ? 'open' : preview.value ? 'locked' : 'loading')
 
-  const goBack = useLater(() => tools.goBack(), 500)
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(leaving))
 
   function leave(text: string) {
     toast(text)
-    goBack()
+    clearTimeout(leaving)
+    leaving = setTimeout(tools.goBack, 500)
   }
 
   function open(detail: PlanDetail) {

@@ -1,0 +1,68 @@
+import type { TestServer } from '../../testing'
+import { beforeAll, expect, it } from 'vitest'
+import { createPlan } from '../../data/plans/plans'
+import { notices } from '../../data/schema/notice'
+import { follows, users } from '../../data/schema/user'
+import { freshServer } from '../../testing'
+
+const people = ['author', 'mei', 'an', 'bo', 'outsider'] as const
+type Who = typeof people[number]
+
+let server: TestServer
+let plan_id: number
+const ids = {} as Record<Who, number>
+
+beforeAll(async () => {
+  server = await freshServer()
+  for (const user of await server.db.insert(users).values(people.map(nickname => ({ nickname }))).returning())
+    ids[user.nickname as Who] = user.id
+  const followed = (user: Who, ...others: Who[]) => others.map(other => ({ userId: ids[user], toUserId: ids[other] }))
+  await server.db.insert(follows).values([...followed('mei', 'an', 'author', 'outsider'), ...followed('an', 'author'), ...followed('bo', 'author')])
+  plan_id = await createPlan(server.db, ids.author, { name: '湖边', show_status: 'follow' })
+})
+
+async function say(who: Who, content: string, { below, answer, names = [] }: { below?: number, answer?: number, names?: Who[] } = {}) {
+  const model = { plan_id, content, images: [], group: below ? 'comment' as const : 'plan' as const, pid: below ?? plan_id, answer_id: answer, link_user: names.map(name => ids[name]) }
+  const reply = await server.as(who).call('plan/Discuss addData', { model })
+  expect(reply, content).toMatchObject({ code: 1 })
+  return reply.data!
+}
+
+/** Whom a deed tells of itself, and why. */
+async function told(deed: () => Promise<unknown>) {
+  await server.db.delete(notices)
+  await deed()
+  const rows = await server.db.select().from(notices)
+  return Object.fromEntries(rows.map(({ userId, group, title }) => [people.find(name => ids[name] === userId), title || group]))
+}
+
+const count = async () => (await server.as('author').call('plan/Plan getData', { plan_id, mini: 1 }) as { data: { discuss_count: number } }).data.discuss_count
+const threads = async (who: Who = 'mei') => (await server.as(who).call('plan/Discuss getPlanComment', { plan_id })).data!
+
+it('tells the author, whoever is answered, and the friends named who may read the plan', async () => {
+  let top = 0
+  let reply = 0
+  expect(await told(async () => { top = await say('mei', '几点去？', { names: ['an', 'bo', 'outsider'] }) }))
+    .toEqual({ author: '评论了你的计划', an: '在评论中提到了你' })
+  expect((await threads())[0]!.link_user_list).toEqual([{ id: ids.an, nickname: 'an' }])
+  expect(await told(async () => { reply = await say('author', '六点', { below: top }) })).toEqual({ mei: '回复了你的评论' })
+  expect(await told(() => say('bo', '早', { below: top, answer: reply }))).toEqual({ author: '回复了你的评论' })
+})
+
+it('answers the latest comments with their first replies, and counts what is there', async () => {
+  const before = await count()
+  const top = await say('an', '带伞吗')
+  const replies = [await say('bo', '一'), await say('bo', '二', { below: top }), await say('mei', '三', { below: top }), await say('bo', '四', { below: top })]
+  expect(await count()).toBe(before + 5)
+  const thread = (await threads()).find(({ id }) => id === top)!
+  expect(thread.comment).toMatchObject({ allNumber: 3, list: [{ content: '二' }, { content: '三' }] })
+  expect((await server.as('mei').call('plan/Discuss getCommentAll', { pid: top })).data).toHaveLength(3)
+
+  await server.as('mei').call('friend/Black addData', { to_user_id: ids.bo })
+  expect((await threads()).find(({ id }) => id === top)!.comment).toMatchObject({ allNumber: 1, list: [{ content: '三' }] })
+
+  expect(await server.as('an').call('plan/Discuss deleteData', { id: replies[3]! })).toMatchObject({ code: 0 })
+  expect(await server.as('an').call('plan/Discuss deleteData', { id: top })).toMatchObject({ code: 1, data: 4 })
+  expect(await count()).toBe(before + 1)
+  expect(await server.as('bo').call('plan/Discuss addData', { model: { plan_id, pid: top, group: 'comment', content: '还在吗', images: [], link_user: [] } })).toMatchObject({ code: 0, msg: '评论已被删除' })
+})

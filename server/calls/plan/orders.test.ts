@@ -1,0 +1,43 @@
+import type { TestServer } from '../../testing'
+import { beforeAll, expect, it } from 'vitest'
+import { buildServer } from '../../http/server'
+import { settings } from '../../settings'
+import { freshServer } from '../../testing'
+
+let server: TestServer
+let plan_id: number
+
+beforeAll(async () => {
+  server = await freshServer()
+  plan_id = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', copy_group: 'pay', copy_price: '19.90' } })).data!
+})
+
+const copy = () => server.as('buyer').call('plan/Plan copyPlan', { plan_id, name: '我的湖边' })
+const order = async () => (await server.as('buyer').call('plan/Order addAppOrder', { plan_id })).data
+const isPaid = async (who: string, order_id: number, receipt?: string) => (await server.as(who).call('plan/Order isPaid', { order_id, receipt })).data
+
+it('sells a copy once, at the plan\'s price', async () => {
+  expect(await copy()).toMatchObject({ code: 5 })
+  const first = (await order())!
+  expect(first.price).toBe(19.9)
+  expect(await isPaid('buyer', first.order_id)).toBe(false)
+  expect(await copy()).toMatchObject({ code: 5 })
+
+  // The payment was cancelled, and the author has another price by the next try.
+  await server.as('author').call('plan/Plan editPlan', { model: { id: plan_id, copy_price: '9.9' } })
+  const again = (await order())!
+  expect(again).toMatchObject({ order_id: first.order_id, price: 9.9 })
+  expect(await isPaid('stranger', again.order_id, again.prepayid)).toBeUndefined()
+  expect(await isPaid('buyer', again.order_id, again.prepayid)).toBe(true)
+
+  expect(await order()).toBeNull()
+  expect(await copy()).toMatchObject({ code: 1 })
+  expect(await copy()).toMatchObject({ code: 1 })
+})
+
+it('takes nobody\'s word for a payment where others reach the server', async () => {
+  const open = buildServer({ db: server.db, settings: { ...settings, local: false } })
+  const token = await server.tokenOf('late buyer')
+  const reply = await open.inject({ method: 'POST', url: '/api/plan/Order/addAppOrder', headers: { token }, payload: { plan_id } })
+  expect(reply.json()).toMatchObject({ code: 0, msg: expect.stringContaining('支付') })
+})

@@ -1,0 +1,41 @@
+import type { planOrderCalls } from '@contract/calls/plan/orders'
+import type { Handlers } from '../handler'
+import { openOrder, readOrder, settleOrder } from '../../data/plans/orders'
+import { readPlan } from '../../data/plans/plans'
+import { paymentProvider } from '../../services/payment'
+import { ok, refuse, signedIn } from '../handler'
+import { copyCodeOf } from './copying'
+
+export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
+  'plan/Order checkUserPay': signedIn(() => ok(true)),
+
+  'plan/Order addAppOrder': signedIn(async ({ db, me, settings }, { plan_id }) => {
+    const stored = await readPlan(db, me.id, plan_id)
+    if (!stored?.mayRead)
+      return refuse('该计划未公开')
+    const code = copyCodeOf(stored, me.id)
+    if (code !== 5)
+      return code === 1 ? ok(null) : refuse('该计划不出售')
+    const provider = paymentProvider(settings)
+    if (!provider)
+      return refuse('本站暂未开通支付，无法购买')
+    const order = await openOrder(db, me.id, stored.plan)
+    if (order && order.price > 0)
+      return ok({ order_id: order.id, price: order.price, ...await provider.open(order) })
+    if (order)
+      await settleOrder(db, order.id)
+    return ok(null)
+  }),
+
+  'plan/Order isPaid': signedIn(async ({ db, me, settings }, { order_id, receipt }) => {
+    const order = await readOrder(db, me.id, order_id)
+    if (!order)
+      return refuse('订单不存在')
+    if (order.paidAt)
+      return ok(true)
+    if (!await paymentProvider(settings)?.hasPaid(order, receipt))
+      return ok(false)
+    await settleOrder(db, order.id)
+    return ok(true)
+  }),
+}

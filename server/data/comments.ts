@@ -1,0 +1,170 @@
+import type { Comment, CommentThread } from '@contract/records/comment'
+import type { SQL } from 'drizzle-orm'
+import type { Database } from './database'
+import type { Notice } from './people/notices'
+import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { isFollowing, notBlocked } from './people/friends'
+import { tell, untell } from './people/notices'
+import { mayRead } from './plans/rights'
+import { commentLikes, comments } from './schema/comment'
+import { plans } from './schema/plan'
+import { posts } from './schema/post'
+import { users } from './schema/user'
+import { timeText } from './timeText'
+
+const PAGE = 10
+/** So many replies come along with their comment. */
+const FIRST_REPLIES = 2
+
+type Row = typeof comments.$inferSelect
+type Subject = Pick<Row, 'planId' | 'postId'>
+
+function read(db: Database, me: number | undefined) {
+  const liked = sql<boolean>`exists (select 1 from ${commentLikes} where ${commentLikes.commentId} = ${comments.id} and ${commentLikes.userId} = ${me ?? 0})`
+  return db.select({ comment: comments, author: { id: users.id, avatar: users.avatar, nickname: users.nickname }, liked })
+    .from(comments)
+    .innerJoin(users, eq(users.id, comments.userId))
+    .$dynamic()
+}
+
+type Found = Awaited<ReturnType<typeof read>>[number]
+
+/** Comments as readers get them, with the names of the users named in them. */
+async function toComments(db: Database, found: Found[]): Promise<Comment[]> {
+  const ids = [...new Set(found.flatMap(({ comment }) => comment.mentions))]
+  const named = ids.length ? await db.select({ id: users.id, nickname: users.nickname }).from(users).where(inArray(users.id, ids)) : []
+  return found.map(({ comment, author, liked }) => ({
+    id: comment.id,
+    user_id: comment.userId,
+    userInfo: author,
+    content: comment.content,
+    images: comment.images,
+    link_user_list: comment.mentions.flatMap(id => named.find(user => user.id === id) ?? []),
+    wordTime: timeText(comment.createdAt),
+    like_number: comment.likeNumber,
+    is_like: liked,
+  }))
+}
+
+/** What was said about a plan, the latest first, each with the first replies below it. */
+export async function listComments(db: Database, me: number | undefined, planId: number, page = 1): Promise<CommentThread[]> {
+  const tops = await read(db, me)
+    .where(and(eq(comments.planId, planId), isNull(comments.parentId), notBlocked(me, comments.userId)))
+    .orderBy(desc(comments.createdAt), desc(comments.id))
+    .limit(PAGE)
+    .offset((page - 1) * PAGE)
+  if (!tops.length)
+    return []
+  const below = db.$with('below').as(db.select({
+    id: comments.id,
+    place: sql<number>`row_number() over (partition by ${comments.parentId} order by ${comments.createdAt}, ${comments.id})`.as('place'),
+    all: sql<number>`count(*) over (partition by ${comments.parentId})::int`.as('all_below'),
+  }).from(comments).where(and(inArray(comments.parentId, tops.map(({ comment }) => comment.id)), notBlocked(me, comments.userId))))
+  const first = await db.with(below).select().from(below).where(sql`${below.place} <= ${FIRST_REPLIES}`)
+  const replies = first.length ? await repliesWhere(db, me, inArray(comments.id, first.map(({ id }) => id))) : []
+  const written = await toComments(db, [...tops, ...replies])
+  const recordOf = new Map(written.map(comment => [comment.id, comment]))
+  return tops.map(({ comment: { id } }) => {
+    const list = replies.flatMap(({ comment }) => comment.parentId === id ? recordOf.get(comment.id)! : [])
+    return { ...recordOf.get(id)!, comment: { list, allNumber: first.find(reply => reply.id === list[0]?.id)?.all ?? 0 } }
+  })
+}
+
+function repliesWhere(db: Database, me: number | undefined, which: SQL) {
+  return read(db, me).where(and(which, notBlocked(me, comments.userId))).orderBy(comments.createdAt, comments.id)
+}
+
+export async function listReplies(db: Database, me: number, commentId: number): Promise<Comment[]> {
+  return toComments(db, await repliesWhere(db, me, eq(comments.parentId, commentId)))
+}
+
+/** The plan that a comment is about. */
+export async function planOfComment(db: Database, commentId: number): Promise<number | undefined> {
+  const [comment] = await db.select({ planId: comments.planId }).from(comments).where(eq(comments.id, commentId))
+  return comment?.planId ?? undefined
+}
+
+/** Moves the counter of what is commented on; answers whose it is and what a notice about it shows. */
+async function count(db: Database, { planId, postId }: Subject, change: number) {
+  if (planId) {
+    const [plan] = await db.update(plans).set({ discussNumber: sql`greatest(0, ${plans.discussNumber} + ${change})` }).where(eq(plans.id, planId)).returning({ owner: plans.userId, image: plans.image })
+    return plan && { owner: plan.owner, data: { plan_id: planId, image: plan.image } }
+  }
+  const [post] = await db.update(posts).set({ commentNumber: sql`greatest(0, ${posts.commentNumber} + ${change})` }).where(eq(posts.id, postId!)).returning({ owner: posts.userId })
+  return post && { owner: post.owner, data: { square_id: postId! } }
+}
+
+interface NewComment {
+  content: string
+  images: string[]
+  mentions: number[]
+  /** The comment that it stands below, and the reply there that it answers. */
+  parentId?: number
+  answerId?: number
+}
+
+/** Stores a comment on a plan, or a reply below one; nothing when what it answers is gone. Who is answered, whose plan it is and who is named in it gets a notice: one, for the nearest of these reasons. */
+export async function addComment(db: Database, me: number, planId: number, { content, images, mentions, parentId, answerId }: NewComment): Promise<number | undefined> {
+  return db.transaction(async (tx) => {
+    const named = mentions.length ? await friendsWhoRead(tx, me, planId, mentions) : []
+    const answered = parentId ? await findAnswered(tx, planId, parentId, answerId) : undefined
+    if (parentId && !answered)
+      return undefined
+    const [comment] = await tx.insert(comments).values({ planId, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
+    const subject = await count(tx, { planId, postId: null }, 1)
+    const about = { from: me, note: content, data: subject!.data, comment: comment!.id }
+    const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
+      ...named.map(to => [to, { group: 'comment_plan' as const, title: '在评论中提到了你' }] as const),
+      [subject!.owner, { group: 'comment_plan' }] as const,
+      ...answered ? [[answered, { group: 'comment_plan_comment' }] as const] : [],
+    ])
+    for (const [to, reason] of told)
+      await tell(tx, { to, ...reason, ...about })
+    return comment!.id
+  })
+}
+
+/** The author of the comment, or of the reply below it, that is answered. */
+async function findAnswered(db: Database, planId: number, parentId: number, answerId = parentId) {
+  const rows = await db.select().from(comments).where(and(eq(comments.planId, planId), inArray(comments.id, [parentId, answerId])))
+  const top = rows.find(({ id }) => id === parentId)
+  return top && !top.parentId ? (rows.find(({ id, parentId: above }) => id === answerId && above === parentId) ?? top).userId : undefined
+}
+
+/** One names whom one follows, and nobody hears of a plan that is closed to him. */
+async function friendsWhoRead(db: Database, me: number, planId: number, ids: number[]): Promise<number[]> {
+  const rows = await db.select({ id: users.id }).from(users).innerJoin(plans, eq(plans.id, planId)).where(and(inArray(users.id, ids), isFollowing(me, users.id), mayRead(users.id)))
+  return ids.filter(id => rows.some(row => row.id === id))
+}
+
+/** Takes an own comment away, with its replies; answers how many are gone. */
+export async function removeComment(db: Database, me: number, commentId: number): Promise<number> {
+  return db.transaction(async (tx) => {
+    const [comment] = await tx.select().from(comments).where(and(eq(comments.id, commentId), eq(comments.userId, me))).for('update')
+    if (!comment)
+      return 0
+    const gone = 1 + await tx.$count(comments, eq(comments.parentId, commentId))
+    await tx.delete(comments).where(eq(comments.id, commentId))
+    await count(tx, comment, -gone)
+    return gone
+  })
+}
+
+export async function likeComment(db: Database, userId: number, commentId: number, on: boolean): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [comment] = await tx.select().from(comments).where(eq(comments.id, commentId)).for('update')
+    if (!comment)
+      return false
+    const moved = on
+      ? await tx.insert(commentLikes).values({ userId, commentId }).onConflictDoNothing().returning()
+      : await tx.delete(commentLikes).where(and(eq(commentLikes.userId, userId), eq(commentLikes.commentId, commentId))).returning()
+    if (moved.length) {
+      await tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${on ? 1 : -1}` }).where(eq(comments.id, commentId))
+      const about = comment.planId
+        ? { group: 'like_comment_plan', data: { plan_id: comment.planId } } as const
+        : { group: 'like_comment_square', data: { square_id: comment.postId! } } as const
+      await (on ? tell : untell)(tx, { to: comment.userId, from: userId, note: comment.content, comment: commentId, ...about })
+    }
+    return true
+  })
+}

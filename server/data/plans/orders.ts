@@ -1,0 +1,27 @@
+import type { Database } from '../database'
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import { planOrders } from '../schema/order'
+import { planMarks } from '../schema/plan'
+
+interface Sold { id: number, name: string, image: string, copyPrice: string }
+
+/** The user's order of a copy, at today's price. One that was tried before is the same. */
+export async function openOrder(db: Database, userId: number, { id: planId, name, image, copyPrice }: Sold) {
+  const sold = { name, image, price: Number(copyPrice) }
+  const [order] = await db.insert(planOrders).values({ userId, planId, ...sold }).onConflictDoUpdate({ target: [planOrders.userId, planOrders.planId], set: sold, setWhere: isNull(planOrders.paidAt) }).returning()
+  return order
+}
+
+export async function readOrder(db: Database, userId: number, orderId: number) {
+  const [order] = await db.select().from(planOrders).where(and(eq(planOrders.id, orderId), eq(planOrders.userId, userId)))
+  return order
+}
+
+/** The money has come: from now on the buyer may copy the plan, however often it takes. */
+export async function settleOrder(db: Database, orderId: number): Promise<void> {
+  await db.transaction(async (tx) => {
+    const [order] = await tx.update(planOrders).set({ paidAt: sql`coalesce(${planOrders.paidAt}, now())` }).where(eq(planOrders.id, orderId)).returning()
+    if (order?.planId)
+      await tx.insert(planMarks).values({ kind: 'paid', planId: order.planId, userId: order.userId }).onConflictDoNothing()
+  })
+}

@@ -1,0 +1,25 @@
+import { boolean, index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
+import { comments } from './comment'
+import { users } from './user'
+
+const userId = () => integer().references(() => users.id, { onDelete: 'cascade' })
+
+/** What happened to a user's things, and who did it. */
+export const notices = pgTable('notices', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId().notNull(),
+  fromUserId: userId(),
+  group: text().notNull(),
+  title: text().notNull().default(''),
+  note: text().notNull().default(''),
+  /** What the notice leads to, as JSON text. */
+  data: text().notNull().default('{}'),
+  /** The comment that it tells of; a removed one is not told of any more. */
+  commentId: integer().references(() => comments.id, { onDelete: 'cascade' }),
+  seen: boolean().notNull().default(false),
+  createdAt: now(),
+}, table => [
+  index('notices_of_user').on(table.userId, table.id),
+  index('notices_of_comment').on(table.commentId),
+])

@@ -1,0 +1,45 @@
+import type { Database } from '../data/database'
+import { eq } from 'drizzle-orm'
+import { bills } from '../data/schema/bill'
+import { diaryPosts } from '../data/schema/diary'
+import { plans } from '../data/schema/plan'
+import { pictures } from '../pictures/urls'
+import { resolveCity } from '../services/gazetteer/cities'
+import { sights } from '../services/gazetteer/tables'
+import { categoryIcons, journals } from './journals'
+
+const HOUR = 3_600_000
+
+/** Expenses and diary posts of some trips, under way and past. */
+export async function fillJournals(db: Database, people: Map<string, number>, ids: Map<string, number>, now: Date): Promise<void> {
+  for (const { plan, city, budget, unit, entries } of journals) {
+    const planId = ids.get(plan)!
+    await db.update(plans).set({ budget }).where(eq(plans.id, planId))
+    for (const { by, ago, diary, spent } of entries) {
+      const userId = people.get(by)!
+      const at = new Date(now.getTime() - ago * (unit === 'hours' ? HOUR : 24 * HOUR))
+      const where = diary ? addressOf(city, diary.place) : {}
+      const [post] = diary
+        ? await db.insert(diaryPosts).values({ planId, userId, title: diary.title, content: diary.words, images: [pictures.place(sightIn(city, diary.place).id)], happenedAt: at, ...where }).returning({ id: diaryPosts.id })
+        : []
+      if (spent) {
+        const { on, yuan, note, shared = [] } = spent
+        await db.insert(bills).values({
+          ...{ planId, userId, payerId: userId, diaryPostId: post?.id, icon: categoryIcons[on], category: on, price: yuan, note, paidAt: at },
+          ...{ isShared: shared.length > 0, sharers: shared.map(name => people.get(name)!) },
+          ...where,
+        })
+      }
+    }
+  }
+}
+
+function sightIn(city: string, place: string) {
+  return sights.find(({ city_code, name }) => name === place && city_code === resolveCity(city)!.code)!
+}
+
+function addressOf(city: string, place: string) {
+  const { district, address, latitude, longitude } = sightIn(city, place)
+  const { province, name } = resolveCity(city)!
+  return { province, city: name, district, address, addressName: place, latitude, longitude }
+}

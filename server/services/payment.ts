@@ -1,0 +1,35 @@
+import type { CopyOrder } from '@contract/calls/plan/orders'
+import type { Settings } from '../settings'
+import { randomUUID } from 'node:crypto'
+
+interface Order { id: number, price: number }
+
+export type PayParameters = Omit<CopyOrder, 'order_id' | 'price'>
+
+export interface PaymentProvider {
+  /** What the phone needs to pay an order. Asked again, it is still one payment. */
+  open: (order: Order) => Promise<PayParameters>
+  /** Whether the money has come, as the provider says; `receipt` came back with the phone. */
+  hasPaid: (order: Order, receipt?: string) => Promise<boolean>
+}
+
+const receiptOf = ({ id }: Order) => `local-${id}`
+
+/** Goes with the phone's stand-in, whose word counts on this machine alone. */
+const standIn: PaymentProvider = {
+  open: async order => ({
+    appid: 'local',
+    partnerid: 'local',
+    prepayid: receiptOf(order),
+    package: 'Sign=WXPay',
+    noncestr: randomUUID(),
+    timestamp: String(Math.floor(Date.now() / 1000)),
+    sign: '',
+  }),
+  hasPaid: async (order, receipt) => receipt === receiptOf(order),
+}
+
+/** Who takes the money; nobody where others reach the server and no real provider is plugged in here. */
+export function paymentProvider({ local }: Settings): PaymentProvider | undefined {
+  return local ? standIn : undefined
+}
