@@ -78,3 +78,8 @@ export const settings = {
 }
 
 export type Settings = typeof settings
+
+/** The settings as they hold for requests that came from elsewhere, whatever the server believes of itself. */
+export function forOthers(settings: Settings): Settings {
+  return { ...settings, local: false, readyPassword: env.READY_PASSWORD || '' }
+}

@@ -4,10 +4,18 @@ import type { Settings } from '../settings'
 import { calls } from '@contract/calls'
 import { handlers } from '../calls'
 import { whoHolds } from '../data/access/tokens'
+import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
+import { isFromThisMachine, networkOf } from './origin'
 import { sendPacked } from './packed'
 
 type Name = keyof typeof calls
+
+/** Plans travel whole, and a look at all their places names each of them. */
+const sizes: { [name in Name]?: number } = {
+  'plan/Plan editPlan': 10 * 1024 * 1024,
+  'map.location.Collect userIsCommentList': 1024 * 1024,
+}
 
 /** "." and "/" are the same, letter case doesn't count, and an action that ends its controller too is named once. */
 function keyOf(name: string) {
@@ -15,7 +23,11 @@ function keyOf(name: string) {
   return steps.filter((step, i) => i < 2 || i < steps.length - 1 || step !== steps[i - 1]).join('/')
 }
 
-const names = new Map(Object.keys(calls).map(name => [keyOf(name), name as Name]))
+/** Calls come by many spellings, and each has one route. */
+export function callAddress(url = '/'): string {
+  const [, name, query = ''] = /^\/(?:api|shop)\/([^?]+)(\?.*)?$/.exec(url) ?? []
+  return name ? `/api/${keyOf(name)}${query}` : url
+}
 
 function tokenOf({ headers, body }: FastifyRequest) {
   const token = headers.token || (body as { token?: unknown } | undefined)?.token
@@ -29,23 +41,26 @@ async function send(request: FastifyRequest, reply: FastifyReply, answer: unknow
 
 /** Every call of the contract, by its name: checked, judged by the token alone, answered with an envelope. */
 export function callRoutes(app: FastifyInstance, { db, settings }: { db: Database, settings: Settings }) {
-  async function answer(request: FastifyRequest<{ Params: { '*': string } }>, reply: FastifyReply) {
-    const name = names.get(keyOf(request.params['*']))
-    const handler = name && handlers[name]
-    if (!handler)
-      return reply.code(404).send({ code: 0, msg: '暂未开放' })
+  const settingsForOthers = forOthers(settings)
 
+  async function answer(name: Name, request: FastifyRequest, reply: FastifyReply) {
     const fields = calls[name].fields.safeParse(request.body ?? {})
     if (!fields.success)
       return send(request, reply, { code: 0, msg: `参数错误：${fields.error.issues[0]?.path.join('.')}` })
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined
-    const context = { db, settings, address: request.ip, me: id ? { id, token } : undefined }
+    const context = {
+      db,
+      settings: isFromThisMachine(request) ? settings : settingsForOthers,
+      address: networkOf(request.ip),
+      me: id ? { id, token } : undefined,
+    }
     // The schema of this very call has just checked the fields.
-    return send(request, reply, await handler(context, fields.data as never))
+    return send(request, reply, await handlers[name](context, fields.data as never))
   }
 
-  app.post('/api/*', answer)
-  app.post('/shop/*', answer)
+  for (const name of Object.keys(calls) as Name[])
+    app.post(`/api/${keyOf(name)}`, { bodyLimit: sizes[name] }, (request, reply) => answer(name, request, reply))
+  app.post('/api/*', (_, reply) => reply.code(404).send({ code: 0, msg: '暂未开放' }))
 }

@@ -6,13 +6,19 @@ import { randomUUID } from 'node:crypto'
 const LONG = 60_000
 /** More parts than this cost more than they save; no plan has so many days. */
 const MOST = 1000
+/** Far more than any record nests. Endless lists in lists would keep whatever walks through them busy for seconds. */
+const DEEPEST = 64
 
 const [quote, backslash, openList, closeList, openObject, closeObject] = Array.from('"\\[]{}', sign => sign.charCodeAt(0))
 const mark = randomUUID()
 
 interface Part { start: number, end: number }
 
-/** Where the objects stand that are the entries of the outermost lists, such as the days of a plan. */
+class TooDeep extends Error {
+  readonly statusCode = 400
+}
+
+/** Where the objects stand that are the entries of the outermost lists, such as the days of a plan. Refuses what nests too deeply. */
 function findEntries(json: Buffer): Part[] {
   const entries: Part[] = []
   let depth = 0
@@ -30,7 +36,8 @@ function findEntries(json: Buffer): Part[] {
     else if (sign === openObject || sign === openList) {
       if (depth === list)
         start = i
-      depth++
+      if (++depth > DEEPEST)
+        throw new TooDeep()
       if (!list && sign === openList)
         list = depth
     }
@@ -46,8 +53,7 @@ function findEntries(json: Buffer): Part[] {
 }
 
 /** Reads a long text entry by entry, each of which a mark stands for in the text around them. */
-export function parseInParts(json: Buffer, parse: (text: string) => unknown): unknown {
-  const entries = findEntries(json)
+export function parseInParts(json: Buffer, parse: (text: string) => unknown, entries = findEntries(json)): unknown {
   if (entries.length > MOST)
     return parse(json.toString())
 
@@ -85,6 +91,7 @@ export function readJsonBodies(app: FastifyInstance): void {
       })
       return parsed
     }
-    done(null, body.length < LONG ? parse(body.toString()) : parseInParts(body, parse))
+    const entries = findEntries(body)
+    done(null, body.length < LONG ? parse(body.toString()) : parseInParts(body, parse, entries))
   })
 }

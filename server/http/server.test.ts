@@ -1,6 +1,9 @@
+import { blankValue, newDays, newItem } from '@contract/records/plan'
 // @vitest-environment happy-dom
 import { beforeAll, expect, it, vi } from 'vitest'
+import { smsCodes } from '../data/schema/user'
 import { freshServer } from '../testing'
+import { networkOf } from './origin'
 
 let server: Awaited<ReturnType<typeof freshServer>>
 beforeAll(async () => void (server = await freshServer()))
@@ -32,9 +35,39 @@ it('what a column can\'t hold is the sender\'s fault, and a failure tells the lo
 it.each([
   ['broken JSON', '{"id":', 400, '请求格式错误'],
   ['a wrong field', '{"id":"one"}', 200, '参数错误：id'],
-  ['a body over 10 MB', JSON.stringify({ id: 1, more: 'x'.repeat(10 * 1024 * 1024) }), 413, '内容过大'],
+  ['a large body', JSON.stringify({ id: 1, more: 'x'.repeat(256 * 1024) }), 413, '内容过大'],
+  ['endless lists', `{"id":${'['.repeat(100_000)}${']'.repeat(100_000)}}`, 400, '请求格式错误'],
 ])('%s is answered clearly', async (_, payload, status, msg) => {
   const reply = await post('/shop/common.richText', payload)
   expect(reply.statusCode).toBe(status)
   expect(reply.json()).toEqual({ code: 0, msg })
 })
+
+it('a plan may be as large as it gets', async () => {
+  const [day] = newDays(1)
+  day!.componentList = [newItem({ ...blankValue('text'), value: '海'.repeat(1_000_000) })]
+  const reply = await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '长', plan_json: { list: [day!], map: {} } } })
+  expect(reply).toMatchObject({ code: 1 })
+})
+
+it.each<[string, object, boolean]>([
+  ['this machine', {}, true],
+  ['a page of this machine', { headers: { origin: 'http://localhost:5173', host: 'localhost:5173' } }, true],
+  ['a proxy', { headers: { 'x-forwarded-for': '203.0.113.7' } }, false],
+  ['a proxy that names itself', { headers: { forwarded: 'for=203.0.113.7' } }, false],
+  ['another name', { headers: { host: 'travel.example' } }, false],
+  ['a page of another name', { headers: { origin: 'https://travel.example' } }, false],
+  ['another machine', { remoteAddress: '192.168.1.9' }, false],
+])('a code is told to whoever comes from %s: %s', async (_, origin, isTold) => {
+  await server.db.delete(smsCodes)
+  const reply = await server.app.inject({ method: 'POST', url: '/api/user/Login/sendLoginCode', payload: { mobile: '13800138000' }, ...origin })
+  expect(/\d{4}/.test(reply.json().msg)).toBe(isTold)
+})
+
+it.each([
+  ['203.0.113.7', '203.0.113.7'],
+  ['::ffff:203.0.113.7', '203.0.113.7'],
+  ['2001:db8:1:2:3:4:5:6', '2001:db8:1:2'],
+  ['2001:db8::1', '2001:db8:0:0'],
+  ['::1', '0:0:0:0'],
+])('%s counts as %s', (address, network) => expect(networkOf(address)).toBe(network))

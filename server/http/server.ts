@@ -6,7 +6,7 @@ import { failureOf } from '../data/database/failure'
 import { pictureRoutes } from '../pictures'
 import { posterRoutes } from '../posters'
 import { storeRoutes } from '../uploads'
-import { callRoutes } from './calls'
+import { callAddress, callRoutes } from './calls'
 import { readJsonBodies } from './jsonBody'
 import { siteRoutes } from './site'
 
@@ -18,7 +18,10 @@ const isUnfit = /^22...$/
 /** The whole server, not yet listening. */
 export function buildServer(context: { db: Database, settings: Settings }): FastifyInstance {
   const app = Fastify({
-    bodyLimit: 10 * 1024 * 1024,
+    bodyLimit: 256 * 1024,
+    // The app itself waits no longer for an answer.
+    requestTimeout: 300_000,
+    rewriteUrl: ({ url }) => callAddress(url),
     trustProxy: context.settings.trustedProxy || false,
     routerOptions: { maxParamLength: 500 },
   })

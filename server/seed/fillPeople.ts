@@ -7,7 +7,7 @@ import { people } from './people'
 const DAY = 86_400_000
 
 /** Stores the people and whom they follow; answers their ids by name. */
-export async function fillPeople(db: Database, passwordHash: string, now: Date): Promise<Map<string, number>> {
+export async function fillPeople(db: Database, now: Date): Promise<Map<string, number>> {
   const joined = (since: number) => new Date(now.getTime() - since * DAY)
   const rows = await db.insert(users).values(people.map(({ nickname, bio, city, gender, since, exp, mobile }, i) => ({
     nickname,
@@ -15,7 +15,6 @@ export async function fillPeople(db: Database, passwordHash: string, now: Date):
     gender,
     exp,
     mobile,
-    passwordHash: mobile ? passwordHash : undefined,
     province: resolveCity(city)!.province,
     avatar: pictures.face(i + 1),
     createdAt: joined(since),

@@ -10,10 +10,10 @@ import { countCommentLikes, fillPlanTalks } from './fillTalk'
 import { fillTasks } from './fillTasks'
 
 /** Fills an empty database with places, people and what they planned, saw and said. */
-export async function seedWorld(db: Database, passwordHash: string, now = new Date()): Promise<void> {
+export async function seedWorld(db: Database, now = new Date()): Promise<void> {
   await db.transaction(async (tx) => {
     await fillPlaces(tx)
-    const people = await fillPeople(tx, passwordHash, now)
+    const people = await fillPeople(tx, now)
     const plans = await fillPlans(tx, people, now)
     await fillVisits(tx, people, now)
     await fillPosts(tx, people, plans, now)

@@ -13,7 +13,7 @@ interface Person {
   follows: string[]
 }
 
-/** The first three are the ready accounts. */
+/** Those with a mobile number are the ready accounts. */
 export const people: Person[] = [
   { nickname: '林小满', bio: '画插画的，走到哪儿画到哪儿。行李里永远有一盒水彩。', city: '杭州', gender: 0, since: 812, exp: 4260, mobile: '13800000001', follows: ['木木不赶路', '陈野', '苏一页', '阿橘爱吃辣', '何老师带娃', 'Momo去看海', '石头上山'] },
   { nickname: '大熊的周末', bio: '周五下班高铁见，周一早上准时打卡。', city: '上海', gender: 1, since: 590, exp: 2380, mobile: '13800000002', follows: ['林小满', '阿橘爱吃辣', '豆浆不加糖', '小岛日历', '秦川'] },
@@ -36,3 +36,5 @@ export const people: Person[] = [
   { nickname: '海边的卡车', bio: '跑长途的，见过很多地方的清晨五点。', city: '青岛', gender: 1, since: 204, exp: 530, follows: ['老周在路上', '陈野', 'Momo去看海'] },
   { nickname: '芝麻糊糊', bio: '带着外婆去旅行，走得慢，看得多。', city: '绍兴', gender: 0, since: 187, exp: 610, follows: ['何老师带娃', '林小满', '木木不赶路', '苏一页'] },
 ]
+
+export const readyMobiles = people.flatMap(({ mobile }) => mobile ?? [])

@@ -68,11 +68,16 @@ describe('the first start', () => {
     expect(stored).toContainEqual(expect.objectContaining(wanted))
   })
 
-  it('opens the ready accounts by the known password as long as nobody else comes in', async () => {
+  it('opens the ready accounts by the password of the settings, the known one as long as nobody else comes in', async () => {
     const login = (password: string) => server.call('user/Login accountLogin', { account: '13800000001', password })
-    expect(await login(LOCAL_PASSWORD)).toMatchObject({ code: 1 })
-    await fillWhenEmpty(server.db, { readyPassword: '975310' })
-    expect([await login(LOCAL_PASSWORD), await login('975310')]).toMatchObject([{ code: 0 }, { code: 1 }])
+    const opensAfter = async (readyPassword: string) => {
+      await fillWhenEmpty(server.db, { readyPassword })
+      return [(await login(LOCAL_PASSWORD)).code, (await login('975310')).code]
+    }
+    expect(await opensAfter(LOCAL_PASSWORD)).toEqual([1, 0])
+    expect(await opensAfter('')).toEqual([0, 0])
+    expect(await opensAfter('975310')).toEqual([0, 1])
+    expect(await opensAfter(LOCAL_PASSWORD)).toEqual([0, 1])
   })
 
   it('says nothing twice', async () => {

@@ -1,14 +1,24 @@
 import type { Settings } from '../settings'
+import process from 'node:process'
 
-/** Hands a code to the SMS provider; false when it didn't take it. */
-export async function sendSms({ smsUrl, smsKey }: Settings, mobile: string, code: string): Promise<boolean> {
-  if (!smsUrl)
-    return false
+/** Without a provider, codes appear before whoever runs the server, as long as somebody sits there: a log never gets one. */
+const isWatched = () => Boolean(process.stdout.isTTY)
+
+export const canSendCodes = ({ smsUrl }: Settings) => Boolean(smsUrl) || isWatched()
+
+/** Hands a code to the SMS provider, or shows it in the server's terminal; answers what to tell its user, or nothing when it went nowhere. */
+export async function sendCode({ smsUrl, smsKey }: Settings, mobile: string, code: string): Promise<string | undefined> {
+  if (!smsUrl) {
+    if (!isWatched())
+      return undefined
+    process.stdout.write(`Code for ${mobile}: ${code}\n`)
+    return '验证码已显示在服务器的终端'
+  }
   const reply = await fetch(smsUrl, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'authorization': `Bearer ${smsKey}` },
     body: JSON.stringify({ mobile, code }),
     signal: AbortSignal.timeout(10_000),
   }).catch(() => undefined)
-  return reply?.ok ?? false
+  return reply?.ok ? '验证码已发送' : undefined
 }

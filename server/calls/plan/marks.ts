@@ -1,11 +1,11 @@
 import type { planMarkCalls } from '@contract/calls/plan/marks'
 import type { Context, Handlers } from '../handler'
-import { mayTry } from '../../data/access/attempts'
 import { listMarked } from '../../data/plans/cards'
 import { tripFigures } from '../../data/plans/diary'
 import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { onPlan } from '../guards'
+import { guessing } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
 
 const closed = refuse('该计划未公开')
@@ -57,11 +57,8 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     })))
   },
 
-  'plan/Pass addPlan': signedIn(async ({ db, me }, { plan_id, pass }) => {
-    if (!await mayTry(db, `pass of plan ${plan_id} by ${me.id}`, 10, 600))
-      return refuse('尝试次数过多，请稍后再试')
-    return await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误')
-  }),
+  'plan/Pass addPlan': signedIn(guessing(({ me }, { plan_id }) => [[`pass of plan ${plan_id} by ${me.id}`, 10, 600]], async ({ db, me }, { plan_id, pass }) =>
+    await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),
 
   'plan/Edit editData': signedIn(onPlan(mayEdit, ok(false), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
   'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db }, { plan_id }) => ok(await currentEditor(db, plan_id) ?? null)),

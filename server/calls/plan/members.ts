@@ -1,12 +1,12 @@
 import type { planGroupCalls, planMemberCalls } from '@contract/calls/plan/members'
 import type { Handlers } from '../handler'
-import { mayTry } from '../../data/access/attempts'
 import { areFriends } from '../../data/people/friends'
 import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plans/groups'
 import { addMember, invite, leavePlan, listMembers, readInvite, removeMember } from '../../data/plans/members'
 import { allowed, isAuthor, isMember, mayRead } from '../../data/plans/rights'
 import { dateText } from '../../data/timeText'
 import { onPlan } from '../guards'
+import { guessing } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
@@ -45,18 +45,14 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
     return ok({ plan_id: planId, share_group: shareGroup, end_time_text: dateText(endsAt), name, image })
   },
 
-  'plan/Friend addPlan': signedIn(async ({ db, me }, { id, pass = '' }) => {
+  'plan/Friend addPlan': signedIn(guessing(({ me }, { id }) => [[`pass of invitation ${id} by ${me.id}`, 10, 600]], async ({ db, me }, { id, pass = '' }) => {
     const found = await readInvite(db, id)
     if (!found)
       return expired
-    if (found.shareGroup === 'pass' && !await allowed(db, found.planId, isMember(me.id))) {
-      if (!await mayTry(db, `pass of invitation ${id} by ${me.id}`, 10, 600))
-        return refuse('尝试次数过多，请稍后再试')
-      if (found.pass !== pass)
-        return refuse('密码错误')
-    }
+    if (found.shareGroup === 'pass' && found.pass !== pass && !await allowed(db, found.planId, isMember(me.id)))
+      return refuse('密码错误')
     return await addMember(db, found.planId, me.id) ? ok(found.planId, '加入成功') : unwelcome
-  }),
+  })),
 }
 
 export const planGroupHandlers: Handlers<typeof planGroupCalls> = {

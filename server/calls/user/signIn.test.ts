@@ -2,7 +2,8 @@ import { generateKeyPairSync, sign } from 'node:crypto'
 import { eq, sql } from 'drizzle-orm'
 import { beforeEach, expect, it } from 'vitest'
 import { hashPassword } from '../../data/access/passwords'
-import { smsCodes, users } from '../../data/schema/user'
+import { openSession } from '../../data/access/tokens'
+import { smsCodes, tokens, users } from '../../data/schema/user'
 import { readIdentityToken } from '../../services/identity'
 import { freshServer } from '../../testing'
 
@@ -49,14 +50,40 @@ it('a code lasts five tries and five minutes', async () => {
   expect(await server.call('user/Login smsLogin', { mobile, code })).toMatchObject({ code: 0 })
 })
 
-it('a password opens its own account, and guessing it ends soon', async () => {
+/** Asks from an address of the asker's own. */
+async function from(remoteAddress: string, action: string, payload: object) {
+  const reply = await server.app.inject({ method: 'POST', url: `/api/user/Login/${action}`, payload, remoteAddress })
+  return reply.json()
+}
+
+it('a password opens its own account; a stranger who guesses is stopped soon, and its owner isn\'t', async () => {
   await server.db.insert(users).values([{ mobile, nickname: 'lin', passwordHash: await hashPassword('246810') }, { mobile: '13800000008', nickname: 'mei' }])
-  const login = (account: string, password: string) => server.call('user/Login accountLogin', { account, password })
-  expect(await login(mobile, '246810')).toMatchObject({ code: 1 })
-  expect(await login('13800000008', '')).toMatchObject({ code: 0, msg: '账号或密码错误' })
-  for (let i = 0; i < 9; i++)
-    expect(await login(mobile, '1')).toMatchObject({ msg: '账号或密码错误' })
-  expect(await login(mobile, '246810')).toMatchObject({ code: 0, msg: '尝试次数过多，请稍后再试' })
+  const login = (address: string, account: string, password: string) => from(address, 'accountLogin', { account, password })
+  expect(await login('10.0.0.1', '13800000008', '')).toMatchObject({ code: 0, msg: '账号或密码错误' })
+  for (let i = 0; i < 10; i++) {
+    expect(await login('10.0.0.1', mobile, '246810')).toMatchObject({ code: 1 })
+    expect(await login('10.0.0.2', mobile, '1')).toMatchObject({ msg: '账号或密码错误' })
+  }
+  expect(await login('10.0.0.2', mobile, '246810')).toMatchObject({ code: 0, msg: '尝试次数过多，请稍后再试' })
+  expect(await login('10.0.0.1', mobile, '246810')).toMatchObject({ code: 1 })
+})
+
+it('codes aren\'t guessed by trying one on many numbers', async () => {
+  for (let i = 0; i < 30; i++)
+    expect(await from('10.0.0.2', 'smsLogin', { mobile: String(13900000000 + i), code: '1234' })).toMatchObject({ msg: '验证码错误或已过期' })
+  const code = await askCode()
+  expect(await from('10.0.0.2', 'smsLogin', { mobile, code })).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
+  expect(await from('10.0.0.1', 'smsLogin', { mobile, code })).toMatchObject({ code: 1 })
+})
+
+it('a session lasts while it is used', async () => {
+  const session = withToken(await server.tokenOf('lin'))
+  const rest = (days: number) => server.db.update(tokens).set({ usedAt: sql`now() - make_interval(days => ${days})` })
+  await rest(80)
+  expect(await session.me()).toMatchObject({ code: 1 })
+  expect((await server.db.select().from(tokens))[0]!.usedAt.getTime()).toBeGreaterThan(Date.now() - 60_000)
+  await rest(91)
+  expect(await session.me()).toMatchObject({ code: 401 })
 })
 
 it('accounts of other providers need their proof', async () => {
@@ -78,10 +105,13 @@ it('accounts of other providers need their proof', async () => {
   expect([token({ aud: 'other' }), token({ exp: 900 }), token({}, 'none'), `${good.slice(0, -8)}AAAAAAAA`, 'x'].map(read)).toEqual(Array.from({ length: 5 }))
 })
 
-it('a number is bound by its code and belongs to one account', async () => {
+it('a number is bound by its code, belongs to one account, and ends the sessions elsewhere', async () => {
   const lin = server.as('lin')
   const code = /\d{4}/.exec((await lin.call('user/Login changeMobileCode', { mobile })).msg ?? '')![0]
+  const { data: me } = await lin.call('user/Info getUserIndexInfoSelf', {})
+  const elsewhere = withToken(await openSession(server.db, me!.id))
   expect(await lin.call('user/Login bindMobile', { mobile, code })).toMatchObject({ code: 1 })
+  expect([await elsewhere.me(), await lin.call('user/Info getUserIndexInfoSelf', {})]).toMatchObject([{ code: 401 }, { code: 1 }])
   expect(await server.as('mei').call('user/Login changeMobileCode', { mobile })).toMatchObject({ code: 0 })
 })
 

@@ -1,5 +1,5 @@
 import type { Database } from '../database'
-import { lt, sql } from 'drizzle-orm'
+import { eq, lt, sql } from 'drizzle-orm'
 import { attempts } from '../schema/user'
 
 /** Counts one more try of something, and tells whether it is still within so many per span of seconds. */
@@ -15,4 +15,9 @@ export async function mayTry(db: Database, key: string, limit: number, seconds: 
   if (row!.count === 1)
     await db.delete(attempts).where(lt(attempts.since, sql`now() - interval '1 day'`))
   return row!.count <= limit
+}
+
+/** Takes one try back, because it was no wrong one. */
+export async function forgiveTry(db: Database, key: string): Promise<void> {
+  await db.update(attempts).set({ count: sql`greatest(${attempts.count} - 1, 0)` }).where(eq(attempts.key, key))
 }

@@ -1,31 +1,43 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
-import { and, eq, isNull, sql } from 'drizzle-orm'
+import { and, eq, isNull, lt, ne, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { tokens, users } from '../schema/user'
 
 const hashOf = (token: string) => createHash('sha256').update(token).digest('base64url')
 
+/** A session ends when nobody has used it for so long. */
+const lapsed = lt(tokens.usedAt, sql`now() - interval '90 days'`)
+
 /** Opens a session and answers its token, which is known to the phone alone. */
 export async function openSession(db: Database, userId: number): Promise<string> {
   const token = randomBytes(24).toString('base64url')
+  await db.delete(tokens).where(and(eq(tokens.userId, userId), lapsed))
   await db.insert(tokens).values({ hash: hashOf(token), userId })
   return token
 }
 
 const holder = prepared(db => db
-  .select({ id: users.id })
+  .select({ id: users.id, isFromToday: sql<boolean>`${tokens.usedAt} > now() - interval '1 day'` })
   .from(tokens)
   .innerJoin(users, eq(users.id, tokens.userId))
-  .where(and(eq(tokens.hash, sql.placeholder('hash')), isNull(users.closedAt)))
+  .where(and(eq(tokens.hash, sql.placeholder('hash')), sql`not ${lapsed}`, isNull(users.closedAt)))
   .prepare('token_holder'))
 
 /** One look-up by key a request, so that a session ended anywhere is ended at once. */
 export async function whoHolds(db: Database, token: string): Promise<number | undefined> {
-  const [row] = await holder(db).execute({ hash: hashOf(token) })
+  const hash = hashOf(token)
+  const [row] = await holder(db).execute({ hash })
+  if (row && !row.isFromToday)
+    await db.update(tokens).set({ usedAt: sql`now()` }).where(eq(tokens.hash, hash))
   return row?.id
 }
 
 export async function closeSession(db: Database, token: string): Promise<void> {
   await db.delete(tokens).where(eq(tokens.hash, hashOf(token)))
+}
+
+/** Signs a user out everywhere but here. */
+export async function closeOtherSessions(db: Database, userId: number, token: string): Promise<void> {
+  await db.delete(tokens).where(and(eq(tokens.userId, userId), ne(tokens.hash, hashOf(token))))
 }

@@ -41,7 +41,7 @@ export async function countMarks(db: Database, userId: number, kind: Kind): Prom
 
 /** Opens a plan to a reader who knows its password; false when it is another. */
 export async function openWithPass(db: Database, planId: number, userId: number, pass: string): Promise<boolean> {
-  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, '')))
+  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, ''), ne(plans.showStatus, 'self')))
   if (fits)
     await db.insert(planPasses).values({ planId, userId, pass }).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass } })
   return fits > 0

@@ -35,6 +35,8 @@ export const tokens = pgTable('tokens', {
   hash: text().primaryKey(),
   userId: userId(),
   createdAt: now(),
+  /** To the day. */
+  usedAt: now(),
 }, table => [index('tokens_of_user').on(table.userId)])
 
 /** The last code sent to a number, for signing in or for binding the number to an account. */

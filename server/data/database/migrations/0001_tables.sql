@@ -61,6 +61,7 @@ ALTER TABLE "plans" ADD COLUMN "budget" numeric(12, 2) DEFAULT 0 NOT NULL;
 ALTER TABLE "plans" ADD COLUMN "made_by" text;
 ALTER TABLE "plans" ADD COLUMN "saved_by" text;
 ALTER TABLE "post_comments" ADD COLUMN "plan_id" integer;
+ALTER TABLE "tokens" ADD COLUMN "used_at" timestamp with time zone DEFAULT now() NOT NULL;
 ALTER TABLE "bills" ADD CONSTRAINT "bills_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "bills" ADD CONSTRAINT "bills_user_id_users_id_fk" FOREIGN KEY ("user_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "bills" ADD CONSTRAINT "bills_payer_id_users_id_fk" FOREIGN KEY ("payer_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;

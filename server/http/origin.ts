@@ -1,0 +1,30 @@
+import type { FastifyRequest } from 'fastify'
+
+const ownNames = new Set(['localhost', '127.0.0.1', '[::1]'])
+const ownAddresses = new Set(['127.0.0.1', '::1', '::ffff:127.0.0.1'])
+
+/** What proxies add to a request that they pass on. */
+const traces = ['x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-real-ip', 'forwarded', 'via']
+
+const nameOf = (host = '') => host.replace(/^\w+:\/\//, '').replace(/:\d+$/, '')
+
+/** Whether a request comes from a browser on this very machine: not through a proxy, and by no other name of the machine. */
+export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
+  return ownAddresses.has(raw.socket.remoteAddress ?? '')
+    && !traces.some(name => name in headers)
+    // Some proxies add nothing, but speak the old protocol, which no browser does.
+    && raw.httpVersion !== '1.0'
+    && ownNames.has(nameOf(headers.host))
+    && (!headers.origin || ownNames.has(nameOf(headers.origin)))
+}
+
+/** Who counts as one when tries are counted: an address, or the network that a household has of the newer ones. */
+export function networkOf(address: string): string {
+  const old = /(?:\d+\.){3}\d+$/.exec(address)
+  if (old || !address.includes(':'))
+    return old?.[0] ?? address
+  const [start = '', end = ''] = address.split('::')
+  const [first, last] = [start, end].map(part => part.split(':').filter(Boolean)) as [string[], string[]]
+  const groups = [...first, ...Array.from({ length: 8 - first.length - last.length }, () => '0'), ...last]
+  return groups.slice(0, 4).join(':')
+}
