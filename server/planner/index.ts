@@ -6,7 +6,7 @@ import { spotOf } from '../services/gazetteer/search'
 import { hasModel } from './model/ask'
 import { planWithModel, readWithModel } from './model/proposal'
 import { linkIn, readPage } from './page'
-import { readNote } from './reader'
+import { readNoteWithMap } from './reader/lookUp'
 import { noteToProposal } from './reader/toProposal'
 import { Refusal } from './refusal'
 import { planTrip } from './trip'
@@ -69,15 +69,15 @@ export async function workOut(kind: TaskKind, content: string, settings: ModelSe
   }
 }
 
-function readTrip(content: string): PlanProposal {
-  const proposal = noteToProposal(content, readNote(content))
+async function readTrip(content: string): Promise<PlanProposal> {
+  const proposal = noteToProposal(content, await readNoteWithMap(content))
   if (!proposal)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return proposal
 }
 
 async function findPlaces(text: string, settings: ModelSettings): Promise<FoundPlace[]> {
-  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), () => notedPlaces(readNote(text)))
+  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => notedPlaces(await readNoteWithMap(text)))
   if (!places.length)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return places

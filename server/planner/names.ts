@@ -247,7 +247,7 @@ const endsName = /^(?:[市\s\d，。、,.!！?？玩游旅]|[一二两三四五�
 /** Names that say enough once the city is known: 钟楼, 植物园. */
 const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头']
 
-type Entry = [word: string, named: Named[]]
+export type Entry = [word: string, named: Named[]]
 
 /** How places are written by somebody who needn't say which city he is in. */
 export interface LocalNames {

@@ -1,6 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
-import type { LocalNames, Mention, Named } from '../names'
+import type { Entry, LocalNames, Mention, Named } from '../names'
 import { cityOf } from '../../services/gazetteer/cities'
 import { findNames, localNames } from '../names'
 import { splitDays } from './days'
@@ -38,19 +38,19 @@ const isTags = (line: string) => line.split(/\s+/).every(word => word.startsWith
 /** Guessing at wrong letters takes its time. */
 const LONG = 10_000
 
-/** Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost. */
-export function readNote(given: string): TravelNote {
+/** Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost. Names that aren't on record can be given. */
+export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
   const text = joinLetters(given)
   const cities = citiesOf(text).slice(0, 4)
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   // A headline is short and says one thing.
   const title = first.length <= 20 && !/[，。；：:、]/.test(first) ? first : ''
   const sections = splitDays(text)
-  const names = localNames(cities)
-  const local = text.length < LONG ? names : { ...names, long: [] }
+  const local = localNames(cities)
+  const names = { short: [...more, ...local.short], long: text.length < LONG ? local.long : [] }
   const hasDays = sections.some(section => section.day > 0)
   const days = sections.filter(section => !hasDays || section.day > 0).sort((a, b) => a.day - b.day)
-  return { title, hasDays, cities, days: days.map(({ lines }) => merge(lines.filter(line => !isTags(line)).flatMap(line => readLine(line, cities, local)))) }
+  return { title, hasDays, cities, days: days.map(({ lines }) => merge(lines.filter(line => !isTags(line)).flatMap(line => readLine(line, cities, names)))) }
 }
 
 /** Text that was read from a picture has blanks between its letters: 厦 门 大 学. */

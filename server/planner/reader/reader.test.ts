@@ -1,14 +1,16 @@
 import { Buffer } from 'node:buffer'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
+import { services } from '../../services'
 import { readNote } from './index'
+import { readNoteWithMap } from './lookUp'
 import { readPicture } from './readPicture'
 import { noteToProposal } from './toProposal'
 
 /** The days of a note, each in a line. */
-function told(text: string) {
-  return readNote(text).days.map(day => day.map((entry) => {
+function told(text: string, { days } = readNote(text)) {
+  return days.map(day => day.map((entry) => {
     if (entry.kind === 'place')
       return `${entry.sight.name}${entry.time === undefined ? '' : `@${entry.time / 60}`}${entry.price === undefined ? '' : `¥${entry.price}`}${entry.note ? `（${entry.note}）` : ''}`
     return entry.kind === 'dish' ? entry.dish.name : `“${entry.text}”`
@@ -36,6 +38,14 @@ it.each([
   ['letters apart and one of them wrong', '泉 州 两 天\n第 一 天 通 淮 关 兵 庙 西 街\n第 二 天 蟳 埔 村', ['通淮关岳庙 西街', '蟳埔村']],
   ['dates', '10月3日 外滩\n10月4日 豫园', ['外滩', '豫园']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
+
+it('finds on the map what isn\'t on record', async () => {
+  const noodles = { id: 'N7', title: '胖子牛肉面（总店）', address: '', label: '美食', province: '福建省', city: '厦门市', district: '', location: { lat: 24.45, lng: 118.08 } }
+  const search = vi.spyOn(services.places, 'search').mockResolvedValue([{ ...noodles, city: '福州市' }, noodles])
+  const text = '厦门一天\n第一天 南普陀寺 → 胖子牛肉面 → 沙坡尾\n晚上去酒店休息'
+  expect(told(text, await readNoteWithMap(text))).toEqual(['南普陀寺 胖子牛肉面（总店） 沙坡尾（晚上去酒店休息）'])
+  search.mockRestore()
+})
 
 describe('as a trip', () => {
   const propose = (text: string) => noteToProposal(text, readNote(text))
