@@ -10,7 +10,7 @@ export default antfu(
     type: 'app',
     vue: true,
     typescript: true,
-    ignores: ['dist', 'data', '.cache', 'server/data/database/migrations', 'server/seed/**/*.json', '**/*.md'],
+    ignores: ['dist', 'data', '.cache', 'server/data/database/migrations', 'server/seed/**/*.json', 'src/kit/map/outlines', '**/*.md'],
     rules: {
       'ts/explicit-function-return-type': 'off',
       'node/prefer-global/process': 'off',

@@ -41,28 +41,25 @@ export function buildApp() {
 }
 
 const onPath = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim()
+const browser = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
 
-/** Where the machine allows it; elsewhere nothing happens. */
-function installFromDebian(...packages) {
-  if (process.getuid?.() !== 0 || !onPath('apt-get'))
-    return
-  console.log(`Installing ${packages.join(', ')}…`)
-  spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
-  spawnSync('apt-get', ['install', '-y', '-qq', ...packages], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
-}
-
-/** The server's tests run on a PostgreSQL server too, where there is one. */
-export function installPostgres() {
-  if (!existsSync('/usr/lib/postgresql'))
-    installFromDebian('postgresql')
-}
-
-/** A Chromium for the journeys: the one set or found on PATH, else Debian's, else the test library's own download. */
-export function findBrowser() {
-  const find = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
-  if (!find())
-    installFromDebian('chromium', 'fonts-noto-cjk')
-  if (!find())
+/**
+ * What the tests run on beside Node: a PostgreSQL server, where the machine lets us install one, and a Chromium,
+ * the one set or found on PATH, else Debian's, else the test library's own download. Answers the Chromium's path.
+ */
+export function installForTests() {
+  const missing = [
+    ...existsSync('/usr/lib/postgresql') ? [] : ['postgresql'],
+    ...browser() ? [] : ['chromium', 'fonts-noto-cjk'],
+  ]
+  if (missing.length && process.getuid?.() === 0 && onPath('apt-get')) {
+    console.log(`The tests also run on a PostgreSQL server and in a Chromium. Installing with apt-get: ${missing.join(', ')}…`)
+    spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
+    spawnSync('apt-get', ['install', '-y', '-qq', ...missing], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+  }
+  if (!browser()) {
+    console.log('The tests also run in a Chromium. Downloading one with playwright-core…')
     execFileSync('npx', ['playwright-core', 'install', 'chromium'], { stdio: 'inherit' })
-  return find() ?? ''
+  }
+  return browser() ?? ''
 }

@@ -1,10 +1,9 @@
 import { spawnSync } from 'node:child_process'
 import process from 'node:process'
-import { findBrowser, installPackages, installPostgres } from './prepare.mjs'
+import { installForTests, installPackages } from './prepare.mjs'
 
 installPackages()
-installPostgres()
-const CHROMIUM = findBrowser()
+const CHROMIUM = installForTests()
 
 const checks = {
   types: 'npm run --silent types',

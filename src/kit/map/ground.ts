@@ -40,7 +40,7 @@ function drawTiles(map: Map, { url, maxZoom = 18, attribution }: TileSource) {
 
 /** Provinces and cities from bundled data, loaded with the first map that needs them; such a map does without them when they don't come. */
 async function drawLand(map: Map) {
-  const data = await Promise.all([import('echarts/map/json/china.json'), import('./cities.json')]).catch(() => undefined)
+  const data = await Promise.all([import('./outlines/china.json'), import('./cities.json')]).catch(() => undefined)
   // The map may be gone by now.
   if (!data || !map.getContainer().isConnected)
     return

@@ -1,10 +1,8 @@
 import { system } from '@/kit'
 import { version } from '../../../../package.json'
 
-const { VITE_API_BASE = '' } = import.meta.env
-
-/** The API server; empty when it serves the app itself. */
-export const PELLAN_URL: string = VITE_API_BASE
+/** The API server is the one that the app came from. */
+export const PELLAN_URL = ''
 /** Named requests and shop paths are appended as they are. */
 export const API_URL = `${PELLAN_URL}/shop/`
 export const VERSION: string = version
