@@ -97,14 +97,22 @@ it('a row that is taken out makes room for the next one, which comes at once', a
   expect(await toEnd()).toBe('egh')
 })
 
-it('rows taken out while a page is on its way, or by the page itself, leave no gap either', async () => {
-  const { list, server, take, toEnd } = livingList('abcdefgh')
+it('rows taken out while a page is on its way leave no gap either', async () => {
+  const { list, take, toEnd } = livingList('abcdefgh')
   await list.more()
   void list.more()
   await Promise.all([take('a'), take('b')])
-  list.rows.value.splice(0, 1)
-  server.ids = server.ids.replace('c', '')
-  expect(await toEnd()).toBe('defgh')
+  expect(await toEnd()).toBe('cdefgh')
+})
+
+it('a row that its page hides makes room too, and stays away until the list starts over', async () => {
+  const { list, shown, toEnd } = livingList('abcdefgh')
+  await list.more()
+  list.rows.value = list.rows.value.filter(row => row.id !== 'b')
+  await vi.waitFor(() => expect(shown()).toBe('acdef'))
+  expect(await toEnd()).toBe('acdefgh')
+  await list.reload()
+  expect(shown()).toBe('abc')
 })
 
 it.each([

@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import type { Ref } from 'vue'
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { followMarks } from './useMarks'
 
@@ -26,9 +26,19 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   let outdated = false
   /** The next rows take the place of those shown. */
   let startOver = true
-  /** As many rows as the pages have brought: when some were taken out since, the server's pages have moved up. */
+  /** The ids of all rows since then: what was taken out doesn't come back. */
+  const seen = new Set<string | undefined>()
+  /** As many rows as stood here after the last answer: when some are gone, the server's pages have moved up. */
   let count = 0
   let pageSize = 1
+
+  // Whoever takes rows out, those that have moved up to the end of the last page come at once.
+  watch(() => rows.value.length, (length) => {
+    if (length >= count || page.value === 1)
+      return
+    outdated = true
+    void more()
+  }, { flush: 'sync' })
 
   /** The next page; false when there is nothing to ask for now. */
   function more(): Promise<void> | false {
@@ -45,14 +55,10 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     return running = loading.value && running ? running : request()
   }
 
-  /** Takes a row out; the one that moves up to the end of the last page comes at once. */
   function remove(row: Row) {
     const index = rows.value.indexOf(row)
-    if (index < 0)
-      return
-    rows.value.splice(index, 1)
-    outdated = true
-    void more()
+    if (index >= 0)
+      rows.value.splice(index, 1)
   }
 
   async function request() {
@@ -89,19 +95,25 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     return reply
   }
 
-  /** False when a page holds nothing but rows that are here already. */
+  /** False when a page holds nothing but rows that the list knows. */
   function take(received: Row[]): boolean {
+    // A page may also empty its list by hand.
+    const shown = startOver || (page.value === 1 && !rows.value.length) ? [] : rows.value
+    if (!shown.length)
+      seen.clear()
+    shown.forEach(row => seen.add(idOf(row)))
+    const added = received.filter(row => idOf(row) === undefined || !seen.has(idOf(row)))
+    added.forEach(row => seen.add(idOf(row)))
+
+    startOver = false
     page.value++
     pageSize = Math.max(pageSize, received.length)
-    ended.value = received.length === 0
-    const known = new Set(startOver ? [] : rows.value.map(idOf))
-    const added = received.filter(row => idOf(row) === undefined || !known.has(idOf(row)))
-    if (startOver)
-      rows.value = added
+    count = shown.length + added.length
+    if (shown.length)
+      shown.push(...added)
     else
-      rows.value.push(...added)
-    startOver = false
-    count = rows.value.length
+      rows.value = added
+    ended.value = received.length === 0
     return ended.value || added.length > 0
   }
 
