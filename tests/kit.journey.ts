@@ -182,6 +182,27 @@ it('a finger taps, scrolls, presses long and drags, one at a time', async () => 
   expect(await offset()).toBe(scrolled)
 })
 
+it('a row carried to the edge takes the list along, and stays under the finger', async () => {
+  const phone = await browser.phone('/sort')
+  const row = phone.getByText('地点2', { exact: true })
+  const rowTop = async () => (await row.boundingBox())!.y
+  const area = phone.locator('.scroll-area .scroll-area')
+  const before = await rowTop()
+  const finger = await phone.context().newCDPSession(phone)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 100, y: before + 20 })
+  await phone.waitForTimeout(500)
+  await touch('touchMove', { x: 100, y: 400 })
+  await touch('touchMove', { x: 100, y: 730 })
+  await expect.poll(() => area.evaluate(area => area.scrollTop)).toBeGreaterThan(500)
+  expect(await rowTop()).toBeCloseTo(710, 0)
+  await touch('touchEnd')
+  const order = await area.locator('p').allTextContents()
+  expect(order.findIndex(text => text.trim() === '地点2')).toBeGreaterThan(14)
+  await expect.poll(() => area.getAttribute('class')).not.toContain('locked')
+})
+
 it('rows stay under the eye while older ones come in front', async () => {
   const phone = await browser.phone('/rows')
   const top = () => phone.locator('#row115').evaluate(row => row.getBoundingClientRect().top - row.closest('.scroll-area')!.getBoundingClientRect().top)

@@ -9,7 +9,7 @@ afterAll(() => lumatra.stop())
 /** The login page as a page leaves it that needs a signed-in user. */
 async function askedBy(path: string) {
   const phone = await lumatra.phone('/pages/login/login')
-  await phone.evaluate(path => localStorage.setItem('pageInfo', JSON.stringify(path)), path)
+  await phone.evaluate(path => sessionStorage.setItem('pageInfo', JSON.stringify(path)), path)
   return phone
 }
 

@@ -1,17 +1,17 @@
 import type { mapCalls } from '@contract/calls/map'
 import type { Handlers } from './handler'
+import { pointOf } from '@contract/records/point'
 import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
 import { services } from '../services'
 import { resolveCity } from '../services/gazetteer/cities'
-import { toPoint } from '../services/geometry'
 import { ok, refuse, signedIn } from './handler'
 
 export const mapHandlers: Handlers<typeof mapCalls> = {
   'map.Location checkLocation': async ({ db }, { name, province_name, city_name, ...where }) =>
-    ok(await findPlace(db, { name, province_name, city_name, point: toPoint(where) }) ?? 0),
+    ok(await findPlace(db, { name, province_name, city_name, point: pointOf(where) }) ?? 0),
 
   'map.Location locationToId': signedIn(async ({ db, me }, { name, province_name, city_name, image, group_name = '景点', ...where }) => {
-    const point = toPoint(where)
+    const point = pointOf(where)
     const wanted = name.trim()
     let id = await findPlace(db, { name: wanted, province_name, city_name, point })
     if (!id) {

@@ -1,6 +1,7 @@
 import type { NotePlace, toolCalls } from '@contract/calls/tools'
 import type { TaskKind } from '../data/plans/tasks'
 import type { Handlers } from './handler'
+import { pointOf } from '@contract/records/point'
 import { copyOf, keepCopy, rememberWebPicture } from '../data/places/foundPictures'
 import { listTasks, readTask, removeTask } from '../data/plans/tasks'
 import { linkIn } from '../planner/page'
@@ -8,7 +9,6 @@ import { resumeTasks, startTask } from '../planner/tasks'
 import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
-import { toPoint } from '../services/geometry'
 import { pictureShelf } from '../uploads/pictureShelf'
 import { ok, refuse, signedIn } from './handler'
 
@@ -37,11 +37,11 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
   },
 
   'tools/Dowimg getFileImage': signedIn(async ({ db, settings }, { model }) => {
-    const { address_name, address, city, latitude, longitude } = model
+    const { address_name, address, city } = model
     const found = await services.pictures.find({
       name: String(address_name || address || ''),
       city: String(city ?? ''),
-      point: toPoint({ latitude: Number(latitude), longitude: Number(longitude) }),
+      point: pointOf(model),
     }, pictureShelf({ db, settings }))
     if (!found)
       return ok({ status: '' as const, url: '' })

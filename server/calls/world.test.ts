@@ -2,6 +2,7 @@ import type { PlaceDetail } from '@contract/records/place'
 import type { TestServer } from '../testing'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { places } from '../data/schema/place'
 import { posts } from '../data/schema/post'
 import { follows, users } from '../data/schema/user'
 import { fillPlaces } from '../seed/fillPlaces'
@@ -62,9 +63,17 @@ describe('places', () => {
     expect(await me.call('map.location.Collect editData', { id: 999_999, mode: 1 })).toMatchObject({ code: 0 })
   })
 
+  it('stored with a broken point leave the lists around a point whole', async () => {
+    const around = { latitude: lake.latitude, longitude: lake.longitude }
+    const near = await data(server.call('map/Location getNearbyGpsLocation', around))
+    await server.db.insert(places).values([{ name: '天外', latitude: 1e200, longitude: 120 }, { name: '无处', latitude: Number.NaN, longitude: 120 }])
+    expect(await data(server.call('map/Location getNearbyGpsLocation', around))).toEqual(near)
+    expect(await server.call('map/Location getNearbyGpsLocation', { ...around, latitude: 1e200 })).toMatchObject({ code: 0 })
+  })
+
   it('tell where the reader has been, entry by entry', async () => {
-    const places = [{ type: 'name' as const, name: '西湖', city_name: '杭州', current: 0, index: 2, linkIndex: -1 }]
-    expect(await data(server.call('map.location.Collect userIsCommentList', { location_list: places }))).toEqual([{ ...places[0], is_comment: false }])
+    const entries = [{ type: 'name' as const, name: '西湖', city_name: '杭州', current: 0, index: 2, linkIndex: -1 }]
+    expect(await data(server.call('map.location.Collect userIsCommentList', { location_list: entries }))).toEqual([{ ...entries[0], is_comment: false }])
   })
 })
 

@@ -1,4 +1,6 @@
-export interface Point { latitude: number, longitude: number }
+import type { Point } from '@contract/records/point'
+
+export type { Point }
 
 const radians = (degrees: number) => degrees * Math.PI / 180
 
@@ -34,11 +36,6 @@ export function distanceText(metres: number): string {
 export function parsePair(text: string): Point {
   const [latitude = 0, longitude = 0] = text.split(',').map(Number)
   return { latitude, longitude }
-}
-
-/** Nothing where a place came without a position: it is sent as empty text or as 0, 0. */
-export function toPoint({ latitude, longitude }: { latitude: number | '', longitude: number | '' }): Point | undefined {
-  return latitude && longitude ? { latitude, longitude } : undefined
 }
 
 /** The short form of a line: the first point in degrees, then each step in millionths of a degree. */

@@ -20,6 +20,7 @@ const table: PageTable = {
     { path: 'rows', title: '行', bar: true },
     { path: 'lists', title: '并列', bar: true },
     { path: 'fields', title: '表单', bar: true },
+    { path: 'sort', title: '排序', bar: true },
     { path: 'touch', title: '手势', bar: true },
     { path: 'map', title: '地图', bar: true, fixed: true },
     { path: 'lost', title: '不存在' },

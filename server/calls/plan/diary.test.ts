@@ -37,6 +37,15 @@ it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
   }
 })
 
+it('counts the posts of a trip under way for its members, and those of a user', async () => {
+  const lin = server.as('lin')
+  const { data: plan_id } = await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })
+  await server.db.insert(diaryPosts).values([{ planId: plan_id!, userId: await idOf('lin') }, { planId: plan_id!, userId: await idOf('friend') }])
+  await lin.call('plan/Ing edit', { plan_id: plan_id!, type: 1 })
+  expect((await lin.call('plan/Ing getList', {})).data).toMatchObject([{ plan_id, play_info: { log_count: 2 } }])
+  expect((await lin.call('user/Info getUserEchoInfo', {})).data).toMatchObject({ log_count: 1 })
+})
+
 it('advises on the cities of a plan, leaving out what it has already', async () => {
   const { data } = await server.call('ai/Suggest getData', { plan_id: await newPlan({}) })
   expect(data!.map(city => city.city_name)).toEqual(['杭州'])

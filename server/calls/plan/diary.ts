@@ -1,11 +1,11 @@
 import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
-import { countDiary, listDiary, readPlayInfo, removeDiaryPost } from '../../data/plans/diary'
+import { countDiaries, listDiary, readPlayInfo, removeDiaryPost } from '../../data/plans/diary'
 import { ok, refuse, signedIn } from '../handler'
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': async ({ db, me }, { plan_id, page }) => ok(await listDiary(db, plan_id, me?.id, page)),
-  'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok(await countDiary(db, plan_id, me?.id)),
+  'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {
     const info = await readPlayInfo(db, plan_id, me?.id)
     return info ? ok(info) : refuse('该计划的日志未公开')

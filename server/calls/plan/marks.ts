@@ -1,7 +1,8 @@
 import type { planMarkCalls } from '@contract/calls/plan/marks'
 import type { Context, Handlers } from '../handler'
+import { sumBills } from '../../data/plans/bills'
 import { listMarked } from '../../data/plans/cards'
-import { tripFigures } from '../../data/plans/diary'
+import { countDiaries } from '../../data/plans/diary'
 import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { onPlan } from '../guards'
@@ -48,12 +49,13 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarks(db, me.id, 'ing'))),
   'plan/Ing getList': async ({ db, me }, fields) => {
     const cards = me ? await listMarked(db, me.id, 'ing', fields) : []
-    const figures = await tripFigures(db, cards.flatMap(({ id, in_plan }) => in_plan ? id : []))
+    const ids = cards.map(card => card.id)
+    const [diaries, spent] = [await countDiaries(db, ids, me?.id), await sumBills(db, ids)]
     return ok(cards.map(data => ({
       plan_id: data.id,
       data,
       in_plan: data.in_plan,
-      play_info: { user_count: data.joinUserInfoListCount, ...figures.get(data.id) ?? { price_all: 0, log_count: 0 } },
+      play_info: { user_count: data.joinUserInfoListCount, price_all: data.in_plan ? spent.get(data.id) ?? 0 : 0, log_count: diaries.get(data.id) ?? 0 },
     })))
   },
 

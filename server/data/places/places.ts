@@ -2,7 +2,7 @@ import type { CheckInSummary, PlaceDetail, PlaceRecord } from '@contract/records
 import type { SQL } from 'drizzle-orm'
 import type { Point } from '../../services/geometry'
 import type { Database } from '../database'
-import { and, desc, eq, ilike, not, or, sql } from 'drizzle-orm'
+import { and, between, desc, eq, ilike, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
@@ -74,7 +74,9 @@ export async function searchPlaces(db: Database, { province_name, city_name, are
 export async function nearbyPlaces(db: Database, { latitude, longitude }: Point, page?: number, size?: number) {
   const narrowing = Math.cos(latitude * Math.PI / 180) ** 2
   const away = sql`(${places.latitude} - ${latitude}) ^ 2 + (${places.longitude} - ${longitude}) ^ 2 * ${narrowing}`
-  return listPlaces(db, { page, size, where: not(sql`${away} < 1e-10`), order: [away] })
+  const isOnEarth = and(between(places.latitude, -90, 90), between(places.longitude, -180, 180))
+  // The case keeps the sum from numbers that would overflow it.
+  return listPlaces(db, { page, size, where: sql`case when ${isOnEarth} then ${away} > 1e-10 else false end`, order: [away] })
 }
 
 interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }

@@ -28,6 +28,12 @@ export async function readBillInfo(db: Database, planId: number): Promise<BillIn
   return { all_price: spent!.sum, budget_price: plan?.budget ?? 0, friendList }
 }
 
+/** What each of these trips has cost; those without expenses are missing. */
+export async function sumBills(db: Database, planIds: number[]): Promise<Map<number, number>> {
+  const rows = await db.select({ id: bills.planId, sum }).from(bills).where(inArray(bills.planId, planIds)).groupBy(bills.planId)
+  return new Map(rows.map(row => [row.id, row.sum]))
+}
+
 export function listBillGroups(db: Database, planId: number): Promise<BillGroup[]> {
   return db.select({ group_icon: bills.icon, group_name: bills.category, price_all: sum })
     .from(bills)

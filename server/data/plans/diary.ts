@@ -1,7 +1,7 @@
 import type { DiaryPost, PlayInfo } from '@contract/calls/plan/diary'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { isFollowing } from '../people/friends'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
@@ -55,11 +55,14 @@ export async function listDiary(db: Database, planId: number, me: number | undef
   }))
 }
 
-export async function countDiary(db: Database, planId: number, me: number | undefined): Promise<number> {
-  const [plan] = await db.select({ posts: db.$count(diaryPosts, eq(diaryPosts.planId, planId)) })
-    .from(plans)
-    .where(and(eq(plans.id, planId), mayReadDiary(me)))
-  return plan?.posts ?? 0
+/** How many posts each of these plans shows the reader; plans without any are missing. */
+export async function countDiaries(db: Database, planIds: number[], me: number | undefined): Promise<Map<number, number>> {
+  const rows = await db.select({ id: diaryPosts.planId, posts: count() })
+    .from(diaryPosts)
+    .innerJoin(plans, eq(plans.id, diaryPosts.planId))
+    .where(and(inArray(diaryPosts.planId, planIds), mayReadDiary(me)))
+    .groupBy(diaryPosts.planId)
+  return new Map(rows.map(({ id, posts }) => [id, posts]))
 }
 
 const dayOf = sql`${diaryPosts.happenedAt} at time zone 'Asia/Shanghai'`
@@ -87,16 +90,4 @@ export async function readPlayInfo(db: Database, planId: number, me: number | un
 export async function removeDiaryPost(db: Database, me: number, postId: number): Promise<boolean> {
   const gone = await db.delete(diaryPosts).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me))).returning({ id: diaryPosts.id })
   return gone.length > 0
-}
-
-/** What trips have cost and how much their diaries hold, by plan. */
-export async function tripFigures(db: Database, planIds: number[]) {
-  if (!planIds.length)
-    return new Map<number, { price_all: number, log_count: number }>()
-  const rows = await db.select({
-    id: plans.id,
-    price_all: sql<number>`(select coalesce(sum(${bills.price}), 0)::float from ${bills} where ${bills.planId} = ${plans.id})`,
-    log_count: sql<number>`(select count(*)::int from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id})`,
-  }).from(plans).innerJoin(users, eq(users.id, plans.userId)).where(inArray(plans.id, planIds))
-  return new Map(rows.map(({ id, ...figures }) => [id, figures]))
 }

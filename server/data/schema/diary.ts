@@ -14,4 +14,7 @@ export const diaryPosts = pgTable('diary_posts', {
   ...address,
   /** The moment that it tells of. */
   happenedAt: now(),
-}, table => [index('diary_posts_of_plan').on(table.planId, table.happenedAt)])
+}, table => [
+  index('diary_posts_of_plan').on(table.planId, table.happenedAt),
+  index('diary_posts_of_user').on(table.userId),
+])

@@ -1,3 +1,4 @@
+import { tellMark } from '@/composables/useMarks'
 import { confirm, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
@@ -8,8 +9,10 @@ export async function changeBlock(to_user_id: number | string, blocked: boolean)
   const reply = await api.loginPost('friend/Black', blocked ? 'removeData' : 'addData', { to_user_id }, true)
   if (reply.code !== 1)
     return false
-  if (!blocked)
+  if (!blocked) {
     void api.loginPost('friend/Follow', 'editFollow', { to_user_id, type: 0 })
+    tellMark('follow', Number(to_user_id), false)
+  }
   toast(reply.msg)
   return true
 }

@@ -2,6 +2,7 @@ import type { Reply } from '@contract/call'
 import type { ChatMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
@@ -12,7 +13,6 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
   const chosen = ref<number[]>([])
   const words = ref('')
   const receivers = computed(() => friends.rows.value.filter(({ userInfo }) => chosen.value.includes(userInfo.id)))
-  let busy = false
 
   function clear() {
     chosen.value = []
@@ -26,16 +26,14 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
     return reply.code === 1 && text ? write({ type: 'text', value: text }) : reply
   }
 
-  async function send() {
+  const [send] = useBusy(async () => {
     const card = message()
-    if (busy || !card)
+    if (!card)
       return
-    busy = true
     const done = loading('发送中...')
     const text = words.value.trim()
     const replies = await Promise.all(receivers.value.map(async friend => ({ friend: friend.userInfo, reply: await sendTo(friend, card, text) })))
     done()
-    busy = false
 
     const failed = replies.filter(({ reply }) => reply.code !== 1)
     chosen.value = failed.map(({ friend }) => friend.id)
@@ -46,7 +44,7 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
     // Whoever is led to the login page needs no list of what failed.
     if (failed.every(({ reply }) => reply.code === 0))
       void alert({ title: '未能发送', content: failed.map(({ friend, reply }) => `${friend.nickname}：${reply.msg}`).join('\n') })
-  }
+  })
 
   return { friends, chosen, words, clear, send }
 }

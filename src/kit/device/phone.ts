@@ -22,10 +22,10 @@ export interface Place {
 
 /** The page that hands a place over to the phone's map app, or shows it when there is none. */
 export function placeAddress({ latitude, longitude, name = '', address = '' }: Partial<Place>): string | undefined {
-  const position = [longitude, latitude].map(degrees => Number.parseFloat(String(degrees)))
-  if (!position.every(Number.isFinite))
+  const [lng, lat] = [longitude, latitude].map(degrees => Number.parseFloat(String(degrees))) as [number, number]
+  if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180))
     return undefined
-  const query = new URLSearchParams({ position: position.join(), name: name || address, coordinate: 'gaode', callnative: '1' })
+  const query = new URLSearchParams({ position: `${lng},${lat}`, name: name || address, coordinate: 'gaode', callnative: '1' })
   return `https://uri.amap.com/marker?${query}`
 }
 

@@ -1,7 +1,9 @@
 /** From here to the edge the area scrolls, the faster the nearer. */
 const edge = 70
-/** In px a frame. */
-const fastest = 12
+/** In px a ms. */
+const fastest = 0.8
+/** A slow phone's frames are long; after a longer pause nothing jumps. */
+const longestFrame = 100
 
 function scrollAreaOf(element: Element): Element | undefined {
   for (let around = element.parentElement; around; around = around.parentElement) {
@@ -14,15 +16,20 @@ function scrollAreaOf(element: Element): Element | undefined {
 /** Scrolls what lies around an element while a dragging finger is near its upper or lower edge. */
 export function edgeScroller(onScroll: () => void) {
   let area: Element | undefined
+  let top = 0
+  let bottom = 0
   let speed = 0
   let frame = 0
+  let last = 0
 
-  function step() {
+  function step(now: number) {
     frame = 0
     if (!area || !speed)
       return
     const before = area.scrollTop
-    area.scrollTop += speed
+    const time = last ? Math.min(now - last, longestFrame) : 16
+    area.scrollTop += Math.round(speed * time) || Math.sign(speed)
+    last = now
     if (area.scrollTop === before)
       return
     onScroll()
@@ -32,16 +39,18 @@ export function edgeScroller(onScroll: () => void) {
   return {
     /** Before the page locks its scrolling, which hides what scrolls. */
     start(element: Element) {
-      area = scrollAreaOf(element)
+      area = scrollAreaOf(element);
+      ({ top = 0, bottom = 0 } = area?.getBoundingClientRect() ?? {})
     },
     near(y: number) {
       if (!area)
         return
-      const { top, bottom } = area.getBoundingClientRect()
       const share = Math.max(0, top + edge - y) - Math.max(0, y - bottom + edge)
-      speed = -Math.round(Math.max(-1, Math.min(1, share / edge)) * fastest)
-      if (speed && !frame)
-        frame = requestAnimationFrame(step)
+      speed = -Math.max(-1, Math.min(1, share / edge)) * fastest
+      if (!speed || frame)
+        return
+      last = 0
+      frame = requestAnimationFrame(step)
     },
     stop() {
       cancelAnimationFrame(frame)

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { GestureOptions } from '.'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { effectScope, nextTick, ref } from 'vue'
+import { effectScope, nextTick, ref, shallowRef } from 'vue'
 import { useDragSort } from '.'
 import { attachGesture } from './attach'
 
@@ -124,6 +124,35 @@ describe('sorting by hand', () => {
     await nextTick()
     expect(sort.order.value).toEqual([0, 1, 2, 3])
     expect(items.value.join('')).toBe(order.map(item => 'abcd'[item]).join(''))
+    scope.stop()
+  })
+
+  it.each([
+    ['the same rows anew', 'abcd', 'bcad', 0],
+    ['the same rows in another order', 'dbca', 'dbca', 0],
+    ['other rows', 'abxd', 'abxd', 1],
+    ['fewer rows', 'bcd', 'bcd', 1],
+  ])('goes on with %s, or ends with them', async (_, next, expected, ended) => {
+    const named = Object.fromEntries([...'abcdx'].map(name => [name, { name }]))
+    const items = shallowRef([...'abcd'].map(name => named[name]!))
+    const text = (order: number[]) => order.map(item => items.value[item]!.name).join('')
+    const element = document.createElement('div')
+    document.body.append(element)
+    const drops: string[] = []
+    const scope = effectScope()
+    const sort = scope.run(() => useDragSort(ref(element), { items, layout: rows, onDrop: order => drops.push(text(order)) }))!
+    await nextTick()
+    const keyOfD = sort.keys.value[3]
+    point('pointerdown', element, 10, 10)
+    vi.advanceTimersByTime(350)
+    point('pointermove', element, 10, 170)
+    expect(text(sort.order.value)).toBe('bcad')
+    items.value = [...next].map(name => named[name]!)
+    await nextTick()
+    expect(drops).toHaveLength(ended)
+    expect(sort.keys.value[next.indexOf('d')]).toBe(keyOfD)
+    point('pointerup', element, 10, 170)
+    expect(drops).toEqual([ended ? expected : 'bcad'])
     scope.stop()
   })
 })

@@ -1,6 +1,6 @@
 import type { CSSProperties, MaybeRefOrGetter, Ref } from 'vue'
 import type { Point } from './attach'
-import { computed, onScopeDispose, reactive, ref, shallowRef, toValue, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, toRaw, toValue, watch } from 'vue'
 import { edgeScroller } from './edgeScroller'
 import { useGesture } from './useGesture'
 
@@ -19,7 +19,7 @@ export interface DragSortOptions {
   mayLift?: (item: number, target: Element) => boolean
   onLift?: (item: number) => void
   onMove?: (order: number[]) => void
-  /** On every drop, moved or not. */
+  /** At the end of every drag, moved or not; also when other items came meanwhile, with those in their own order. */
   onDrop?: (order: number[]) => void
 }
 
@@ -38,15 +38,23 @@ function nearestPosition(cells: Cell[], at: number, lifted: Cell): number {
   return distances.indexOf(Math.min(...distances))
 }
 
+const translate = ({ x, y }: { x: number, y: number }) => `translate(${x}px, ${y}px)`
+
+/** What stands directly in the area around something touched. */
+function standingIn(area: Element, touched: Element): HTMLElement | undefined {
+  return [...area.children].find(child => child.contains(touched)) as HTMLElement | undefined
+}
+
 /**
  * Sorting by hand, for rows and grids: the lifted item stays under the finger, the others make room,
  * and the area around scrolls when the finger comes near its edge.
  */
 export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: DragSortOptions) {
   const order = shallowRef<number[]>([])
+  /** By item: each keeps its element wherever it goes. */
+  const keys = shallowRef<number[]>([])
   /** The lifted item, -1 when none is. */
   const held = ref(-1)
-  const lifted = reactive({ x: 0, y: 0 })
   const grip = { x: 0, y: 0 }
   const finger = { x: 0, y: 0 }
   const cells = computed(() => options.layout(order.value))
@@ -54,21 +62,54 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
   const cellOf = computed(() => new Map(order.value.map((item, at) => [item, cells.value[at]])))
   const scroller = edgeScroller(follow)
 
-  /** By item: each keeps its element when the page hands the items back in their dropped order. */
-  const keys = shallowRef<number[]>([])
-  let droppedKeys: number[] | undefined
+  let rows: readonly unknown[] = []
   let lastKey = 0
+  /** Where the lifted item is; its element follows without the whole list being drawn anew. */
+  const lifted = { x: 0, y: 0 }
+  let element: HTMLElement | undefined
 
-  function reset() {
-    held.value = -1
-    scroller.stop()
-    order.value = toValue(options.items).map((_, item) => item)
-    const known = droppedKeys?.length === order.value.length ? droppedKeys : keys.value
-    keys.value = order.value.map(item => known[item] ?? ++lastKey)
-    droppedKeys = undefined
-  }
-  watch(() => [...toValue(options.items)], reset, { immediate: true })
+  watch(() => toValue(options.items).map(toRaw), take, { immediate: true })
   onScopeDispose(scroller.stop)
+
+  /** The page has handed over its items. The same ones, perhaps in another order, leave a drag alone; others end it. */
+  function take(next: readonly unknown[]) {
+    if (next.length === rows.length && next.every((row, item) => row === rows[item]))
+      return
+    const places = placesIn(next)
+    const inPlace = next.length === rows.length
+    const keyOf = new Map([...places].map(([item, place]) => [place, keys.value[item]]))
+    keys.value = next.map((_, place) => {
+      // A row that was replaced by its changed copy stands where it stood.
+      const before = order.value[place]!
+      return keyOf.get(place) ?? (inPlace && !places.has(before) ? keys.value[before]! : ++lastKey)
+    })
+    const dragging = held.value >= 0
+    rows = next
+    if (dragging && inPlace && places.size === next.length) {
+      held.value = places.get(held.value)!
+      order.value = order.value.map(item => places.get(item)!)
+      return
+    }
+    order.value = next.map((_, item) => item)
+    if (dragging)
+      drop()
+  }
+
+  /** Where the present items come among the next ones. */
+  function placesIn(next: readonly unknown[]) {
+    const places = new Map<number, number>()
+    const free = new Set(next.keys())
+    for (const item of order.value) {
+      for (const place of free) {
+        if (next[place] !== rows[item])
+          continue
+        places.set(item, place)
+        free.delete(place)
+        break
+      }
+    }
+    return places
+  }
 
   function lift({ x, y, target }: Point) {
     const box = area.value?.getBoundingClientRect()
@@ -83,6 +124,7 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
     Object.assign(grip, { x: x - box.left - cell.x, y: y - box.top - cell.y })
     Object.assign(lifted, { x: cell.x, y: cell.y })
     Object.assign(finger, { x, y })
+    element = standingIn(area.value!, target)
     held.value = item
     scroller.start(area.value!)
     options.onLift?.(item)
@@ -96,12 +138,21 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
       return
     lifted.x = toValue(options.upright) ? cell.x : finger.x - box.left - grip.x
     lifted.y = finger.y - box.top - grip.y
+    if (element)
+      element.style.transform = translate(lifted)
     const at = order.value.indexOf(held.value)
     const to = nearestPosition(cells.value, at, { ...cell, ...lifted })
     if (to === at)
       return
     order.value = withMoved(order.value, at, to)
     options.onMove?.(order.value)
+  }
+
+  function drop() {
+    held.value = -1
+    element = undefined
+    scroller.stop()
+    options.onDrop?.(order.value)
   }
 
   useGesture(area, {
@@ -114,14 +165,7 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
       follow()
       scroller.near(y)
     },
-    onDragEnd() {
-      if (held.value < 0)
-        return
-      held.value = -1
-      scroller.stop()
-      droppedKeys = order.value.map(item => keys.value[item]!)
-      options.onDrop?.(order.value)
-    },
+    onDragEnd: () => held.value >= 0 && drop(),
   })
 
   /** For an item's element, which stands absolutely in the area. */
@@ -130,21 +174,21 @@ export function useDragSort(area: Ref<HTMLElement | null | undefined>, options: 
     if (!cell)
       return { display: 'none' }
     const isHeld = item === held.value
-    const { x, y } = isHeld ? lifted : cell
     return {
       position: 'absolute',
       top: 0,
       left: 0,
       width: `${cell.width}px`,
       height: `${cell.height}px`,
-      transform: `translate(${x}px, ${y}px)`,
+      transform: translate(isHeld ? lifted : cell),
       // A dropped item stays above the others until it has settled.
       transition: isHeld ? 'none' : 'transform 250ms, z-index 0s 250ms',
+      willChange: isHeld ? 'transform' : undefined,
       zIndex: isHeld ? 2 : 1,
     }
   }
 
   const height = computed(() => Math.max(0, ...cells.value.map(cell => cell.y + cell.height)))
 
-  return { order, held, height, keys, styleOf, reset }
+  return { order, held, height, keys, styleOf }
 }

@@ -61,9 +61,13 @@ it('the first banner opens a plan', async () => {
   await page.until(() => page.path.startsWith('/pages/travels/info?') && page.text.includes('茶馆'))
 })
 
-it('a stranger browses in peace; only the tap on the avatar leads to the login', async () => {
+it.each(['', 'ended'])('a stranger browses in peace; only the tap on the avatar leads to the login (session "%s")', async (token) => {
   const page = await mountPage(home, { server })
   await page.until(() => page.text.includes('断桥看雪'))
+  storage.set('token', token)
+  await push('/pages/public/richtext?id=2')
+  await back()
+  await page.until(() => storage.get('token') === '')
   await new Promise(resolve => setTimeout(resolve, 600))
   expect(page.path).toBe(home)
   page.find('[aria-label="登录"]')!.click()

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
-import { pages, storage } from '@/kit'
+import { createApp, effectScope } from 'vue'
+import { back, pages, push, storage, topPage } from '@/kit'
+import { pageKey } from '@/kit/pages/page'
+import { wayBack } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { useCode } from './useCode'
 import { useSignIn } from './useSignIn'
@@ -16,7 +18,8 @@ const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('#dialo
 async function start(answers: Record<string, unknown>) {
   const sent = await startWith('/pages/login/login', answers)
   const scope = effectScope()
-  const page = scope.run(() => ({ ...useSignIn(), ...useCode() }))!
+  const app = createApp({}).provide(pageKey, topPage.value!)
+  const page = app.runWithContext(() => scope.run(() => ({ ...useSignIn(), ...useCode() })))!
   Object.assign(page.typed, { mobile, code: '1234' })
   return { ...page, scope, calls: () => sent.map(({ url }) => url.split('/').at(-1)) }
 }
@@ -69,14 +72,37 @@ describe('the code', () => {
 describe('signing in', () => {
   it('asks for the agreement, then goes on by itself, once, and back to the page that asked', async () => {
     const { signIn, agree, asking, agreed, calls } = await start({ 'user/Login/smsLogin': session })
-    storage.set('pageInfo', '/pages/travels/info?id=7')
+    wayBack.keep('/pages/travels/info?id=7')
     storage.set('userInfo', { ...blankOwnUser(), id: 1, cacheTime: 0 })
     await signIn('phone')
     expect([asking.value, calls()]).toEqual([true, []])
     await Promise.all([agree(), signIn('phone')])
     expect([asking.value, agreed.value, calls()]).toEqual([false, true, ['smsLogin']])
     expect([storage.get('token'), storage.get('userInfo')]).toEqual(['mine', ''])
-    expect(open()).toEqual(['/pages/travels/info?id=7'])
+    expect([open(), wayBack.take()]).toEqual([['/pages/travels/info?id=7'], ''])
+  })
+
+  it('waits for a user who reads the terms meanwhile', async () => {
+    const { signIn, agreed } = await start({ 'user/Login/smsLogin': session })
+    wayBack.keep('/pages/travels/info?id=7')
+    agreed.value = true
+    void signIn('phone')
+    await push('/pages/public/bindPhone')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(open().at(-1)).toBe('/pages/public/bindPhone')
+    void back()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([open(), storage.get('token')]).toEqual([['/pages/travels/info?id=7'], 'mine'])
+  })
+
+  it('is dropped with the way back when the user goes on without an account', async () => {
+    const { signIn, leave, agreed } = await start({ 'user/Login/smsLogin': session })
+    wayBack.keep('/pages/travels/info?id=7')
+    agreed.value = true
+    void signIn('phone')
+    await leave()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([open(), storage.get('token'), wayBack.take()]).toEqual([['/pages/index/index'], '', ''])
   })
 
   it('without a page to return to leads home', async () => {

@@ -1,4 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
 import { confirm, toast } from '@/kit'
 import { api, test } from '@/utils/core/fun'
 
@@ -9,7 +10,6 @@ export function useCode() {
   /** Until the next code may be asked for. */
   const seconds = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
-  let asking = false
 
   function countDown() {
     seconds.value = 60
@@ -21,22 +21,17 @@ export function useCode() {
   onScopeDispose(() => clearInterval(timer))
 
   /** A failed look-up says nothing about the number; only an answer without data means a new one. */
-  async function mayReceive(mobile: string): Promise<boolean> {
+  const [mayReceive] = useBusy(async (mobile: string): Promise<boolean> => {
     const reply = await api.post('user/Login', 'checkMobile', { mobile }, true)
     return reply.code === 1 && (!!reply.data || confirm({ content: unknownNumber, confirmText: '立即注册' }))
-  }
+  })
 
   async function sendCode(mobile: string) {
     if (seconds.value > 0)
       return toast('验证码已发送')
     if (!test.mobile(mobile))
       return toast('请输入正确的手机号')
-    if (asking)
-      return
-    asking = true
-    const allowed = await mayReceive(mobile)
-    asking = false
-    if (!allowed)
+    if (!await mayReceive(mobile))
       return
     countDown()
     const reply = await api.post('user/Login', 'sendLoginCode', { mobile }, true)

@@ -1,7 +1,8 @@
 import type { Outcome } from '@/kit'
 import { reactive, ref, watch } from 'vue'
-import { accounts, relaunch, storage, switchTab, toast } from '@/kit'
-import { api, enterAccount, form, named, project, test, tools } from '@/utils/core/fun'
+import { useBusy } from '@/composables/useBusy'
+import { accounts, relaunch, switchTab, toast, usePage } from '@/kit'
+import { api, enterAccount, form, named, project, test, tools, wayBack } from '@/utils/core/fun'
 
 export type Way = 'phone' | 'account' | 'wechat' | 'apple'
 
@@ -13,7 +14,7 @@ export function useSignIn() {
   const agreed = ref(false)
   /** The agreement is asked for; agreeing repeats the last attempt. */
   const asking = ref(false)
-  const busy = ref(false)
+  const { visible } = usePage()
   let lastWay: Way = 'phone'
 
   watch(typed, () => {
@@ -39,9 +40,7 @@ export function useSignIn() {
     },
   }
 
-  async function signIn(way: Way) {
-    if (busy.value)
-      return
+  const [signIn, busy] = useBusy(async (way: Way) => {
     lastWay = way
     const fault = faults[way]?.()
     if (fault)
@@ -50,14 +49,17 @@ export function useSignIn() {
       asking.value = true
       return
     }
-    busy.value = true
     const reply = await ways[way]()
-    if (reply?.code === 1) {
-      enterAccount(reply.data.token)
-      await goOn()
-    }
-    busy.value = false
-  }
+    if (reply?.code !== 1)
+      return
+    // Who reads the terms meanwhile goes on when he is back; who has left the page for good wants no account now.
+    if (!visible.value)
+      await new Promise(resolve => watch(visible, resolve, { once: true }))
+    const asked = wayBack.take()
+    enterAccount(reply.data.token)
+    if (!asked || !(await relaunch(asked) || await switchTab(asked)))
+      await project.goHome()
+  })
 
   function agree() {
     asking.value = false
@@ -65,7 +67,12 @@ export function useSignIn() {
     return signIn(lastWay)
   }
 
-  return { typed, agreed, asking, busy, signIn, agree }
+  function leave() {
+    wayBack.take()
+    return project.goHome()
+  }
+
+  return { typed, agreed, asking, busy, signIn, agree, leave }
 }
 
 /** What another account answers for the user; a failure is shown and reported, a change of mind isn't. */
@@ -78,11 +85,4 @@ async function proven<Proof>(request: Promise<Outcome<Proof>>, failure: string):
     void named('common.debug', { info: { why: proof.why, message: proof.message } })
   }
   return undefined
-}
-
-/** Back to the page that asked for the login, else home. */
-async function goOn() {
-  const asked = storage.get('pageInfo')
-  if (!asked || !(await relaunch(asked) || await switchTab(asked)))
-    await project.goHome()
 }

@@ -6,6 +6,7 @@ import { beforeAll, describe, expect, it } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
 import { back, push, storage } from '@/kit'
+import { wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 
 type Reader = 'author' | 'member' | 'follower' | 'stranger' | 'newcomer' | undefined
@@ -139,7 +140,7 @@ describe('what a reader does with a plan', () => {
     const page = await open(undefined, plans.all)
     await page.tap('复制本计划')
     await page.until(() => page.path === '/pages/login/login')
-    expect(storage.get('pageInfo')).toBe(`/pages/travels/info?id=${plans.all}`)
+    expect(wayBack.take()).toBe(`/pages/travels/info?id=${plans.all}`)
     page.unmount()
   })
 
@@ -169,12 +170,15 @@ describe('copying', () => {
     await page.tap('确认')
   }
 
-  it('an open plan becomes the reader\'s own, under his name for it', async () => {
+  it('an open plan becomes the reader\'s own, under his name for it, once', async () => {
     const page = await open('stranger', plans.all)
+    await copy(page, '我的湖边')
     await copy(page, '我的湖边')
     await page.tap('查看计划')
     await page.until(() => page.path.includes('new=1') && page.text.includes('我的湖边'))
     expect(storage.get('planChange')).toBe(true)
+    const own = await server.as('stranger').call('plan/Plan getMyList', { search: '我的湖边' })
+    expect(own.data).toHaveLength(1)
     page.unmount()
   })
 

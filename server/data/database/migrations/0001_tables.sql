@@ -75,6 +75,7 @@ CREATE INDEX "planner_tasks_of_user" ON "planner_tasks" USING btree ("user_id","
 ALTER TABLE "notices" ADD CONSTRAINT "notices_comment_id_post_comments_id_fk" FOREIGN KEY ("comment_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_parent_id_post_comments_id_fk" FOREIGN KEY ("parent_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
+CREATE INDEX "diary_posts_of_user" ON "diary_posts" USING btree ("user_id");
 CREATE INDEX "notices_of_comment" ON "notices" USING btree ("comment_id");
 CREATE UNIQUE INDEX "plans_made_once" ON "plans" USING btree ("user_id","made_by");
 CREATE INDEX "comments_of_plan" ON "post_comments" USING btree ("plan_id","created_at");

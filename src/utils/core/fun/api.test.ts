@@ -2,7 +2,7 @@
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pages, storage } from '@/kit'
-import { api, isLost, named, signOut } from '.'
+import { api, isLost, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
 const page = '/pages/travels/info?id=7'
@@ -60,10 +60,9 @@ describe('without a valid login', () => {
     expect(open()).toEqual([page])
     await vi.advanceTimersByTimeAsync(500)
     expect(open()).toEqual(['/pages/login/login'])
-    expect(storage.get('pageInfo')).toBe(page)
     expect(sent).toEqual([])
     expect(api.goLogin()).toBe(false)
-    expect(storage.get('pageInfo')).toBe(page)
+    expect([wayBack.take(), wayBack.take()]).toEqual([page, ''])
   })
 
   it('an expired token goes with what is kept of its user; a plain call leaves both', async () => {
@@ -76,6 +75,17 @@ describe('without a valid login', () => {
     expect([storage.get('token'), storage.get('userInfo')]).toEqual(['', ''])
     await vi.advanceTimersByTimeAsync(600)
     expect(open()).toEqual(['/pages/login/login'])
+  })
+
+  it('what a page shows by itself leads nowhere; an ended session is forgotten', async () => {
+    const sent = await answering({ code: 401 })
+    const ownList = () => api.ownPost('friend/Friend', 'getMyFriendList', {})
+    expect(await ownList()).toEqual({ code: 401 })
+    expect(sent).toEqual([])
+    storage.set('token', 'old')
+    await ownList()
+    await vi.advanceTimersByTimeAsync(600)
+    expect([storage.get('token'), open()]).toEqual(['', [page]])
   })
 
   it('who signs out is forgotten here and by the server', async () => {

@@ -4,7 +4,7 @@ import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@
 import { globalData } from '@/store/globalData'
 import { firstAnswer } from './firstAnswers'
 import { send } from './request'
-import { leaveAccount } from './session'
+import { leaveAccount, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 
 /** A call without fields of its own may leave them out. */
@@ -27,25 +27,24 @@ function postNamed(controller: string, action: string, fields: Fields = {}, show
   return send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
 }
 
-/** For what needs a signed-in user: everybody else is led to the login page and back. */
-async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
+/** For what a page shows of its user by itself: without a session, or when it has ended, he reads on as a stranger. */
+async function ownPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
   const token = storage.get('token')
-  if (!token) {
-    loginSysGo()
+  if (!token)
     return { code: 401 }
-  }
   const reply = await postNamed(controller, action, fields, showError)
-  if (reply.code === 401)
-    expire(token)
+  // A late refusal of the last session's token doesn't end a new one.
+  if (reply.code === 401 && storage.get('token') === token)
+    leaveAccount()
   return reply
 }
 
-/** A late refusal of the last session's token doesn't end a new one. */
-function expire(token: string) {
-  if (storage.get('token') !== token)
-    return
-  leaveAccount()
-  loginSysGo()
+/** For what needs a signed-in user: everybody else is led to the login page and back. */
+async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
+  const reply = await ownPostNamed(controller, action, fields, showError)
+  if (reply.code === 401 && !storage.get('token'))
+    loginSysGo()
+  return reply
 }
 
 /** For good: the server forgets the token as well. */
@@ -58,6 +57,10 @@ export function signOut() {
 
 function post<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
   return postNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
+}
+
+function ownPost<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
+  return ownPostNamed(controller, action, fields, showError) as Promise<ReplyOf<CallOf<C, A>>>
 }
 
 function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, action: A, ...[fields, showError]: Sent<FieldsOf<CallOf<C, A>>>) {
@@ -77,8 +80,10 @@ export async function named<Name extends RequestName>(name: Name, fields?: Field
   const done = text ? loading(text) : undefined
   const reply = await send({ url: API_URL + name, body: { ...fields, token }, token })
   done?.()
-  if (reply.code === 401)
-    expire(token)
+  if (reply.code === 401 && storage.get('token') === token) {
+    leaveAccount()
+    loginSysGo()
+  }
   return reply as ReplyOf<Calls[Name]>
 }
 
@@ -102,7 +107,7 @@ function goLogin(): boolean {
   if (top?.route === LOGIN_PAGE)
     return false
   if (top)
-    storage.set('pageInfo', top.fullPath)
+    wayBack.keep(top.fullPath)
   globalData.needLogin.status = false
   // One way for all calls that were refused together.
   wayToLogin ??= setTimeout(() => {
@@ -141,6 +146,7 @@ export const api = {
   appVersion: VERSION,
   appPlatform: PLATFORM,
   post,
+  ownPost,
   loginPost,
   shopPost,
   postNamed,

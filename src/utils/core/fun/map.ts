@@ -1,6 +1,5 @@
+import type { Point } from '@contract/records/point'
 import { api } from './api'
-
-export interface Point { latitude: number, longitude: number }
 
 /** The sum without the binary tail that degrees would gather along a line. */
 const numAdd = (a: number, b: number) => Number((a + b).toFixed(6))

@@ -20,9 +20,7 @@ export function useOwnThings() {
   const noSeeCount = ref(0)
 
   function load() {
-    isLogin.value = storage.get('token') !== ''
-    if (!isLogin.value)
-      forget()
+    lookWhoIsHere()
     void api.post('map.location.Collect', 'getInfo').then((reply) => {
       if (reply.code === 1)
         statistics.value = reply.data
@@ -32,7 +30,10 @@ export function useOwnThings() {
   }
 
   /** Nothing of the last user stays for the next. */
-  function forget() {
+  function lookWhoIsHere() {
+    isLogin.value = storage.get('token') !== ''
+    if (isLogin.value)
+      return
     userInfo.value = isSignInfo.value = undefined
     editPlanList.value = []
     noSeeCount.value = 0
@@ -50,9 +51,11 @@ export function useOwnThings() {
       if (reply.code === 1)
         isSignInfo.value = reply.data
     })
-    void api.loginPost('plan/Plan', 'getEditPlanShow').then((reply) => {
+    void api.ownPost('plan/Plan', 'getEditPlanShow').then((reply) => {
       if (reply.code === 1)
         editPlanList.value = reply.data
+      else if (reply.code === 401)
+        lookWhoIsHere()
     })
   }
 

@@ -1,5 +1,7 @@
 import type { PlanDetail } from '@contract/records/plan'
-import { choose, confirm, push, relaunch, storage, toast } from '@/kit'
+import { useBusy } from '@/composables/useBusy'
+import { useMarks } from '@/composables/useMarks'
+import { choose, confirm, loading, push, relaunch, storage, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 declare module '@/kit/storage/keys' {
@@ -15,9 +17,13 @@ const PAY_FIRST = 5
 
 /** Makes the plan the reader's own, under a name of his. On the way to a new plan the copy is where the app goes on. */
 export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
+  const [follow] = useMarks('follow')
+
   async function copy(name: string): Promise<void> {
     const { id, writer_plan_id, writer_user_id } = plan()
+    const done = loading()
     const reply = await api.loginPost('plan/Plan', 'copyPlan', { plan_id: id, name })
+    done()
     if (reply.code === 1)
       return goOn(reply.data)
     if (reply.code === FORBIDDEN)
@@ -33,8 +39,8 @@ export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
       toast('暂未开放')
     }
     else if (await confirm({ content: '追踪作者后才可复制', cancelText: '取消复制', confirmText: '复制计划' })) {
-      const followed = await api.loginPost('friend/Follow', 'editFollow', { to_user_id: writer_user_id, type: 1 })
-      return followed.code === 1 ? copy(name) : undefined
+      const followed = await follow({ id: writer_user_id, is_follow: false })
+      return followed && copy(name)
     }
   }
 
@@ -48,5 +54,5 @@ export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
       await open(`/pages/travels/info?new=1&id=${id}`)
   }
 
-  return copy
+  return useBusy(copy)[0]
 }

@@ -1,4 +1,6 @@
 import { ref, watch } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useMarks } from '@/composables/useMarks'
 import { storage, toast } from '@/kit'
 import { api, form } from '@/utils/core/fun'
 
@@ -8,23 +10,18 @@ const typed = { planId: '' as number | string, password: '' }
 /** The ways into a plan that is closed to its reader. */
 export function useDoor(planId: number | string, opened: () => void) {
   const password = ref(typed.planId === planId ? typed.password : '')
-  const asking = ref(false)
   Object.assign(typed, { planId: '', password: '' })
   watch(password, (text) => {
     password.value = form.numberRegular(text)
   })
 
-  async function run(action: () => Promise<{ code: number, msg?: string }>) {
-    if (asking.value)
-      return
-    asking.value = true
+  const [run, asking] = useBusy(async (action: () => Promise<{ code: number, msg?: string }>) => {
     const reply = await action()
-    asking.value = false
     if (reply.msg)
       toast(reply.msg)
     if (reply.code === 1)
       opened()
-  }
+  })
 
   function unlock() {
     const pass = password.value
@@ -35,7 +32,11 @@ export function useDoor(planId: number | string, opened: () => void) {
     return run(() => api.loginPost('plan/Pass', 'addPlan', { plan_id: planId, pass }))
   }
 
-  const follow = (to_user_id: number) => run(() => api.loginPost('friend/Follow', 'editFollow', { to_user_id, type: 1 }))
+  const [followAuthor] = useMarks('follow')
+  const follow = (id: number) => run(async () => {
+    const done = await followAuthor({ id, is_follow: false })
+    return { code: done ? 1 : 0, msg: done?.msg }
+  })
 
   return { password, asking, unlock, follow }
 }

@@ -1,6 +1,7 @@
 import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
-import { computed, onScopeDispose, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { useLater } from '@/composables/useLater'
 import { toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 import { markCheckIns } from './checkIns'
@@ -16,13 +17,11 @@ export function usePlan(id: number | string) {
   const lost = shallowRef(false)
   const view = computed<View>(() => lost.value ? 'lost' : plan.value ? 'open' : preview.value ? 'locked' : 'loading')
 
-  let leaving: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(leaving))
+  const goBack = useLater(() => tools.goBack(), 500)
 
   function leave(text: string) {
     toast(text)
-    clearTimeout(leaving)
-    leaving = setTimeout(tools.goBack, 500)
+    goBack()
   }
 
   function open(detail: PlanDetail) {

@@ -1,5 +1,6 @@
 import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contract/records/plan'
 import { reactive, ref } from 'vue'
+import { useLatest } from '@/composables/useLatest'
 import { api, whenSignedIn } from '@/utils/core/fun'
 
 type Tick = TickRecord[string][number]
@@ -33,14 +34,14 @@ export function useTicks(planId: () => number | string) {
   const record = ref<TickRecord>({})
   /** Taps hold until a load that began after they were saved. */
   const taps = reactive(new Map<string, { isOk: boolean, saved: boolean }>())
-  let loads = 0
   let saving = Promise.resolve<unknown>(undefined)
 
+  const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
+
   async function load() {
-    const turn = ++loads
     const told = [...taps].filter(([, tap]) => tap.saved)
-    const reply = await api.post('plan/Cache', 'getInventory', { plan_id: planId() })
-    if (reply.code !== 1 || turn !== loads)
+    const reply = await ask()
+    if (reply?.code !== 1)
       return
     record.value = Array.isArray(reply.data.data_json) ? {} : reply.data.data_json
     for (const [key, tap] of told) {

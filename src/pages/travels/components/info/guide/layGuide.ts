@@ -1,4 +1,5 @@
 import type { DayStructure, LocationValue, PlanItemRecord } from '@contract/records/plan'
+import { pointOf } from '@contract/records/point'
 import { tools } from '@/utils/core/fun'
 
 export type PlaceItem = PlanItemRecord<'location'>
@@ -44,12 +45,7 @@ export function layGuide(places: PlaceItem[], distances = true): GuideCell[] {
   })
 }
 
-/** Coordinates that nobody knows are stored as empty text or as zeros. */
-const isOnMap = ({ latitude, longitude }: LocationValue) => Number(latitude) !== 0 || Number(longitude) !== 0
-
 function kilometres(from: LocationValue, to: LocationValue): string | undefined {
-  if (!isOnMap(from) || !isOnMap(to))
-    return undefined
-  const [a, b, c, d] = [from.latitude, from.longitude, to.latitude, to.longitude].map(Number) as [number, number, number, number]
-  return (tools.calcDistanceLine(a, b, c, d) / 1000).toFixed(2)
+  const [a, b] = [pointOf(from), pointOf(to)]
+  return a && b && (tools.calcDistanceLine(a.latitude, a.longitude, b.latitude, b.longitude) / 1000).toFixed(2)
 }

@@ -1,0 +1,12 @@
+/** Degrees of GCJ-02. */
+export interface Point { latitude: number, longitude: number }
+
+const degrees = (value: unknown) => typeof value === 'number' || (typeof value === 'string' && value.trim()) ? Number(value) : Number.NaN
+
+/** Where something lies. Nothing when nobody knows, which is stored as empty texts or zeros, or when the numbers lie nowhere on earth. */
+export function pointOf(stored: { latitude?: unknown, longitude?: unknown }): Point | undefined {
+  const latitude = degrees(stored.latitude)
+  const longitude = degrees(stored.longitude)
+  const isSomewhere = Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude !== 0 || longitude !== 0)
+  return isSomewhere ? { latitude, longitude } : undefined
+}
