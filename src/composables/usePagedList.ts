@@ -98,9 +98,9 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   /** False when a page holds nothing but rows that the list knows. */
   function take(received: Row[]): boolean {
     // A page may also empty its list by hand.
-    const shown = startOver || (page.value === 1 && !rows.value.length) ? [] : rows.value
-    if (!shown.length)
+    if (startOver || (page.value === 1 && !rows.value.length))
       seen.clear()
+    const shown = startOver ? [] : rows.value
     shown.forEach(row => seen.add(idOf(row)))
     const added = received.filter(row => idOf(row) === undefined || !seen.has(idOf(row)))
     added.forEach(row => seen.add(idOf(row)))
