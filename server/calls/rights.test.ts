@@ -6,6 +6,7 @@ import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addComment } from '../data/comments'
 import { saveGroup } from '../data/plans/groups'
+import { addGroup, addMaterial, shareMaterial } from '../data/plans/materials'
 import { addMember } from '../data/plans/members'
 import { openOrder } from '../data/plans/orders'
 import { createPlan } from '../data/plans/plans'
@@ -32,7 +33,7 @@ type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call ex
 
 type Guarded = { [Name in CallName]: Keys<FieldsOf<Calls[Name]>> & NameOf<Name> extends never ? never : Name }[CallName]
 
-interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, invite: string }
+interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, materials: number, material: number, shared: number, invite: string }
 
 interface Right<Name extends CallName> {
   /** Who may do it with a plan that everybody can read. */
@@ -89,6 +90,15 @@ const rights: { [Name in Guarded]: Right<Name> } = {
   'plan/Friend getShareInfo': { open: everybody, closed: everybody, fields: ({ invite }) => ({ id: invite }) },
   'plan/Friend addPlan': { open: users, closed: users, fields: ({ invite }) => ({ id: invite }) },
   'Plan/plan outPlan': { open: ['member'], fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/material/Group getInfo': { open: author, fields: ({ materials }) => ({ id: materials }) },
+  'plan/material/Group editName': { open: author, fields: ({ materials }) => ({ id: materials, name: '我的' }) },
+  'plan/material/Group removeData': { open: author, fields: ({ materials }) => ({ id: materials }) },
+  'plan/material/Oneself editData': { open: author, fields: ({ material }) => ({ id: material, group_id: 0, components_json: { value: {} } as never }) },
+  'plan/material/Oneself removeData': { open: author, fields: ({ material }) => ({ id: material }) },
+  'plan/material/Cache getList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/material/Cache addData': { open: members, fields: ({ plan_id }) => ({ plan_id, components_type: 'text', components_json: { value: {} } as never }) },
+  'plan/material/Cache editData': { open: members, fields: ({ plan_id, shared }) => ({ plan_id, id: shared, components_json: { value: {} } as never }) },
+  'plan/material/Cache removeData': { open: members, fields: ({ plan_id, shared }) => ({ plan_id, id: shared }) },
   'plan/Group editData': { open: author, fields: ({ group_id }) => ({ model: { id: group_id, name: '我的' } }) },
   'plan/Group removeData': { open: author, fields: ({ group_id }) => ({ id: group_id }) },
   'plan/Group editPlanGroup': { open: author, fields: ({ plan_id, group_id }) => ({ plan_id, group_id }) },
@@ -128,6 +138,9 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
     comment_id: comment_id!,
     order_id: order!.id,
     group_id: (await saveGroup(db, ids.author, { id: -1, name: '江南' }))!,
+    materials: await addGroup(db, ids.author, '素材'),
+    material: (await addMaterial(db, ids.author, null, 'text', { value: {} }))!,
+    shared: await shareMaterial(db, ids.author, plan_id, 'text', { value: {} }),
     invite: (await as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!,
   }
 }
@@ -144,8 +157,8 @@ const nothing = [false, null, 0, [], undefined]
 
 it.each(Object.entries(rights) as [CallName, Right<CallName>][])('%s', async (name, { open, closed = open.filter(who => members.includes(who)), fields }) => {
   for (const [show_status, allowed] of [['all', open], ['self', closed]] as const) {
-    const things = await newThings(show_status)
     for (const who of people) {
+      const things = await newThings(show_status)
       // The editor takes one member at a time: whoever asks has it, or the author.
       const editor = { userId: ids[members.includes(who) ? who : 'author'] }
       await server.db.insert(planEditors).values({ planId: things.plan_id, ...editor }).onConflictDoUpdate({ target: planEditors.planId, set: editor })

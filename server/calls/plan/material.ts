@@ -1,24 +1,69 @@
 import type { planMaterialCalls } from '@contract/calls/plan/material'
 import type { Handlers } from '../handler'
-import { addGroup, addMaterial, listGroups } from '../../data/plans/materials'
+import { addGroup, addMaterial, changeMaterial, listGroups, listMaterials, listShared, readGroup, removeGroup, removeMaterial, renameGroup, shareMaterial } from '../../data/plans/materials'
+import { isMember } from '../../data/plans/rights'
+import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 const NAME_LENGTH = 8
+
+const noGroup = refuse('分类不存在')
+const gone = refuse('素材不存在')
+const outsider = refuse('您不是该计划的成员')
+
+/** What is wrong with a group's name; nothing when it will do. */
+function faultOf(name: string): string | undefined {
+  if (!name)
+    return '请输入名称'
+  return name.length > NAME_LENGTH ? `名称最多${NAME_LENGTH}个字` : undefined
+}
 
 export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Group getList': async ({ db, me }, query) => ok(me ? await listGroups(db, me.id, query) : []),
 
   'plan/material/Group addData': signedIn(async ({ db, me }, { name }) => {
-    const wanted = name.trim()
-    if (!wanted)
-      return refuse('请输入名称')
-    if (wanted.length > NAME_LENGTH)
-      return refuse(`名称最多${NAME_LENGTH}个字`)
-    return ok(await addGroup(db, me.id, wanted), '创建成功')
+    const fault = faultOf(name.trim())
+    return fault ? refuse(fault) : ok(await addGroup(db, me.id, name.trim()), '创建成功')
   }),
+
+  'plan/material/Group getInfo': signedIn(async ({ db, me }, { id }) => {
+    const group = await readGroup(db, me.id, id)
+    return group ? ok(group) : noGroup
+  }),
+
+  'plan/material/Group editName': signedIn(async ({ db, me }, { id, name }) => {
+    const fault = faultOf(name.trim())
+    if (fault)
+      return refuse(fault)
+    return await renameGroup(db, me.id, id, name.trim()) ? ok(true, '修改成功') : noGroup
+  }),
+
+  'plan/material/Group removeData': signedIn(async ({ db, me }, { id }) =>
+    await removeGroup(db, me.id, id) ? ok(true, '删除成功') : noGroup),
+
+  'plan/material/Oneself getList': async ({ db, me }, { group_id, page, components_type: type }) =>
+    ok(me ? await listMaterials(db, me.id, group_id, { page, type }) : []),
 
   'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json }) => {
     const id = await addMaterial(db, me.id, group_id || null, components_type, components_json)
-    return id ? ok(id, '添加成功') : refuse('分类不存在')
+    return id ? ok(id, '添加成功') : noGroup
   }),
+
+  'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json }) =>
+    await changeMaterial(db, { userId: me.id }, id, components_json) ? ok(true, '修改成功') : gone),
+
+  'plan/material/Oneself removeData': signedIn(async ({ db, me }, { id }) =>
+    await removeMaterial(db, { userId: me.id }, id) ? ok(true, '删除成功') : gone),
+
+  'plan/material/Cache getList': signedIn(onPlan(isMember, ok([]), async ({ db }, { plan_id, page, components_type: type }) =>
+    ok(await listShared(db, plan_id, { page, type })))),
+
+  'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json }) =>
+    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),
+
+  'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id, components_json }) =>
+    await changeMaterial(db, { planId: plan_id }, id, components_json) ? ok(true, '修改成功') : gone)),
+
+  'plan/material/Cache removeData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id }) =>
+    await removeMaterial(db, { planId: plan_id }, id) ? ok(true, '删除成功') : gone)),
 }

@@ -1,10 +1,14 @@
-import type { MaterialGroup } from '@contract/calls/plan/material'
+import type { MaterialGroup, MaterialRecord, SharedMaterial } from '@contract/calls/plan/material'
+import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, desc, eq, ilike } from 'drizzle-orm'
+import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
 import { materialGroups, materials } from '../schema/material'
+import { users } from '../schema/user'
 import { containing } from '../search'
 
 const PAGE = 20
+
+const isGroup = (userId: number, id: number) => and(eq(materialGroups.id, id), eq(materialGroups.userId, userId))
 
 export async function listGroups(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<MaterialGroup[]> {
   return db.select({ id: materialGroups.id, name: materialGroups.name }).from(materialGroups).where(and(eq(materialGroups.userId, userId), ilike(materialGroups.name, containing(search)))).orderBy(desc(materialGroups.id)).limit(PAGE).offset((page - 1) * PAGE)
@@ -15,10 +19,75 @@ export async function addGroup(db: Database, userId: number, name: string): Prom
   return group!.id
 }
 
+export async function readGroup(db: Database, userId: number, id: number): Promise<{ name: string } | undefined> {
+  const [group] = await db.select({ name: materialGroups.name }).from(materialGroups).where(isGroup(userId, id))
+  return group
+}
+
+export async function renameGroup(db: Database, userId: number, id: number, name: string): Promise<boolean> {
+  return (await db.update(materialGroups).set({ name }).where(isGroup(userId, id)).returning({ id: materialGroups.id })).length > 0
+}
+
+/** The materials of the group stay with their user. */
+export async function removeGroup(db: Database, userId: number, id: number): Promise<boolean> {
+  return (await db.delete(materialGroups).where(isGroup(userId, id)).returning({ id: materialGroups.id })).length > 0
+}
+
+/** Whose a material is: a user's own, or shared by the members of a plan. */
+type Owner = { userId: number } | { planId: number }
+
+function ownedBy(owner: Owner): SQL | undefined {
+  return 'planId' in owner ? eq(materials.planId, owner.planId) : and(eq(materials.userId, owner.userId), isNull(materials.planId))
+}
+
+const fields = { id: materials.id, components_type: materials.type, item: materials.item }
+
+function toRecord<Row extends { item: string }>({ item, ...row }: Row) {
+  return { ...row, components_json: JSON.parse(item) as MaterialRecord['components_json'] }
+}
+
+interface Query { page?: number, type?: string }
+
+const ofType = (type = '') => type ? eq(materials.type, type) : undefined
+
+/** One group of a user; 0 holds what is in none. */
+export async function listMaterials(db: Database, userId: number, groupId: number, { page = 1, type }: Query): Promise<MaterialRecord[]> {
+  const inGroup = groupId ? eq(materials.groupId, groupId) : isNull(materials.groupId)
+  const rows = await db.select(fields).from(materials).where(and(ownedBy({ userId }), inGroup, ofType(type))).orderBy(desc(materials.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return rows.map(toRecord)
+}
+
+export async function listShared(db: Database, planId: number, { page = 1, type }: Query): Promise<SharedMaterial[]> {
+  const rows = await db.select({ ...fields, userInfo: { avatar: users.avatar, nickname: users.nickname } })
+    .from(materials)
+    .innerJoin(users, eq(users.id, materials.userId))
+    .where(and(ownedBy({ planId }), ofType(type)))
+    .orderBy(desc(materials.id))
+    .limit(PAGE)
+    .offset((page - 1) * PAGE)
+  return rows.map(toRecord)
+}
+
 /** Keeps an item in one of the user's own groups, or in the common one; nothing when the group isn't his. */
 export async function addMaterial(db: Database, userId: number, groupId: number | null, type: string, item: object): Promise<number | undefined> {
-  if (groupId !== null && !await db.$count(materialGroups, and(eq(materialGroups.id, groupId), eq(materialGroups.userId, userId))))
+  if (groupId !== null && !await readGroup(db, userId, groupId))
     return undefined
-  const [material] = await db.insert(materials).values({ userId, groupId, type, item: JSON.stringify(item) }).returning({ id: materials.id })
+  return insertMaterial(db, { userId, groupId }, type, item)
+}
+
+export async function shareMaterial(db: Database, userId: number, planId: number, type: string, item: object): Promise<number> {
+  return insertMaterial(db, { userId, planId }, type, item)
+}
+
+async function insertMaterial(db: Database, owner: { userId: number, groupId?: number | null, planId?: number }, type: string, item: object): Promise<number> {
+  const [material] = await db.insert(materials).values({ ...owner, type, item: JSON.stringify(item) }).returning({ id: materials.id })
   return material!.id
+}
+
+export async function changeMaterial(db: Database, owner: Owner, id: number, item: object): Promise<boolean> {
+  return (await db.update(materials).set({ item: JSON.stringify(item) }).where(and(eq(materials.id, id), ownedBy(owner))).returning({ id: materials.id })).length > 0
+}
+
+export async function removeMaterial(db: Database, owner: Owner, id: number): Promise<boolean> {
+  return (await db.delete(materials).where(and(eq(materials.id, id), ownedBy(owner))).returning({ id: materials.id })).length > 0
 }

@@ -1,5 +1,6 @@
 import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
+import { plans } from './plan'
 
 export const materialGroups = pgTable('material_groups', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
@@ -12,9 +13,11 @@ export const materials = pgTable('materials', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
   userId: integer().notNull(),
   /** Empty for the group that everybody has. */
-  groupId: integer().references(() => materialGroups.id, { onDelete: 'cascade' }),
+  groupId: integer().references(() => materialGroups.id, { onDelete: 'set null' }),
+  /** Set for one that the members of a plan share. */
+  planId: integer().references(() => plans.id, { onDelete: 'cascade' }),
   type: text().notNull(),
   /** The item as JSON text, handed back as it came. */
   item: text().notNull(),
   createdAt: now(),
-}, table => [index('materials_of_user').on(table.userId, table.groupId)])
+}, table => [index('materials_of_user').on(table.userId, table.groupId), index('materials_of_plan').on(table.planId)])

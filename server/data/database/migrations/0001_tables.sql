@@ -54,8 +54,11 @@ CREATE TABLE "planner_tasks" (
 	"created_at" timestamp with time zone DEFAULT now() NOT NULL
 );
 
+ALTER TABLE "materials" DROP CONSTRAINT "materials_group_id_material_groups_id_fk";
+
 ALTER TABLE "post_comments" ALTER COLUMN "post_id" DROP NOT NULL;
 ALTER TABLE "found_pictures" ADD COLUMN "credit" text DEFAULT '' NOT NULL;
+ALTER TABLE "materials" ADD COLUMN "plan_id" integer;
 ALTER TABLE "notices" ADD COLUMN "comment_id" integer;
 ALTER TABLE "plans" ADD COLUMN "budget" numeric(12, 2) DEFAULT 0 NOT NULL;
 ALTER TABLE "plans" ADD COLUMN "made_by" text;
@@ -72,10 +75,13 @@ ALTER TABLE "planner_tasks" ADD CONSTRAINT "planner_tasks_user_id_users_id_fk" F
 CREATE INDEX "answers_by_end" ON "answers" USING btree ("until");
 CREATE INDEX "bills_of_plan" ON "bills" USING btree ("plan_id","paid_at");
 CREATE INDEX "planner_tasks_of_user" ON "planner_tasks" USING btree ("user_id","id");
+ALTER TABLE "materials" ADD CONSTRAINT "materials_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
+ALTER TABLE "materials" ADD CONSTRAINT "materials_group_id_material_groups_id_fk" FOREIGN KEY ("group_id") REFERENCES "public"."material_groups"("id") ON DELETE set null ON UPDATE no action;
 ALTER TABLE "notices" ADD CONSTRAINT "notices_comment_id_post_comments_id_fk" FOREIGN KEY ("comment_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_parent_id_post_comments_id_fk" FOREIGN KEY ("parent_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
 CREATE INDEX "diary_posts_of_user" ON "diary_posts" USING btree ("user_id");
+CREATE INDEX "materials_of_plan" ON "materials" USING btree ("plan_id");
 CREATE INDEX "notices_of_comment" ON "notices" USING btree ("comment_id");
 CREATE UNIQUE INDEX "plans_made_once" ON "plans" USING btree ("user_id","made_by");
 CREATE INDEX "comments_of_plan" ON "post_comments" USING btree ("plan_id","created_at");
