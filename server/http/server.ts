@@ -36,6 +36,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
 
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))
 
+  app.addHook('onRequest', async (_, reply) => void reply.header('x-content-type-options', 'nosniff'))
   readJsonBodies(app)
   callRoutes(app, context)
   app.register(pictureRoutes)

@@ -7,6 +7,7 @@ import files from '@fastify/static'
 import { pageDocuments } from './documents'
 import { firstAnswers } from './firstAnswers'
 import { sendPacked } from './packed'
+import { contentPolicy } from './policy'
 
 const root = join(import.meta.dirname, '../../dist')
 const home = '/pages/index/index'
@@ -28,12 +29,17 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
   if (!existsSync(join(root, '.vite/manifest.json')))
     return
 
+  const policy = contentPolicy(context.settings)
   app.register(files, {
     root,
     preCompressed: true,
     cacheControl: false,
-    // Names of assets hold a hash of their content; everything else may change with the next version.
-    setHeaders: (reply, path) => void reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+    setHeaders(reply, path) {
+      // Names of assets hold a hash of their content; everything else may change with the next version.
+      reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+      if (path.endsWith('.html'))
+        reply.header('content-security-policy', policy)
+    },
   })
 
   const documentOf = pageDocuments(root)
@@ -42,7 +48,7 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
       const [path] = request.url.split('?')
       const page = path === '/' ? home : path!
       const answers = page === home ? await firstAnswers(context) : ''
-      reply.type('text/html; charset=utf-8').header('cache-control', 'no-cache')
+      reply.type('text/html; charset=utf-8').headers({ 'cache-control': 'no-cache', 'content-security-policy': policy })
       return sendPacked(request, reply, documentOf(page).replace('</body>', () => `${answers}</body>`))
     })
   }

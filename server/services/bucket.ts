@@ -19,8 +19,13 @@ function signRequest(body: string, secretId: string, secretKey: string, seconds:
 }
 
 /** Where uploaded files are found: in the bucket, or in our own store without one. */
-export function storePrefix({ bucket, bucketRegion }: Settings): string {
+export function storePrefix({ bucket, bucketRegion }: Pick<Settings, 'bucket' | 'bucketRegion'>): string {
   return bucket ? `https://${bucket}.cos.${bucketRegion}.myqcloud.com/` : '/store/'
+}
+
+/** Whether a picture lies with us: uploaded, drawn or bundled. Those of other servers would tell them who looks at it, and may be gone tomorrow. */
+export function isOwnPicture(settings: Settings, address: string): boolean {
+  return [storePrefix(settings), '/pictures/', '/static/images/'].some(place => address.startsWith(place)) && /^[^\s"'<>]+$/.test(address)
 }
 
 /** Temporary credentials of the real object store that may write one object and nothing else. */

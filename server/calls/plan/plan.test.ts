@@ -63,6 +63,7 @@ describe('who may read', () => {
       else {
         expect(reply.code, who).toBe(3)
         expect(Object.keys(reply.data!).sort()).toEqual(['image', 'name', 'show_status', 'userInfo'])
+        expect(JSON.stringify(reply.data).includes('湖边三天'), who).toBe(show_status !== 'self')
       }
     }
   })

@@ -1,22 +1,23 @@
 import type { userCalls } from '@contract/calls/user'
 import type { UserChange } from '../../data/people/users'
+import type { Settings } from '../../settings'
 import type { Handlers } from '../handler'
 import { countDeeds } from '../../data/people/deeds'
 import { searchUsers } from '../../data/people/social'
 import { countForUser, countWrittenPlans } from '../../data/people/userCounts'
 import { changeUser, readOtherUser, readOwnUser } from '../../data/people/users'
+import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
 import { countMedals } from '../medal'
 
 type InfoCalls = { [Name in keyof typeof userCalls as Name extends `user/Info ${string}` | `user/Common ${string}` ? Name : never]: typeof userCalls[Name] }
 
-const isPicture = (value: string) => /^(?:https?:\/)?\/[^\s"'<>]+$/.test(value)
 const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
 
 /** Each field of the own record that can be changed; nothing for a value that it can't take. */
-const changes: Record<string, (value: string) => UserChange | undefined> = {
-  avatar: value => isPicture(value) ? { avatar: value } : undefined,
-  bg_image: value => isPicture(value) ? { bgImage: value } : undefined,
+const changes: Record<string, (value: string, settings: Settings) => UserChange | undefined> = {
+  avatar: (value, settings) => isOwnPicture(settings, value) ? { avatar: value } : undefined,
+  bg_image: (value, settings) => isOwnPicture(settings, value) ? { bgImage: value } : undefined,
   nickname: value => value.trim() && value.trim().length <= 20 ? { nickname: value.trim() } : undefined,
   bio: value => value.length <= 200 ? { bio: value } : undefined,
   gender: value => value === '0' || value === '1' ? { gender: Number(value) } : undefined,
@@ -33,8 +34,8 @@ export const infoHandlers: Handlers<InfoCalls> = {
 
   'user/Info getUserIndexInfo': async ({ db, me }, { get_id }) => ok(await readOtherUser(db, me?.id, get_id) ?? 0 as const),
 
-  'user/Info changeUserInfo': signedIn(async ({ db, me }, { mode, value }) => {
-    const change = changes[mode]?.(String(value))
+  'user/Info changeUserInfo': signedIn(async ({ db, me, settings }, { mode, value }) => {
+    const change = changes[mode]?.(String(value), settings)
     if (!change)
       return refuse('内容不符合要求')
     await changeUser(db, me.id, change)
