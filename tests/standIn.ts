@@ -128,6 +128,8 @@ export async function startStandIn(port = 0) {
       state.mood = mood as Mood
       return response.end(`${mood}\n`)
     }
+    if (pathname === '/asked')
+      return response.end(`${state.asked.join('\n')}\n`)
     state.asked.push(request.url!)
     if (state.mood === 'silent')
       return
@@ -167,7 +169,7 @@ export async function startStandIn(port = 0) {
 // npx tsx tests/standIn.ts 4100
 if (process.argv[1] === import.meta.filename) {
   startStandIn(Number(process.argv[2] ?? 4100)).then(({ address, settings }) => process.stdout.write([
-    `Change how it behaves by ${address}/be/well, late, wrong, refusing or silent. Start Lumatra with:\n`,
+    `${address}/asked lists what it was asked; /be/well, late, wrong, refusing or silent changes how it behaves. Start Lumatra with:\n`,
     ...Object.entries(settings).map(([name, value]) => `export ${name}='${value}'\n`),
   ].join('')))
 }
