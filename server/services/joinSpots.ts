@@ -1,11 +1,11 @@
 import type { Search, Spot } from './places'
 import { distance } from './geometry'
 
-/** A place on record beside those that a service found; within `reach` metres, one of the same name is the same place. */
+/** A place on record beside those that a service found. One of the same name within `reach` metres is the same, and so is any on the very spot. */
 export interface KnownSpot { spot: Spot, otherNames?: string[], reach: number }
 
 /** Our own points stand for whole sights, and a city's centre is anybody's guess; a place that a user added, such as one shop of a chain, is exact. */
-export const reaches = { city: 50_000, sight: 3000, added: 150 }
+export const reaches = { city: 50_000, sight: 3000, added: 150, spot: 10 }
 
 export const known = (spot: Spot): KnownSpot => ({ spot, reach: spot.label === '城市' ? reaches.city : reaches.sight })
 
@@ -13,8 +13,12 @@ const pointOf = ({ location }: Spot) => ({ latitude: location.lat, longitude: lo
 const metresBetween = (a: Spot, b: Spot) => distance(pointOf(a), pointOf(b))
 
 function isSame({ spot, otherNames = [], reach }: KnownSpot, other: Spot) {
-  return [spot.title, ...otherNames].includes(other.title) && metresBetween(spot, other) < reach
+  const metres = metresBetween(spot, other)
+  return metres < reaches.spot || (metres < reach && [spot.title, ...otherNames].includes(other.title))
 }
+
+/** A service may have several points for one place, and several places at one point. */
+const isTwin = (a: Spot, b: Spot) => a.title === b.title && metresBetween(a, b) < reaches.added
 
 /**
  * One list of both, each place once: ours where the service has measured it. What lies in the wanted city comes first,
@@ -25,7 +29,7 @@ export function joinSpots(ours: KnownSpot[], found: Spot[], { text, city, provin
     const same = found.find(other => isSame({ spot, ...more }, other))
     return same ? { ...spot, location: same.location } : spot
   })
-  const others = found.filter((spot, i) => !ours.some(known => isSame(known, spot)) && !found.slice(0, i).some(before => isSame({ spot: before, reach: reaches.added }, spot)))
+  const others = found.filter((spot, i) => !ours.some(known => isSame(known, spot)) && !found.slice(0, i).some(before => isTwin(before, spot)))
 
   const words = text.toLowerCase().split(/[\s,，、]+/).filter(Boolean)
   const isNamed = ({ title }: Spot) => words.some(word => title.toLowerCase().includes(word) || word.includes(title))

@@ -96,7 +96,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   ))
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
   const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? reaches.added : reaches.sight))
-  const there = ranked.find(({ metres }) => metres < 10)
+  const there = ranked.find(({ metres }) => metres < reaches.spot)
   return (named ?? there)?.place.id
 }
 
