@@ -9,6 +9,7 @@ import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
 import { keepAnswersIn } from './services/online/answers'
 import { settings } from './settings'
+import { welcome } from './welcome'
 
 const { host, port, processes } = settings
 
@@ -26,15 +27,15 @@ async function start() {
   await server.listen({ host, port })
 }
 
-function announce() {
-  process.stdout.write(`Lumatra is ready: http://${host === '0.0.0.0' ? 'localhost' : host}:${port}\n`)
+async function announce() {
+  process.stdout.write(await welcome(settings, process.stdout.isTTY))
 }
 
 if (cluster.isPrimary && processes > 1) {
   startProcesses(processes, announce)
 }
 else {
-  start().then(() => cluster.isPrimary && announce()).catch((error) => {
+  start().then(() => cluster.isPrimary ? announce() : undefined).catch((error) => {
     console.error(failureOf(error).message)
     process.exit(1)
   })

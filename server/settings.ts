@@ -29,6 +29,8 @@ const processes = env.DATABASE_URL ? Number(env.PROCESSES || Math.min(4, availab
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
   host,
+  /** Whether others reach the server, by the network or through a proxy. */
+  isOpen: !local,
   port: Number(env.PORT || 3000),
   /** Where the embedded database and uploaded files live. */
   dataFolder: env.DATA_DIR || 'data',
