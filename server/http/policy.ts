@@ -1,8 +1,8 @@
 import type { Settings } from '../settings'
 import { storePrefix } from '../services/bucket'
 
-/** The host of an address, with `*` for what a template leaves open; nothing for an address on this server. */
-const hostOf = (address: string) => /^https?:\/\/[^/]+/.exec(address)?.[0].replace(/\{\w+\}/g, '*') ?? ''
+/** The host of an address, with `*` for a part that a template leaves open, such as t{s}; nothing for an address on this server. */
+const hostOf = (address: string) => /^https?:\/\/[^/]+/.exec(address)?.[0].replace(/[^/.]*\{\w+\}[^/.]*/, '*') ?? ''
 
 /** What the app's pages may load and reach: this server, its object store and the map's tiles. Web pages that the app shows stand in frames. */
 export function contentPolicy(settings: Pick<Settings, 'bucket' | 'bucketRegion' | 'mapTiles'>): string {

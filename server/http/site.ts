@@ -29,7 +29,8 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
   if (!existsSync(join(root, '.vite/manifest.json')))
     return
 
-  const policy = contentPolicy(context.settings)
+  // Open tile servers refuse whoever doesn't say which site asks.
+  const policies = { 'content-security-policy': contentPolicy(context.settings), 'referrer-policy': 'strict-origin-when-cross-origin' }
   app.register(files, {
     root,
     preCompressed: true,
@@ -38,7 +39,7 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
       // Names of assets hold a hash of their content; everything else may change with the next version.
       reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
       if (path.endsWith('.html'))
-        reply.header('content-security-policy', policy)
+        Object.entries(policies).forEach(([name, value]) => reply.header(name, value))
     },
   })
 
@@ -48,7 +49,7 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
       const [path] = request.url.split('?')
       const page = path === '/' ? home : path!
       const answers = page === home ? await firstAnswers(context) : ''
-      reply.type('text/html; charset=utf-8').headers({ 'cache-control': 'no-cache', 'content-security-policy': policy })
+      reply.type('text/html; charset=utf-8').headers({ 'cache-control': 'no-cache', ...policies })
       return sendPacked(request, reply, documentOf(page).replace('</body>', () => `${answers}</body>`))
     })
   }

@@ -16,8 +16,7 @@ export function drawGround(map: Map) {
 
 /** Where tiles are late or fail, land and cities show beneath them. */
 function drawTiles(map: Map, { url, maxZoom = 18, attribution }: TileSource) {
-  // Open tile servers refuse whoever doesn't say which site asks.
-  const layer = L.tileLayer(url, { maxZoom: 20, maxNativeZoom: maxZoom, attribution, referrerPolicy: 'strict-origin-when-cross-origin' })
+  const layer = L.tileLayer(url, { maxZoom: 20, maxNativeZoom: maxZoom, attribution })
   let late = 0
   let drawn = false
   const drawBeneath = () => {
