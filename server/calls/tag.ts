@@ -1,8 +1,9 @@
 import type { tagCalls } from '@contract/calls/tag'
 import type { Handlers } from './handler'
+import { addLabel, listLabels, removeLabel } from '../data/people/labels'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { placeLabels, trafficLabels } from '../services/labels'
-import { ok } from './handler'
+import { ok, refuse, signedIn } from './handler'
 
 export const tagHandlers: Handlers<typeof tagCalls> = {
   'tag/Search getListImg': () => ok(openCities.slice(0, 12).map(city => ({
@@ -13,4 +14,12 @@ export const tagHandlers: Handlers<typeof tagCalls> = {
     city_code: city.city_code,
   }))),
   'tag/Info getSysTagAll': () => ok({ location: placeLabels, traffic: trafficLabels }),
+
+  'tag/Info getUserTag': async ({ db, me }, { group }) => ok(me ? await listLabels(db, me.id, group) : []),
+  'tag/Info addTag': signedIn(async ({ db, me }, { group, name }) =>
+    await addLabel(db, me.id, group, name) ? ok(true, '添加成功') : refuse('标签已存在')),
+  'tag/Info removeTag': signedIn(async ({ db, me }, { group, name }) => {
+    await removeLabel(db, me.id, group, name)
+    return ok(true, '删除成功')
+  }),
 }

@@ -72,3 +72,11 @@ export const blocks = pgTable('blocks', {
   primaryKey({ columns: [table.userId, table.toUserId] }),
   index('blocks_of_blocked').on(table.toUserId),
 ])
+
+/** A user's own labels for places and ways of travelling. */
+export const userLabels = pgTable('user_labels', {
+  userId: userId(),
+  group: text().$type<'location' | 'traffic'>().notNull(),
+  name: text().notNull(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.userId, table.group, table.name] })])

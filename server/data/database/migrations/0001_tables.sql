@@ -54,6 +54,14 @@ CREATE TABLE "planner_tasks" (
 	"created_at" timestamp with time zone DEFAULT now() NOT NULL
 );
 
+CREATE TABLE "user_labels" (
+	"user_id" integer NOT NULL,
+	"group" text NOT NULL,
+	"name" text NOT NULL,
+	"at" timestamp with time zone DEFAULT now() NOT NULL,
+	CONSTRAINT "user_labels_user_id_group_name_pk" PRIMARY KEY("user_id","group","name")
+);
+
 ALTER TABLE "materials" DROP CONSTRAINT "materials_group_id_material_groups_id_fk";
 
 ALTER TABLE "post_comments" ALTER COLUMN "post_id" DROP NOT NULL;
@@ -72,6 +80,7 @@ ALTER TABLE "bills" ADD CONSTRAINT "bills_diary_post_id_diary_posts_id_fk" FOREI
 ALTER TABLE "plan_orders" ADD CONSTRAINT "plan_orders_user_id_users_id_fk" FOREIGN KEY ("user_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "plan_orders" ADD CONSTRAINT "plan_orders_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE set null ON UPDATE no action;
 ALTER TABLE "planner_tasks" ADD CONSTRAINT "planner_tasks_user_id_users_id_fk" FOREIGN KEY ("user_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;
+ALTER TABLE "user_labels" ADD CONSTRAINT "user_labels_user_id_users_id_fk" FOREIGN KEY ("user_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;
 CREATE INDEX "answers_by_end" ON "answers" USING btree ("until");
 CREATE INDEX "bills_of_plan" ON "bills" USING btree ("plan_id","paid_at");
 CREATE INDEX "planner_tasks_of_user" ON "planner_tasks" USING btree ("user_id","id");

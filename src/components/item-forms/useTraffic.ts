@@ -1,0 +1,144 @@
+import type { Label } from '@contract/calls/tag'
+import type { PlaceData, TrafficLeg, TrafficValue } from '@contract/records/plan'
+import type { Ref } from 'vue'
+import type { End } from './neighbours'
+import { blankLeg, deepCopy } from '@contract/records/plan'
+import dayjs from 'dayjs'
+import { alert, loading, toast } from '@/kit'
+import { api, time as clock } from '@/utils/core/fun'
+import { splitMinutes } from '@/utils/core/fun/duration'
+
+export type Side = 'start' | 'end'
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** A booked journey that was just picked for a plan. */
+    selectFrom: TravelRecord
+  }
+}
+
+/** A booked flight or train as the list of bookings hands it over. */
+export type TravelRecord = Partial<Record<
+  'start_name' | 'start_address' | 'start_latitude' | 'start_longitude' | 'end_name' | 'end_address' | 'end_latitude' | 'end_longitude'
+  | 'group' | 'flight_brand' | 'flight_number' | 'login_number' | 'seat' | 'note' | 'startTimeStr' | 'endTimeStr',
+  string
+>> & { images?: string[], start_time?: number, end_time?: number, price?: number | string }
+
+const summaries = {
+  flight: { leg: '飞机', words: ['航司名:', '航班号:', '登机口:', '座位:'] },
+  railway: { leg: '铁路', words: ['动车名:', '车次号:', '检票口', '座位:'] },
+}
+
+const other = (side: Side): Side => side === 'start' ? 'end' : 'start'
+
+/** Public transport's steps as far as they belong to a leg of this name. */
+function stepsFor(name: string, steps: NonNullable<TrafficLeg['step_line']>) {
+  const wanted = { 地铁: 'SUBWAY', 高铁: 'RAIL' }[name] ?? ''
+  return name === '公交' ? steps : steps.filter(({ vehicle }) => wanted ? vehicle === wanted : !vehicle)
+}
+
+/** What can be done with a journey: its ends, its legs with their times and prices, and what a booking knows of it. */
+export function useTraffic(value: Ref<TrafficValue>) {
+  const change = (fields: Partial<TrafficValue>) => { value.value = { ...value.value, ...fields } }
+
+  function sideOf(side: Side) {
+    const { value: now } = value
+    return { name: now[side], latitude: now[`${side}Latitude`], longitude: now[`${side}Longitude`], data: now[`${side}Data`] }
+  }
+
+  function setSide(side: Side, { name, latitude, longitude, data }: ReturnType<typeof sideOf>) {
+    change({ [side]: name, [`${side}Latitude`]: latitude, [`${side}Longitude`]: longitude, [`${side}Data`]: deepCopy(data) })
+  }
+
+  const setEnd = (side: Side, { latitude = '', longitude = '', name = '', ...more }: Partial<PlaceData>) =>
+    setSide(side, { name, latitude, longitude, data: { ...more, latitude, longitude, name } })
+
+  function setShortcut(side: Side, place: End) {
+    setEnd(side, place)
+    toast('设置成功')
+  }
+
+  /** A leg is known by itself: the list may have changed when an answer comes. */
+  function changeLeg(leg: TrafficLeg, fields: Partial<TrafficLeg>): TrafficLeg | undefined {
+    const at = value.value.list.indexOf(leg)
+    if (at < 0)
+      return undefined
+    const changed = { ...leg, ...fields }
+    change({ list: value.value.list.with(at, changed) })
+    return changed
+  }
+
+  function addLeg(mode: Label | string, fields: Partial<TrafficLeg> = {}) {
+    const leg = typeof mode === 'string' ? { name: mode } : { name: mode.name, ...mode.code && { code: mode.code } }
+    change({ list: [...value.value.list, { ...blankLeg(), ...leg, data: mode, ...fields }] })
+  }
+
+  const removeLeg = (leg: TrafficLeg) => change({ list: value.value.list.filter(other => other !== leg) })
+
+  function setDuration(leg: TrafficLeg, seconds: number) {
+    const { list, str } = splitMinutes(Math.floor(seconds / 60))
+    changeLeg(leg, { timeSecond: seconds, timePosition: list, time: str })
+  }
+
+  /** Asks the route service for one leg; the answer is dropped when the ends or the leg have changed meanwhile. */
+  async function aiTime(leg: TrafficLeg) {
+    const { startData, endData } = value.value
+    const lack = !leg.code ? '该方式无法自动计算时间' : !startData.latitude ? '请设置起点' : !endData.latitude ? '请设置终点' : ''
+    if (lack)
+      return alert(lack)
+    const done = loading('计算中..')
+    const reply = await api.loginPost('task/Map', 'aiFileTime', { from: `${startData.latitude},${startData.longitude}`, to: `${endData.latitude},${endData.longitude}`, group: leg.code! }, true)
+    done()
+    const isAsked = value.value.startData === startData && value.value.endData === endData
+    const now = value.value.list.find(({ code, data }) => code === leg.code && data === leg.data)
+    if (reply.code !== 1 || !isAsked || !now)
+      return
+    const { time: minutes, price, distance, distanceStr, step_line } = reply.data
+    const { list, str } = splitMinutes(minutes)
+    const [days, hours, rest] = list
+    changeLeg(value.value.list.includes(leg) ? leg : now, {
+      ...price > 0 && { price },
+      ...leg.startTime && { endTime: dayjs.unix(leg.startTime).add(days, 'day').add(hours, 'hour').add(rest, 'minute').unix() },
+      ...{ timePosition: list, time: str, distance, distanceStr },
+      ...step_line && { step_line: stepsFor(leg.name, step_line) },
+    })
+  }
+
+  function exchange() {
+    const [start, end] = [sideOf('start'), sideOf('end')]
+    if (!start.name && !end.name)
+      return toast('请先选择地址再进行互换')
+    setSide('start', end)
+    setSide('end', start)
+    toast('已互换')
+    for (const leg of value.value.list) {
+      if (leg.code && value.value.startData.latitude && value.value.endData.latitude)
+        void aiTime(leg)
+    }
+  }
+
+  /** Takes over a booking. Pictures and note that were there stay. */
+  function importRecord(record: TravelRecord) {
+    for (const side of ['start', 'end'] as const)
+      setEnd(side, { name: record[`${side}_name`], address: record[`${side}_address`], latitude: record[`${side}_latitude`], longitude: record[`${side}_longitude`] })
+    const kind = record.group === 'flight' || record.group === 'railway' ? summaries[record.group] : undefined
+    if (kind) {
+      const facts = [record.flight_brand, record.flight_number, record.login_number, record.seat].flatMap((fact, at) => fact ? `${kind.words[at]}${fact}` : [])
+      change({ note: [value.value.note, facts.join(' '), record.note].filter(Boolean).join('\n') })
+    }
+    change({ images: [...value.value.images, ...record.images ?? []] })
+    const { start_time, end_time } = record
+    const { list, str } = splitMinutes(start_time && end_time && end_time > start_time ? Math.floor((end_time - start_time) / 60) : 0)
+    addLeg(kind?.leg ?? '其他', {
+      startTime: record.startTimeStr ? clock.transdate(record.startTimeStr) : '',
+      endTime: record.endTimeStr ? clock.transdate(record.endTimeStr) : '',
+      price: record.price ?? '',
+      ...str !== '0分' && { timePosition: list, time: str },
+    })
+  }
+
+  /** What a journey lacks: an end without a position can't be shown on a map. */
+  const lackOf = () => value.value.startLatitude === '' ? '请选择起点' : value.value.endLatitude === '' ? '请选择终点' : ''
+
+  return { change, setEnd, setShortcut, addLeg, changeLeg, removeLeg, setDuration, aiTime, exchange, importRecord, lackOf, other }
+}
