@@ -1,8 +1,8 @@
 import type { Banner, squareCalls } from '@contract/calls/square'
 import type { Handlers } from './handler'
-import { likeComment } from '../data/comments'
+import { likeComment, markPost } from '../data/marks'
 import { bestPlan } from '../data/plans/feeds'
-import { countUnseen, friendsPosts, markedPosts, markPost, markSeen, postsOf, recommendedPosts } from '../data/posts/posts'
+import { countUnseen, friendsPosts, markedPosts, markSeen, postsOf, recommendedPosts } from '../data/posts/posts'
 import { pictures } from '../pictures/urls'
 import { ok, refuse, signedIn } from './handler'
 
@@ -34,7 +34,7 @@ export const squareHandlers: Handlers<typeof squareCalls> = {
   'square/Like like': signedIn(async ({ db, me }, { pid, group, type }) => {
     const found = group === 'square'
       ? await markPost(db, me.id, pid, 'like', type === 1)
-      : await likeComment(db, me.id, pid, type === 1)
+      : await likeComment(db, me.id, pid, type === 1, 'square')
     return found ? ok(type, type ? '点赞成功' : '已取消点赞') : refuse('内容不存在')
   }),
   'square/Like getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'like', query) : []),

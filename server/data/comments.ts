@@ -4,7 +4,7 @@ import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
 import { isFollowing, notBlocked } from './people/friends'
-import { tell, untell } from './people/notices'
+import { tell } from './people/notices'
 import { mayRead } from './plans/rights'
 import { commentLikes, comments } from './schema/comment'
 import { plans } from './schema/plan'
@@ -147,24 +147,5 @@ export async function removeComment(db: Database, me: number, commentId: number)
     await tx.delete(comments).where(eq(comments.id, commentId))
     await count(tx, comment, -gone)
     return gone
-  })
-}
-
-export async function likeComment(db: Database, userId: number, commentId: number, on: boolean): Promise<boolean> {
-  return db.transaction(async (tx) => {
-    const [comment] = await tx.select().from(comments).where(eq(comments.id, commentId)).for('update')
-    if (!comment)
-      return false
-    const moved = on
-      ? await tx.insert(commentLikes).values({ userId, commentId }).onConflictDoNothing().returning()
-      : await tx.delete(commentLikes).where(and(eq(commentLikes.userId, userId), eq(commentLikes.commentId, commentId))).returning()
-    if (moved.length) {
-      await tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${on ? 1 : -1}` }).where(eq(comments.id, commentId))
-      const about = comment.planId
-        ? { group: 'like_comment_plan', data: { plan_id: comment.planId } } as const
-        : { group: 'like_comment_square', data: { square_id: comment.postId! } } as const
-      await (on ? tell : untell)(tx, { to: comment.userId, from: userId, note: comment.content, comment: commentId, ...about })
-    }
-    return true
   })
 }

@@ -1,6 +1,7 @@
 import type { planDiscussCalls } from '@contract/calls/plan/discuss'
 import type { Handlers } from '../handler'
-import { addComment, likeComment, listComments, listReplies, removeComment } from '../../data/comments'
+import { addComment, listComments, listReplies, removeComment } from '../../data/comments'
+import { likeComment } from '../../data/marks'
 import { mayRead } from '../../data/plans/rights'
 import { onPlan, onPlanComment } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
@@ -23,5 +24,5 @@ export const planDiscussHandlers: Handlers<typeof planDiscussCalls> = {
   }),
 
   'plan/Like like': signedIn(onPlanComment(mayRead, gone, async ({ db, me }, { pid, type }) =>
-    await likeComment(db, me.id, pid, type === 1) ? ok(type, type ? '点赞成功' : '已取消点赞') : gone)),
+    await likeComment(db, me.id, pid, type === 1, 'plan') ? ok(type, type ? '点赞成功' : '已取消点赞') : gone)),
 }

@@ -1,9 +1,10 @@
 import type { planMarkCalls } from '@contract/calls/plan/marks'
 import type { Context, Handlers } from '../handler'
+import { markPlan } from '../../data/marks'
 import { sumBills } from '../../data/plans/bills'
 import { listMarked } from '../../data/plans/cards'
 import { countDiaries } from '../../data/plans/diary'
-import { countMarks, currentEditor, holdEditor, markPlan, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
+import { countMarks, currentEditor, holdEditor, markForOneself, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
@@ -21,15 +22,10 @@ function listOf(kind: ListedMark) {
   }
 }
 
-/** Sets or clears one kind of mark and answers the new state. */
-function toggleOf(kind: 'like' | 'collect' | 'ing', done: string, undone: string) {
-  return signedIn(async ({ db, me }, { plan_id, type }: { plan_id: number, type: 0 | 1 }) => {
-    const right = kind === 'ing' ? mayRead(me.id) : maySeeCard(me.id)
-    if (type && !await allowed(db, plan_id, right))
-      return closed
-    await markPlan(db, kind, plan_id, me.id, type === 1)
-    return ok(type, type ? done : undone)
-  })
+/** Likes and collections: whoever sees the plan's card may set them. */
+function toggleOf(kind: 'like' | 'collect', done: string, undone: string) {
+  return signedIn(async ({ db, me }, { plan_id, type }: { plan_id: number, type: 0 | 1 }) =>
+    await markPlan(db, me.id, plan_id, kind, type === 1, maySeeCard(me.id)) ? ok(type, type ? done : undone) : closed)
 }
 
 export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
@@ -41,11 +37,16 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/View addView': async ({ db, me }, { plan_id }) => ok(await viewPlan(db, plan_id, me?.id, mayRead(me?.id))),
   'plan/View getLog': listOf('view'),
   'plan/View removeLog': signedIn(async ({ db, me }, { plan_id }) => {
-    await markPlan(db, 'view', plan_id, me.id, false)
+    await markForOneself(db, plan_id, me.id, 'view', false)
     return ok(true, '删除成功')
   }),
 
-  'plan/Ing edit': toggleOf('ing', '行程已开始', '行程已结束'),
+  'plan/Ing edit': signedIn(async ({ db, me }, { plan_id, type }) => {
+    if (type && !await allowed(db, plan_id, mayRead(me.id)))
+      return closed
+    await markForOneself(db, plan_id, me.id, 'ing', type === 1)
+    return ok(type, type ? '行程已开始' : '行程已结束')
+  }),
   'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarks(db, me.id, 'ing'))),
   'plan/Ing getList': async ({ db, me }, fields) => {
     const cards = me ? await listMarked(db, me.id, 'ing', fields) : []

@@ -2,29 +2,11 @@ import type { TickRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, ne, or, sql } from 'drizzle-orm'
-import { tell, untell } from '../people/notices'
+import { toggleRow } from '../marks'
 import { planEditors, planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
 
 type Kind = typeof planMarks.$inferSelect['kind']
-
-/** The columns that count marks; trips and payments aren't counted. */
-const counters = { like: 'likeNumber', collect: 'collectNumber' } as const
-
-/** Sets or clears a user's mark on a plan. Its counter moves only when the mark did, and the author hears of a new one. */
-export async function markPlan(db: Database, kind: Kind, planId: number, userId: number, on: boolean, at = new Date()): Promise<void> {
-  await db.transaction(async (tx) => {
-    const moved = on
-      ? await tx.insert(planMarks).values({ kind, planId, userId, at }).onConflictDoNothing().returning({ planId: planMarks.planId })
-      : await tx.delete(planMarks).where(and(eq(planMarks.userId, userId), eq(planMarks.kind, kind), eq(planMarks.planId, planId))).returning({ planId: planMarks.planId })
-    if (!moved.length || (kind !== 'like' && kind !== 'collect'))
-      return
-    const counter = counters[kind]
-    const [plan] = await tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${on ? 1 : -1}` }).where(eq(plans.id, planId)).returning({ author: plans.userId, name: plans.name, image: plans.image })
-    if (plan)
-      await (on ? tell : untell)(tx, { to: plan.author, from: userId, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } })
-  })
-}
 
 /** Counts a view and puts the plan on top of the reader's viewed plans; false when it is closed to him. */
 export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<boolean> {
@@ -33,6 +15,11 @@ export async function viewPlan(db: Database, planId: number, userId: number | un
     await db.insert(planMarks).values({ kind: 'view', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: new Date() } })
   }
   return seen.length > 0
+}
+
+/** Begins or ends a trip by the plan, or takes the plan off the viewed ones. */
+export function markForOneself(db: Database, planId: number, userId: number, kind: 'ing' | 'view', on: boolean): Promise<boolean> {
+  return toggleRow(db, planMarks, { kind, planId, userId }, on)
 }
 
 export async function countMarks(db: Database, userId: number, kind: Kind): Promise<number> {

@@ -3,7 +3,6 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, desc, eq, ilike, inArray, or, sql } from 'drizzle-orm'
 import { authorFields, notBlocked, toAuthor } from '../people/author'
-import { tell, untell } from '../people/notices'
 import { comments } from '../schema/comment'
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
@@ -117,27 +116,4 @@ export async function markedPosts(db: Database, me: number, kind: Kind, query: P
   const rows = await cardQuery(db, me).where(inArray(posts.id, marks.map(mark => mark.postId)))
   const cards = new Map(rows.map(row => [row.post.id, toCard(row)]))
   return marks.map(({ postId }) => ({ data: cards.get(postId) }))
-}
-
-/** What a notice about a post opens and shows. */
-export function toSubject({ id, images, videoImage }: typeof posts.$inferSelect) {
-  return { square_id: id, images: images.slice(0, 1), video_image: videoImage }
-}
-
-const counters = { like: posts.likeNumber, collect: posts.collectNumber }
-const counterNames = { like: 'likeNumber', collect: 'collectNumber' } as const
-
-/** Sets or clears a mark; its counter moves only when the mark did. False when there is no such post. */
-export async function markPost(db: Database, userId: number, postId: number, kind: Kind, on: boolean): Promise<boolean> {
-  return db.transaction(async (tx) => {
-    const [post] = await tx.select().from(posts).where(eq(posts.id, postId)).for('update')
-    const moved = on
-      ? post ? await tx.insert(postMarks).values({ userId, postId, kind }).onConflictDoNothing().returning() : []
-      : await tx.delete(postMarks).where(and(eq(postMarks.userId, userId), eq(postMarks.postId, postId), eq(postMarks.kind, kind))).returning()
-    if (post && moved.length) {
-      await tx.update(posts).set({ [counterNames[kind]]: sql`${counters[kind]} + ${on ? 1 : -1}` }).where(eq(posts.id, postId))
-      await (on ? tell : untell)(tx, { to: post.userId, from: userId, group: `${kind}_square`, note: post.title, data: toSubject(post) })
-    }
-    return Boolean(post)
-  })
 }

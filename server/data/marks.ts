@@ -1,0 +1,88 @@
+import type { SQL } from 'drizzle-orm'
+import type { PgTable } from 'drizzle-orm/pg-core'
+import type { Database } from './database'
+import type { Notice } from './people/notices'
+import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { tell, untell } from './people/notices'
+import { commentLikes, comments } from './schema/comment'
+import { planMarks, plans } from './schema/plan'
+import { postMarks, posts } from './schema/post'
+
+/** Stores a row or takes it away; tells whether that changed anything. */
+export async function toggleRow<Table extends PgTable>(db: Database, table: Table, row: Table['$inferInsert'], on: boolean): Promise<boolean> {
+  const columns = getTableColumns(table)
+  const same = and(...Object.entries(row).map(([name, value]) => eq(columns[name]!, value)))
+  const moved = on ? await db.insert(table).values(row).onConflictDoNothing().returning() : await db.delete(table).where(same).returning()
+  return moved.length > 0
+}
+
+interface Markable<Marks extends PgTable> {
+  marks: Marks
+  mark: Marks['$inferInsert']
+  /** What its owner is told; nothing when there is no such thing, or not for this user. */
+  find: (db: Database) => Promise<Omit<Notice, 'from'> | undefined>
+  count: (db: Database, change: number) => Promise<unknown>
+}
+
+/** Likes or collects something, or takes that back. The counter moves only when the mark did, and then the owner hears of it. False when there is nothing to mark. */
+async function setMark<Marks extends PgTable>(db: Database, from: number, on: boolean, { marks, mark, find, count }: Markable<Marks>): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const about = await find(tx)
+    if (on && !about)
+      return false
+    if (await toggleRow(tx, marks, mark, on) && about) {
+      await count(tx, on ? 1 : -1)
+      await (on ? tell : untell)(tx, { ...about, from })
+    }
+    return true
+  })
+}
+
+type Kind = 'like' | 'collect'
+const counters = { like: 'likeNumber', collect: 'collectNumber' } as const
+
+/** Who may set a mark is for `right` to say; everybody may take back his own. */
+export function markPlan(db: Database, userId: number, planId: number, kind: Kind, on: boolean, right: SQL): Promise<boolean> {
+  const counter = counters[kind]
+  return setMark(db, userId, on, {
+    marks: planMarks,
+    mark: { userId, kind, planId },
+    async find(tx) {
+      const [plan] = await tx.select({ to: plans.userId, name: plans.name, image: plans.image }).from(plans).where(and(eq(plans.id, planId), on ? right : undefined))
+      return plan && { to: plan.to, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } }
+    },
+    count: (tx, change) => tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${change}` }).where(eq(plans.id, planId)),
+  })
+}
+
+/** What a notice about a post opens and shows. */
+export function toSubject({ id, images, videoImage }: typeof posts.$inferSelect) {
+  return { square_id: id, images: images.slice(0, 1), video_image: videoImage }
+}
+
+export function markPost(db: Database, userId: number, postId: number, kind: Kind, on: boolean): Promise<boolean> {
+  const counter = counters[kind]
+  return setMark(db, userId, on, {
+    marks: postMarks,
+    mark: { userId, kind, postId },
+    async find(tx) {
+      const [post] = await tx.select().from(posts).where(eq(posts.id, postId))
+      return post && { to: post.userId, group: `${kind}_square`, note: post.title, data: toSubject(post) }
+    },
+    count: (tx, change) => tx.update(posts).set({ [counter]: sql`${posts[counter]} + ${change}` }).where(eq(posts.id, postId)),
+  })
+}
+
+/** Likes a comment on a post or on a plan, whichever is asked for. */
+export function likeComment(db: Database, userId: number, commentId: number, on: boolean, about: 'plan' | 'square'): Promise<boolean> {
+  const subject = about === 'plan' ? comments.planId : comments.postId
+  return setMark(db, userId, on, {
+    marks: commentLikes,
+    mark: { userId, commentId },
+    async find(tx) {
+      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(eq(comments.id, commentId))
+      return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: comment.note, comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
+    },
+    count: (tx, change) => tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${change}` }).where(eq(comments.id, commentId)),
+  })
+}
