@@ -124,7 +124,7 @@ const pages: PageEntry[] = [
   page('pages/travels/recommend', '攻略推荐'),
   page('pages/travels/periphery', '周边可玩', 'fixed'),
   page('pages/travels/ai/aiRecords', 'ai记录'),
-  page('pages/travels/ai/foundPlan', '创建ai自动规划'),
+  page('pages/travels/ai/foundPlan', '创建ai自动规划', 'fixed'),
   page('pages/travels/ai/foundJourney', '创建行程选点'),
   page('pages/travels/tools/periphery', '城市周边', 'fixed'),
   page('pages/travels/tools/selectSorting', '选择排序', 'fixed'),

@@ -32,9 +32,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   return { items, ways }
 }
 
+/** Nobody plans to the minute. */
+const fives = (minutes: number) => Math.round(minutes / 5) * 5
+
 function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string): ProposedPlace {
   const [closed] = sight.open.match(/周.闭馆/) ?? []
-  const facts = [`${clockText(begins)}-${clockText(ends)}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
+  const facts = [`${clockText(fives(begins))}-${clockText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
   return {
     ...proposedPlace(sight),
     note: [facts.filter(Boolean).join(' · '), sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),

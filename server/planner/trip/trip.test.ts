@@ -32,7 +32,7 @@ describe.each(openCities.map(shortName))('three days in %s', (city) => {
         const [begins, ends] = note.slice(0, 11).split('-').map(time => minutes(time)) as [number, number]
         const sight = own.find(sight => sight.name === name && distance(sight, { latitude, longitude }) < 1)!
         const hours = readHours(sight.open)
-        expect(begins, name).toBeGreaterThan(last)
+        expect(begins, name).toBeGreaterThanOrEqual(last)
         last = ends
         if (hours) {
           expect(begins, name).toBeGreaterThanOrEqual(hours.opens)
