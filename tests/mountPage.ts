@@ -1,8 +1,9 @@
 import type { Component } from 'vue'
 import type { TestServer } from '../server/testing'
 import { flushPromises } from '@vue/test-utils'
+import { afterAll } from 'vitest'
 import { createApp, h } from 'vue'
-import { memoryHistory, PageHost, pages, setTransport, startPages, storage } from '@/kit'
+import { memoryHistory, PageHost, pages, setTransport, startPages, storage, toast } from '@/kit'
 import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
 import { multipart } from './multipart'
@@ -17,6 +18,12 @@ interface Options {
   /** Stands in the page in place of its own view, to try a component that several pages share. */
   view?: Component
 }
+
+// A toast that outlives its test would fade in a world without a document.
+afterAll(async () => {
+  toast('', 'none', 0)
+  await new Promise(resolve => setTimeout(resolve, 50))
+})
 
 /** Lets the app's calls reach a server in this very process. */
 export function connect({ app }: TestServer) {

@@ -8,18 +8,18 @@ import { usePage } from '@/kit'
  * What saves, loads or tidies up runs on under a `covered` page, and ends when that closes.
  */
 export function useLater<Given extends unknown[]>(step: (...given: Given) => unknown, ms: number, { covered = false } = {}) {
-  const { visible } = usePage()
+  const here = covered ? undefined : usePage().visible
   const scope = getCurrentScope()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const stop = () => clearTimeout(timer)
   onScopeDispose(stop)
-  if (!covered)
-    watch(visible, stop, { flush: 'sync' })
+  if (here)
+    watch(here, stop, { flush: 'sync' })
 
   return (...given: Given) => {
     stop()
-    if (scope?.active && (covered || visible.value))
+    if (scope?.active && (!here || here.value))
       timer = setTimeout(step, ms, ...given)
   }
 }
