@@ -25,6 +25,18 @@ const places: Place[] = sights.flatMap((sight) => {
   ]
 })
 
+/** A city that the app has no places of. */
+const ganzhou: [name: string, value: string, latitude: number, longitude: number][] = [
+  ['郁孤台', 'attraction', 25.8668, 114.9277],
+  ['八境台', 'attraction', 25.8752, 114.9333],
+  ['赣州古浮桥', 'attraction', 25.8655, 114.9412],
+  ['赣州市博物馆', 'museum', 25.8221, 114.9242],
+  ['通天岩', 'attraction', 25.9038, 114.9059],
+  ['灶儿巷', 'attraction', 25.8601, 114.9379],
+  ['赣州青年旅舍', 'hostel', 25.8587, 114.9336],
+]
+places.push(...ganzhou.map(([name, value, latitude, longitude]) => ({ name, key: 'tourism', value, latitude, longitude, city: '赣州市', state: '江西省', district: '章贡区' })))
+
 function feature(place: Place) {
   return {
     type: 'Feature',
@@ -39,7 +51,8 @@ const nearest = (point: Point) => [...places].sort((a, b) => distance(a, point) 
 function search(query: URLSearchParams) {
   const words = query.get('q')!.split(/\s+/)
   const point = query.has('lat') ? { latitude: Number(query.get('lat')), longitude: Number(query.get('lon')) } : undefined
-  const found = (point ? nearest(point) : places).filter(({ name, city }) => words.every(word => `${city}${name}`.includes(word)))
+  const tag = query.get('osm_tag')
+  const found = (point ? nearest(point) : places).filter(({ name, city, key }) => words.every(word => `${city}${name}`.includes(word)) && (!tag || tag === key))
   return collection(found.slice(0, Number(query.get('limit'))))
 }
 

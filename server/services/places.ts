@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Point } from './geometry'
 import { nearbySights, searchSpots, spotOf } from './gazetteer/search'
+import { sights } from './gazetteer/tables'
 
 /** A place as a map service names it. */
 export interface Spot {
@@ -26,6 +27,8 @@ export interface Search {
 export interface PlaceSearch {
   /** The best matches first; nothing for a text without words. */
   search: (wanted: Search) => Promise<Spot[]>
+  /** What there is to see in a city, the best known first. */
+  sights: (city: City) => Promise<Spot[]>
   /** Nearest first. */
   near: (point: Point, count?: number) => Promise<Spot[]>
 }
@@ -33,5 +36,6 @@ export interface PlaceSearch {
 /** Looks among the places that are on record. */
 export const localPlaces: PlaceSearch = {
   search: async wanted => searchSpots(wanted),
+  sights: async city => sights.filter(sight => sight.city_code === city.code).sort((a, b) => b.hot - a.hot).map(spotOf),
   near: async (point, count) => nearbySights(point, count).map(({ sight }) => spotOf(sight)),
 }

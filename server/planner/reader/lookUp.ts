@@ -1,12 +1,9 @@
 import type { City } from '@contract/records/city'
-import type { Sight } from '../../services/gazetteer/tables'
-import type { Spot } from '../../services/places'
 import type { Entry } from '../names'
 import type { TravelNote } from './index'
-import { hash } from '../../pictures/random'
 import { services } from '../../services'
-import { resolveCity } from '../../services/gazetteer/cities'
 import { within } from '../../services/online/patience'
+import { foundSight } from '../foundSight'
 import { readNote } from './index'
 
 /** Whoever sent a text looks for its places a second later. */
@@ -29,11 +26,7 @@ function strangersIn({ days }: TravelNote): string[] {
 async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   const found = await services.places.search({ text: name, city: cities[0], size: 5 })
   const spot = found.find(({ title, city, label }) => label !== '城市' && title.split(/[（(]/)[0]!.trim() === name && cities.some(({ name }) => name === city))
-  return spot ? [[name, [{ kind: 'sight', sight: sightOf(spot) }]]] : []
-}
-
-function sightOf({ title, city, district, address, label, location }: Spot): Sight {
-  return { id: hash(title), name: title, city_code: resolveCity(city)!.code, district, address, latitude: location.lat, longitude: location.lng, label, price: 0, minutes: 60, open: '', hot: 0, note: '' }
+  return spot ? [[name, [{ kind: 'sight', sight: foundSight(spot) }]]] : []
 }
 
 /** Reads a note as `readNote` does, and finds on the map what isn't on record. */

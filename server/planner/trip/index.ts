@@ -9,6 +9,7 @@ import { readWish } from '../wish'
 import { checklist } from './checklist'
 import { estimate, total } from './costs'
 import { crossing } from './crossing'
+import { findAreas } from './foundAreas'
 import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
@@ -18,7 +19,7 @@ import { arrival, farewell, nameOf, nightAt, priceText } from './texts'
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
   const wish = readWish(text, now)
-  const { legs, remarks } = chooseRoute(wish)
+  const { legs, remarks } = chooseRoute(wish, await findAreas(wish))
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
@@ -42,7 +43,7 @@ export async function planTrip(text: string, now = new Date()): Promise<PlanProp
     }
     if (leaves) {
       const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(area), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(area, !!presents), ...presents ? [presents] : [])
     }
     const before = legs[i - 1]?.area
     spending.journeys += before ? crossing(before, area).price * people : 0

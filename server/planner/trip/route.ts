@@ -20,13 +20,17 @@ export interface Route {
 const NEIGHBOUR = 330_000
 const MOST_STOPS = 5
 
-/** Where the trip leads, and for how many days each. */
-export function chooseRoute(wish: Wish): Route {
-  const { areas, pool, missing } = areasOfWish(wish)
-  const remarks = missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : []
+/** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
+export function chooseRoute(wish: Wish, found: readonly Area[] = []): Route {
+  const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
+  const { areas, pool, missing } = areasOfWish(wish, areaOf)
+  const remarks = [
+    ...missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [],
+    ...found.length ? [`${found.map(area => area.name).join('、')}的地点来自地图，门票和开放时间出发前再确认一下`] : [],
+  ]
   const scales = new Scales(wish)
 
-  const own = wish.aims.flatMap(({ named, days }) => named.kind === 'city' && days ? [{ area: areaOfCity(named.city), days }] : [])
+  const own = wish.aims.flatMap(({ named, days }) => named.kind === 'city' && days ? [{ area: areaOf(named.city), days }] : [])
   if (areas.length > 1 && own.length === areas.length && own.every(({ area }) => area))
     return { legs: own as Leg[], remarks }
 
@@ -59,12 +63,12 @@ export function chooseRoute(wish: Wish): Route {
   return { legs, remarks }
 }
 
-function areasOfWish(wish: Wish): { areas: Area[], pool: Area[], missing: string[] } {
+function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { areas: Area[], pool: Area[], missing: string[] } {
   const areas = new Set<Area>()
   const pool = new Set<Area>()
   const missing: string[] = []
   const add = (city: City, name = shortName(city)) => {
-    const area = areaOfCity(city)
+    const area = areaOf(city)
     if (area)
       areas.add(area)
     else

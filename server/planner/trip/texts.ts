@@ -18,17 +18,18 @@ export async function arrival(legs: readonly Leg[], i: number): Promise<Proposal
   const { area, days } = legs[i]!
   const before = legs[i - 1]?.area
   const sleeps = days > 1 || i < legs.length - 1
+  const ways = before ? [] : await stationWays(area, (gate, way) => `${gate}到${area.lodging.name}${way}`)
   const way = before
     ? `上午从${before.name}去${area.name}，${crossing(before, area).text}。`
-    : `到${area.name}：${(await stationWays(area, (gate, way) => `${gate}到${area.lodging.name}${way}`)).join('，')}。`
+    : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
   if (sleeps)
     return say(`${way}住${area.lodging.name}一带，去哪儿都方便，放下行李再出门。`)
   return say(before ? `${way}行李可以寄存在车站或游客中心。` : way)
 }
 
-export async function farewell(area: Area): Promise<ProposalItem> {
+export async function farewell(area: Area, hasPresents: boolean): Promise<ProposalItem> {
   const ways = await stationWays(area, (gate, way) => `去${gate}${way}`)
-  return say(`返程：${ways.join('，')}。坐火车提前一小时到，坐飞机提前两小时。走之前可以带点特产：`)
+  return say(`返程：${ways.join('，')}${ways.length ? '。' : ''}坐火车提前一小时到，坐飞机提前两小时。${hasPresents ? '走之前可以带点特产：' : ''}`)
 }
 
 /** To the station and the airport that most people use. */

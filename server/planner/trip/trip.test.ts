@@ -1,8 +1,11 @@
 import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
+import { startStandIn } from '@tests/standIn'
 import { describe, expect, it } from 'vitest'
+import { services, servicesFor } from '../../services'
 import { openCities, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { distance } from '../../services/geometry'
+import { settings } from '../../settings'
 import { at, readHours } from '../days/clock'
 import { Refusal } from '../refusal'
 import { planTrip } from './index'
@@ -93,4 +96,15 @@ it('spends within the budget where simpler rooms do it, and says when they don\'
   const usual = sum(await plan('杭州三天两个人'))
   expect(sum(await plan(`杭州三天两个人，预算${usual - 200}元`))).toBeLessThanOrEqual(usual - 200)
   expect((await plan('杭州三天两个人，预算500元')).note).toMatch(/比预算多\d+元/)
+})
+
+it('plans a city without places on record from those of the map', async () => {
+  const standIn = await startStandIn()
+  const { places } = services
+  services.places = servicesFor({ ...settings, placesUrl: standIn.address }).places
+  const trip = await plan('赣州两天')
+  services.places = places
+  standIn.stop()
+  expect(trip).toMatchObject({ name: expect.stringMatching(/^赣州2日 · /), note: expect.stringContaining('赣州的地点来自地图') })
+  expect(names(trip).flat()).toEqual(expect.arrayContaining(['八境台', '通天岩', '郁孤台']))
 })

@@ -54,6 +54,12 @@ describe('places', () => {
     expect(found.find(({ title }) => title === '西湖面馆')).toMatchObject({ province: '浙江省', city: '杭州市', label: '美食' })
   })
 
+  it('of a city that has none on record are there to see, without its beds', async () => {
+    const spots = await services().places.sights(resolveCity('赣州')!)
+    expect(spots).toHaveLength(6)
+    expect(spots).toContainEqual(expect.objectContaining({ title: '赣州市博物馆', label: '博物馆', province: '江西省' }))
+  })
+
   it('decode back to themselves', async () => {
     const { places, geocoder } = services()
     const [shop] = await places.search({ text: '灵隐寺面馆' })

@@ -1,3 +1,4 @@
+import type { City } from '@contract/records/city'
 import type { Geocoder } from '../geocoder'
 import type { Point } from '../geometry'
 import type { PlaceSearch, Search, Spot } from '../places'
@@ -32,6 +33,8 @@ const feature = z.object({
 type Feature = z.infer<typeof feature>
 /** One odd entry doesn't spoil the others. */
 const collection = z.object({ features: z.array(feature.nullable().catch(null)) })
+
+const toSee = new Set(['attraction', 'museum', 'viewpoint', 'theme_park', 'zoo', 'aquarium'])
 
 const DAY = 86_400_000
 /** West, south, east, north. */
@@ -68,9 +71,18 @@ export function onlinePlaces(address: string): { places: PlaceSearch, geocoder: 
     return found ? joinSpots(ours.map(known), spotsOf(found), wanted) : ours
   }
 
+  /** Every hotel and signpost counts as tourism, too. */
+  async function sights(city: City): Promise<Spot[]> {
+    const { latitude, longitude } = toOutside(city)
+    const found = await load('api', { q: city.name, osm_tag: 'tourism', limit: '50', lat: latitude.toFixed(2), lon: longitude.toFixed(2) })
+    const spots = spotsOf(found?.filter(({ properties }) => toSee.has(properties.osm_value ?? '')) ?? []).filter(spot => spot.city === city.name)
+    return joinSpots((await localPlaces.sights(city)).map(known), spots, { text: city.name, size: 50 })
+  }
+
   return {
     places: {
       search,
+      sights,
       near: async (point, count = 20) => {
         const found = await around(point, count)
         return found?.length ? spotsOf(found) : localPlaces.near(point, count)
