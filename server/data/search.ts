@@ -1,9 +1,47 @@
+import type { SQL } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import { and, or, sql } from 'drizzle-orm'
+import { searchTexts } from './schema/search'
+
 /** For `ilike`: texts that hold this one, with its own % and _ taken as they are. */
 export function containing(text: string): string {
   return `%${text.trim().replace(/[\\%_]/g, '\\$&')}%`
 }
 
-/** The same for each of several words. */
-export function containingEach(search: string): string[] {
-  return search.trim().split(/\s+/).filter(Boolean).map(containing)
+/** What somebody looks for: things whose text holds every word, or the one thing of that number. */
+export interface Search {
+  kind: typeof searchTexts.$inferSelect['kind']
+  words: string[]
+  code?: number
+}
+
+/** Nothing for a text without words: everything is found by that. */
+export function searchFor(kind: Search['kind'], text = ''): Search | undefined {
+  const words = text.trim().split(/\s+/).filter(Boolean)
+  return words.length ? { kind, words } : undefined
+}
+
+const { kind, id, text } = searchTexts
+
+function fits({ words, code }: Search, ...more: SQL[]): SQL {
+  const found = and(...more, ...words.map(word => sql`strpos(${text}, lower(${word})) > 0`))!
+  return code === undefined ? found : or(found, sql`${id} = ${code}`)!
+}
+
+/** Whether the thing with this id is found: for few things, one after the other. */
+export function hasWords(search: Search, thing: PgColumn): SQL {
+  return sql`(select ${fits(search)} from ${searchTexts} where ${kind} = ${search.kind} and ${id} = ${thing})`
+}
+
+/** The pairs of neighbours in a word; a single character stands for itself. */
+function piecesOf(word: string): string[] {
+  const characters = [...word]
+  return characters.length === 1 ? characters : characters.slice(1).map((character, i) => characters[i]! + character)
+}
+
+/** The ids of everything that is found, by the index of texts. */
+export function finds(search: Search): SQL {
+  const pieces = [...new Set(search.words.flatMap(piecesOf))].map(piece => sql`lower(${piece})`)
+  // The kind stands in the text of the query: its index is known by that.
+  return sql`(select ${id} from ${searchTexts} where ${kind} = ${sql.raw(`'${search.kind}'`)} and ${fits(search, sql`text_pieces(${text}) @> array[${sql.join(pieces, sql`, `)}]`)})`
 }

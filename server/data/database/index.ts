@@ -8,7 +8,7 @@ import { lockFolder } from './lockFolder'
 import { migrate } from './migrate'
 import { whenReachable } from './patience'
 import { createPglite, PgliteConnection } from './pglite'
-import { PreparingClient } from './preparingClient'
+import { PreparingClient, ServerClient } from './preparingClient'
 
 export type Database = PgDatabase<any, any, any>
 
@@ -37,7 +37,7 @@ function over(pool: Pool): Connection {
 
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
-  const pool = new Pool({ connectionString: url, max: 8, Client: PreparingClient })
+  const pool = new Pool({ connectionString: url, max: 8, Client: ServerClient })
   // Connections break, idle or in the middle of something, and the pool makes new ones; an error that nobody listens to would end the process.
   pool.on('error', () => {})
   pool.on('connect', client => client.on('error', error => console.error('Database connection lost:', error.message)))

@@ -22,8 +22,19 @@ export class PreparingClient extends Client {
     const query = this.query.bind(this) as (...given: unknown[]) => unknown
     const prepare = (statement: unknown, values?: unknown, ...more: unknown[]) => {
       const isOpen = statement && typeof statement === 'object' && 'text' in statement && !('name' in statement && statement.name) && Array.isArray(values) && values.length
-      return query(isOpen ? { ...statement, name: nameOf(String(statement.text)) } : statement, values, ...more)
+      return query(isOpen && this.plansOnce(String(statement.text)) ? { ...statement, name: nameOf(String(statement.text)) } : statement, values, ...more)
     }
     this.query = prepare as Client['query']
+  }
+
+  protected plansOnce(_text: string): boolean {
+    return true
+  }
+}
+
+/** In large tables, the best way through a list depends on what is looked for: lists are planned anew each time. */
+export class ServerClient extends PreparingClient {
+  protected override plansOnce(text: string): boolean {
+    return !/ limit \$\d/.test(text)
   }
 }

@@ -5,11 +5,11 @@ import { blocks, follows } from '../schema/user'
 
 type User = number | SQLWrapper
 
-/** For queries: whether one user follows another. Nobody follows nobody. */
+/** For queries: whether one user follows another. Nobody follows nobody. The offset has each pair looked up by itself: some are followed by very many. */
 export function isFollowing(user: User | undefined, other: User): SQL<boolean> {
   if (user === undefined)
     return sql<boolean>`false`
-  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${user} and follow.to_user_id = ${other})`
+  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${user} and follow.to_user_id = ${other} offset 0)`
 }
 
 export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
@@ -20,7 +20,7 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
 
 /** For lists: leaves out whom the reader blocked and who blocked him. */
 export function notBlocked(me: number | undefined, author: SQLWrapper): SQL | undefined {
-  return me === undefined ? undefined : sql`not (${hasBlocked(me, author)} or ${hasBlocked(author, me)})`
+  return me === undefined ? undefined : sql`${author} not in (select to_user_id from ${blocks} where user_id = ${me} union all select user_id from ${blocks} where to_user_id = ${me})`
 }
 
 async function isTrue(db: Database, condition: SQL): Promise<boolean> {

@@ -1,22 +1,22 @@
 import type { Author, FriendRow, UserRow } from '@contract/records/user'
-import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, asc, desc, eq, ilike, isNull, or } from 'drizzle-orm'
+import { and, eq, isNull, or, sql } from 'drizzle-orm'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { notices } from '../schema/notice'
 import { blocks, follows, users } from '../schema/user'
-import { containing } from '../search'
-import { authorFields, toAuthor } from './author'
+import { searchFor } from '../search'
 import { isFollowing, notBlocked } from './friends'
 import { tell } from './notices'
 import { toUserRow, userRowFields } from './users'
 
-export interface Search { page?: number, search?: string }
+export interface PeopleQuery { page?: number, search?: string }
 
 const PAGE = 20
-const offsetOf = (page = 1) => (page - 1) * PAGE
 
-function named(search = ''): SQL | undefined {
-  return search.trim() ? ilike(users.nickname, containing(search)) : undefined
+/** The users with these ids, in their order, as lists show them. */
+async function readRows(db: Database, me: number | undefined, ids: number[]): Promise<UserRow[]> {
+  const rows = ids.length ? await db.select(userRowFields(me)).from(users).where(isOneOf(users.id, ids)) : []
+  return inOrder(ids, rows.map(toUserRow), row => row.id)
 }
 
 /** Starts or ends a follow; who is followed anew gets a notice. */
@@ -48,20 +48,22 @@ export async function setBlock(db: Database, me: number, other: number, on: bool
 }
 
 /** Whom a user follows, who follows him, or both; the latest first. */
-export async function listFollows(db: Database, me: number, kind: 'following' | 'followers' | 'friends', { page, search }: Search): Promise<FriendRow[]> {
+export async function listFollows(db: Database, me: number, kind: 'following' | 'followers' | 'friends', { page, search }: PeopleQuery): Promise<FriendRow[]> {
   const [from, to] = kind === 'followers' ? [follows.toUserId, follows.userId] : [follows.userId, follows.toUserId]
-  const rows = await db.select(userRowFields(me)).from(follows).innerJoin(users, eq(users.id, to)).where(and(eq(from, me), isNull(users.closedAt), named(search), kind === 'friends' ? isFollowing(users.id, me) : undefined)).orderBy(desc(follows.createdAt), asc(users.id)).limit(PAGE).offset(offsetOf(page))
-  return rows.map(row => ({ to_user_id: row.id, userInfo: toUserRow(row) }))
+  const isThere = sql`exists (select 1 from ${users} where ${users.id} = ${to} and ${users.closedAt} is null)`
+  const where = and(eq(from, me), isThere, kind === 'friends' ? isFollowing(to, me) : undefined)
+  const ids = await idsOf(db, to, { where, order: [follows.createdAt], page, size: PAGE, search: searchFor('user', search) })
+  return (await readRows(db, me, ids)).map(row => ({ to_user_id: row.id, userInfo: row }))
 }
 
-export async function listBlocked(db: Database, me: number, { page, search }: Search): Promise<Author[]> {
-  const rows = await db.select(authorFields).from(blocks).innerJoin(users, eq(users.id, blocks.toUserId)).where(and(eq(blocks.userId, me), named(search))).orderBy(desc(blocks.createdAt), asc(users.id)).limit(PAGE).offset(offsetOf(page))
-  return rows.map(toAuthor)
+export async function listBlocked(db: Database, me: number, { page, search }: PeopleQuery): Promise<Author[]> {
+  const ids = await idsOf(db, blocks.toUserId, { where: eq(blocks.userId, me), order: [blocks.createdAt], page, size: PAGE, search: searchFor('user', search) })
+  return readRows(db, me, ids)
 }
 
-export async function searchUsers(db: Database, me: number | undefined, { page, search }: Search): Promise<UserRow[]> {
-  const rows = await db.select(userRowFields(me)).from(users).where(and(isNull(users.closedAt), named(search), notBlocked(me, users.id))).orderBy(desc(users.exp), asc(users.id)).limit(PAGE).offset(offsetOf(page))
-  return rows.map(toUserRow)
+export async function searchUsers(db: Database, me: number | undefined, { page, search }: PeopleQuery): Promise<UserRow[]> {
+  const where = and(isNull(users.closedAt), notBlocked(me, users.id))
+  return readRows(db, me, await idsOf(db, users.id, { where, order: [users.exp], page, size: PAGE, search: searchFor('user', search) }))
 }
 
 export async function countUnseenNotices(db: Database, me: number): Promise<number> {

@@ -1,10 +1,10 @@
 import type { UserCounts } from '@contract/records/user'
 import type { Database } from '../database'
-import { and, eq, isNull, or, sql } from 'drizzle-orm'
+import { and, eq, isNull, sql } from 'drizzle-orm'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
-import { follows } from '../schema/user'
+import { follows, users } from '../schema/user'
 import { isFollowing } from './friends'
 
 /** Plans that a user wrote himself; copies are somebody else's work. */
@@ -22,10 +22,10 @@ export async function countForUser(db: Database, userId: number): Promise<UserCo
       square_get_collect_number: sql<number>`coalesce(sum(${posts.collectNumber}), 0)::int`,
     }).from(posts).where(eq(posts.userId, userId)),
     db.select({
-      follow_user_count: sql<number>`count(*) filter (where ${follows.userId} = ${userId})::int`,
-      to_follow_user_count: sql<number>`count(*) filter (where ${follows.toUserId} = ${userId})::int`,
-      friend: sql<number>`count(*) filter (where ${follows.userId} = ${userId} and ${isFollowing(follows.toUserId, userId)})::int`,
-    }).from(follows).where(or(eq(follows.userId, userId), eq(follows.toUserId, userId))),
+      follow_user_count: db.$count(follows, eq(follows.userId, userId)),
+      to_follow_user_count: db.$count(follows, eq(follows.toUserId, userId)),
+      friend: db.$count(follows, and(eq(follows.userId, userId), isFollowing(follows.toUserId, userId))),
+    }).from(users).where(eq(users.id, userId)),
   ])
   return { plan_count, log_count, ...posted!, ...social! }
 }

@@ -1,19 +1,18 @@
 import type { KnownSpot } from '../../services/joinSpots'
 import type { Database } from '../database'
-import { and, desc, ilike, isNotNull, or, sql } from 'drizzle-orm'
+import { isNotNull } from 'drizzle-orm'
 import { reaches } from '../../services/joinSpots'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { places } from '../schema/place'
-import { containingEach } from '../search'
+import { searchFor } from '../search'
 
 /** Places that users added, as a search of the map shows them. */
 export async function addedSpots(db: Database, text: string): Promise<KnownSpot[]> {
-  const words = containingEach(text)
-  if (!words.length)
+  const search = searchFor('place', text)
+  if (!search)
     return []
-  const rows = await db.select().from(places).where(and(
-    isNotNull(places.addedBy),
-    ...words.map(word => or(ilike(places.name, word), ilike(places.city, word), sql`array_to_string(${places.otherNames}, ' ') ilike ${word}`)),
-  )).orderBy(desc(places.hot), places.id).limit(20)
+  const ids = await idsOf(db, places.id, { where: isNotNull(places.addedBy), order: [places.hot], size: 20, search })
+  const rows = inOrder(ids, await db.select().from(places).where(isOneOf(places.id, ids)), place => place.id)
   return rows.map(({ id, name, otherNames, address, label, province, city, district, latitude, longitude }) => ({
     spot: { id, title: name, address, label, province, city, district, location: { lat: latitude, lng: longitude } },
     otherNames,

@@ -1,15 +1,15 @@
 import type { CheckInSummary, PlaceDetail, PlaceRecord } from '@contract/records/place'
-import type { SQL } from 'drizzle-orm'
 import type { Point } from '../../services/geometry'
 import type { Database } from '../database'
-import { and, between, desc, eq, ilike, or, sql } from 'drizzle-orm'
+import { and, desc, eq, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
 import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
-import { checkIns, placeCollects, places } from '../schema/place'
-import { containingEach } from '../search'
+import { idsOf, inOrder, isOneOf } from '../lists'
+import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
+import { searchFor } from '../search'
 
 const PAGE = 20
 const nobody = 0
@@ -49,9 +49,9 @@ function ticketText({ price, openHours }: Place): string {
   return [ticket, openHours].filter(Boolean).join('，')
 }
 
-async function listPlaces(db: Database, { where, order, page = 1, size = PAGE }: { where?: SQL, order: SQL[], page?: number, size?: number }): Promise<PlaceRecord[]> {
-  const rows = await placeQuery(db).where(where).orderBy(...order, places.id).limit(size).offset((page - 1) * size)
-  return rows.map(row => toRecord(row.place, row.score))
+async function readPlaces(db: Database, ids: number[]): Promise<PlaceRecord[]> {
+  const rows = ids.length ? await placeQuery(db).where(isOneOf(places.id, ids)) : []
+  return inOrder(ids, rows.map(row => toRecord(row.place, row.score)), place => place.id)
 }
 
 export interface Region { province_name?: string, city_name?: string, area_name?: string }
@@ -59,24 +59,18 @@ export interface Region { province_name?: string, city_name?: string, area_name?
 /** Places of a region, the best known first; of the whole country without one. */
 export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {
   const city = city_name && (resolveCity(city_name)?.name ?? city_name)
-  return listPlaces(db, {
-    page,
-    where: and(
-      city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined,
-      area_name ? eq(places.district, area_name) : undefined,
-      ...containingEach(search).map(word => or(ilike(places.name, word), ilike(places.label, word), ilike(places.city, word), ilike(places.district, word), sql`array_to_string(${places.otherNames}, ' ') ilike ${word}`)),
-    ),
-    order: [desc(places.hot)],
-  })
+  const where = and(
+    city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined,
+    area_name ? eq(places.district, area_name) : undefined,
+  )
+  return readPlaces(db, await idsOf(db, places.id, { where, order: [places.hot], page, size: PAGE, search: searchFor('place', search) }))
 }
 
 /** Places around a point, nearest first, without the one that stands there. */
-export async function nearbyPlaces(db: Database, { latitude, longitude }: Point, page?: number, size?: number) {
-  const narrowing = Math.cos(latitude * Math.PI / 180) ** 2
-  const away = sql`(${places.latitude} - ${latitude}) ^ 2 + (${places.longitude} - ${longitude}) ^ 2 * ${narrowing}`
-  const isOnEarth = and(between(places.latitude, -90, 90), between(places.longitude, -180, 180))
-  // The case keeps the sum from numbers that would overflow it.
-  return listPlaces(db, { page, size, where: sql`case when ${isOnEarth} then ${away} > 1e-10 else false end`, order: [away] })
+export async function nearbyPlaces(db: Database, point: Point, page = 1, size = PAGE) {
+  const away = sql`${onMap(places)} <-> ${onMap(point)}`
+  const rows = await db.select({ id: places.id }).from(places).where(and(isOnEarth(places), sql`${away} > 2e-7`)).orderBy(away).limit(size).offset((page - 1) * size)
+  return readPlaces(db, rows.map(row => row.id))
 }
 
 interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }

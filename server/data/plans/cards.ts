@@ -1,11 +1,15 @@
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
+import type { Search } from '../search'
 import type { Reader } from './rights'
-import { and, desc, eq, ilike, sql } from 'drizzle-orm'
+import { and, eq, ilike, sql } from 'drizzle-orm'
+import { prepared } from '../database'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
-import { containing } from '../search'
+import { containing, searchFor } from '../search'
 import { timeText } from '../timeText'
 import { hasMark, isMember, mayRead, maySeeCard } from './rights'
 
@@ -13,9 +17,10 @@ export const PAGE_SIZE = 10
 
 interface CardQuery {
   where?: SQL
-  order?: SQL[]
+  order?: PgColumn[]
   page?: number
   size?: number
+  search?: Search
 }
 
 const memberCount = sql<number>`(select count(*)::int from ${planMembers} where ${planMembers.planId} = ${plans.id})`
@@ -61,11 +66,13 @@ function cardFields(me: Reader) {
   }
 }
 
-function cardQuery(db: Database, me: Reader) {
-  return db.select(cardFields(me)).from(plans).innerJoin(users, eq(users.id, plans.userId)).$dynamic()
-}
+const cardsRead = prepared(db => db.select(cardFields(sql.placeholder('me')))
+  .from(plans)
+  .innerJoin(users, eq(users.id, plans.userId))
+  .where(isOneOf(plans.id, sql.placeholder('ids')))
+  .prepare('read_plan_cards'))
 
-type CardRow = Awaited<ReturnType<typeof cardQuery>>[number]
+type CardRow = Awaited<ReturnType<ReturnType<typeof cardsRead>['execute']>>[number]
 
 function toCard({ updatedAt, writerPlanId, ...row }: CardRow): PlanCardRecord {
   return {
@@ -81,25 +88,21 @@ function toCard({ updatedAt, writerPlanId, ...row }: CardRow): PlanCardRecord {
   }
 }
 
+async function readCards(db: Database, me: number | undefined, ids: number[]): Promise<PlanCardRecord[]> {
+  const rows = ids.length ? await cardsRead(db).execute({ me: me ?? 0, ids }) : []
+  return inOrder(ids, rows.map(toCard), card => card.id)
+}
+
 /** One page of plan cards as the reader may see them. */
-export async function listCards(db: Database, me: Reader, { where, order = [desc(plans.updatedAt)], page = 1, size = PAGE_SIZE }: CardQuery): Promise<PlanCardRecord[]> {
-  const rows = await cardQuery(db, me)
-    .where(and(maySeeCard(me), where))
-    .orderBy(...order, desc(plans.id))
-    .limit(size)
-    .offset((page - 1) * size)
-  return rows.map(toCard)
+export async function listCards(db: Database, me: number | undefined, { where, order = [plans.updatedAt], page, size = PAGE_SIZE, search }: CardQuery): Promise<PlanCardRecord[]> {
+  return readCards(db, me, await idsOf(db, plans.id, { where: and(maySeeCard(me), where), order, page, size, search }))
 }
 
 /** The plans that the reader liked, collected, viewed or travels, the latest first. */
-export async function listMarked(db: Database, me: number, kind: typeof planMarks.$inferSelect['kind'], { page = 1, search = '' }: { page?: number, search?: string }): Promise<PlanCardRecord[]> {
-  const rows = await cardQuery(db, me)
-    .innerJoin(planMarks, and(eq(planMarks.planId, plans.id), eq(planMarks.userId, me), eq(planMarks.kind, kind)))
-    .where(and(maySeeCard(me), named(search)))
-    .orderBy(desc(planMarks.at), desc(plans.id))
-    .limit(PAGE_SIZE)
-    .offset((page - 1) * PAGE_SIZE)
-  return rows.map(toCard)
+export async function listMarked(db: Database, me: number, kind: typeof planMarks.$inferSelect['kind'], { page, search }: { page?: number, search?: string }): Promise<PlanCardRecord[]> {
+  const seen = sql`exists (select 1 from ${plans} where ${plans.id} = ${planMarks.planId} and ${maySeeCard(me)})`
+  const where = and(eq(planMarks.userId, me), eq(planMarks.kind, kind), seen)
+  return readCards(db, me, await idsOf(db, planMarks.planId, { where, order: [planMarks.at], page, size: PAGE_SIZE, search: searchFor('plan', search) }))
 }
 
 /** Plans whose name holds the words; all of them without words. */

@@ -3,10 +3,11 @@ import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, arrayContains, between, desc, eq, gt, ilike, ne, or, sql } from 'drizzle-orm'
+import type { Search } from '../search'
+import { and, arrayContains, between, desc, eq, gt, ne, sql } from 'drizzle-orm'
 import { notBlocked } from '../people/friends'
-import { planMembers, plans } from '../schema/plan'
-import { containing } from '../search'
+import { planMembers, plans, priceOf } from '../schema/plan'
+import { searchFor } from '../search'
 import { listCards, named } from './cards'
 import { isMember, published } from './rights'
 import { cityKey } from './summary'
@@ -17,30 +18,25 @@ type OwnFeed = InputOf<typeof plansCalls['plan/Plan getMyList']>
 
 const WHOLE_COUNTRY = new Set(['全国', '不限'])
 
-const byGrade = [desc(plans.isRecommend), desc(sql`${plans.likeNumber} + ${plans.collectNumber}`), desc(plans.createdAt)]
-const byAge = [desc(plans.createdAt)]
-const byPin = [desc(plans.isTop), desc(plans.updatedAt)]
+const byGrade = [plans.isRecommend, plans.warmth, plans.createdAt]
+const byAge = [plans.createdAt]
+const byPin = [plans.isTop, plans.updatedAt]
 
 /** Words find plans by name, city, place and by their number, which friends pass on as a code. */
-function found(search = ''): SQL | undefined {
-  const words = search.trim()
-  if (!words || WHOLE_COUNTRY.has(words))
-    return undefined
-  const code = /^\d{1,9}$/.test(words) ? eq(plans.id, Number(words)) : undefined
-  // Only an open plan is found by what its days hold.
-  const inside = and(eq(plans.showStatus, 'all'), ilike(plans.keywords, containing(cityKey(words))))
-  return or(ilike(plans.name, containing(words)), arrayContains(plans.cities, [cityKey(words)]), inside, code)
+function wanted(text = ''): Search | undefined {
+  const words = text.trim()
+  const search = WHOLE_COUNTRY.has(words) ? undefined : searchFor('plan', words)
+  return search && { ...search, words: search.words.map(cityKey), code: /^\d{1,9}$/.test(words) ? Number(words) : undefined }
 }
 
-function filters({ address_key = '', day, show_status, copy_group, copy_price, user_id, search }: Feed): SQL | undefined {
+function filters({ address_key = '', day, show_status, copy_group, copy_price, user_id }: Feed): SQL | undefined {
   const city = address_key.trim()
   return and(
-    found(search),
     city && !WHOLE_COUNTRY.has(city) ? arrayContains(plans.cities, [cityKey(city)]) : undefined,
     day ? between(plans.day, ...day) : undefined,
     show_status ? eq(plans.showStatus, show_status) : undefined,
     copy_group ? eq(plans.copyGroup, copy_group) : undefined,
-    copy_price ? between(sql`nullif(${plans.copyPrice}, '')::numeric`, ...copy_price) : undefined,
+    copy_price ? and(sql`${plans.copyGroup} = 'pay'`, between(priceOf(plans), ...copy_price)) : undefined,
     user_id ? eq(plans.userId, user_id) : undefined,
   )
 }
@@ -48,13 +44,13 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
 /** What everybody browses and searches. */
 export function browsePlans(db: Database, me: number | undefined, feed: Feed): Promise<PlanCardRecord[]> {
   const where = and(published, notBlocked(me, plans.userId), filters(feed))
-  return listCards(db, me, { where, order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page })
+  return listCards(db, me, { where, order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search: wanted(feed.search) })
 }
 
 /** The plans of one user: all for himself, the published ones for others. */
 export function plansOf(db: Database, me: number | undefined, user: number, feed: Feed): Promise<PlanCardRecord[]> {
   const open = user === me ? undefined : and(published, notBlocked(me, plans.userId))
-  return listCards(db, me, { where: and(open, filters({ ...feed, user_id: user })), page: feed.page })
+  return listCards(db, me, { where: and(open, filters({ ...feed, user_id: user })), page: feed.page, search: wanted(feed.search) })
 }
 
 /** What a user wrote himself, pinned plans first. */
@@ -82,11 +78,11 @@ const isOpen = and(published, eq(plans.showStatus, 'all'))
 
 /** Plans to begin one's own from. */
 export function templatePlans(db: Database) {
-  return db.select({ plan_id: plans.id, name: plans.name, image: plans.image }).from(plans).where(and(isOpen, gt(plans.isRecommend, 0))).orderBy(...byGrade).limit(4)
+  return db.select({ plan_id: plans.id, name: plans.name, image: plans.image }).from(plans).where(and(isOpen, gt(plans.isRecommend, 0))).orderBy(...byGrade.map(desc)).limit(4)
 }
 
 /** An open plan that shows a newcomer what plans are like. */
 export async function bestPlan(db: Database) {
-  const [plan] = await db.select({ id: plans.id }).from(plans).where(isOpen).orderBy(...byGrade).limit(1)
+  const [plan] = await db.select({ id: plans.id }).from(plans).where(isOpen).orderBy(...byGrade.map(desc)).limit(1)
   return plan
 }

@@ -1,8 +1,8 @@
 import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { and, eq, or, sql } from 'drizzle-orm'
 import { isFollowing } from '../people/friends'
-import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
+import { isPublished, planMarks, planMembers, planPasses, plans } from '../schema/plan'
 
 /** Whoever asks: a user's id, nobody, or within a query the place or column that holds an id. */
 export type Reader = number | undefined | Placeholder | SQLWrapper
@@ -20,8 +20,9 @@ function knowsPass(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${planPasses} where ${planPasses.planId} = ${plans.id} and ${planPasses.userId} = ${me ?? nobody} and ${planPasses.pass} = ${plans.pass} and ${plans.pass} <> '')`
 }
 
+/** The offset has each plan looked up by itself, however many marks the reader has. */
 export function hasMark(me: Reader, kind: typeof planMarks.$inferSelect['kind']): SQL<boolean> {
-  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plans.id})`
+  return sql<boolean>`exists (select 1 from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.kind} = ${kind} and ${planMarks.planId} = ${plans.id} offset 0)`
 }
 
 /** All marks of the reader on a plan, in one look. */
@@ -51,8 +52,7 @@ export function maySeeCard(me: Reader): SQL<boolean> {
   return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)})`
 }
 
-/** Drafts and private plans stay out of what others browse. */
-export const published = and(ne(plans.planType, '1'), ne(plans.showStatus, 'self'))
+export const published = isPublished(plans)
 
 /** Whether there is such a plan on which the reader has this right. */
 export async function allowed(db: Database, planId: number, right: SQL): Promise<boolean> {

@@ -1,12 +1,15 @@
 import type { FriendPost, PostCard, PostLogRow } from '@contract/records/post'
-import type { SQL } from 'drizzle-orm'
+import type { Placeholder, SQL } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, desc, eq, ilike, inArray, or, sql } from 'drizzle-orm'
+import { and, arrayContains, desc, eq, inArray, sql } from 'drizzle-orm'
+import { prepared } from '../database'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, notBlocked, toAuthor } from '../people/author'
 import { comments } from '../schema/comment'
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
-import { containingEach } from '../search'
+import { searchFor } from '../search'
 import { timeText } from '../timeText'
 
 const PAGE = 10
@@ -15,19 +18,21 @@ const nobody = 0
 type Reader = number | undefined
 type Kind = typeof postMarks.$inferSelect['kind']
 
-function hasMark(me: Reader, kind: Kind) {
-  return sql<boolean>`exists (select 1 from ${postMarks} where ${postMarks.userId} = ${me ?? nobody} and ${postMarks.kind} = ${kind} and ${postMarks.postId} = ${posts.id})`
+function hasMark(me: Placeholder, kind: Kind) {
+  return sql<boolean>`exists (select 1 from ${postMarks} where ${postMarks.userId} = ${me} and ${postMarks.kind} = ${kind} and ${postMarks.postId} = ${posts.id} offset 0)`
 }
 
 /** Everything that a card shows, for every list of posts. */
-function cardQuery(db: Database, me: Reader) {
+const cardsRead = prepared((db) => {
+  const me = sql.placeholder('me')
   return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect') })
     .from(posts)
     .innerJoin(users, eq(users.id, posts.userId))
-    .$dynamic()
-}
+    .where(isOneOf(posts.id, sql.placeholder('ids')))
+    .prepare('read_post_cards')
+})
 
-type CardRow = Awaited<ReturnType<typeof cardQuery>>[number]
+type CardRow = Awaited<ReturnType<ReturnType<typeof cardsRead>['execute']>>[number]
 
 function toCard({ post, author, liked, collected }: CardRow): PostCard {
   return {
@@ -50,26 +55,19 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
 
 interface PostQuery { page?: number, search?: string, tag?: string }
 
-function matching({ search = '', tag = '' }: PostQuery): SQL | undefined {
-  return and(
-    tag ? sql`${tag} = any(${posts.tags})` : undefined,
-    ...containingEach(search).map(word => or(ilike(posts.title, word), ilike(posts.content, word), ilike(posts.addressName, word), ilike(posts.city, word), sql`array_to_string(${posts.tags}, ' ') ilike ${word}`)),
-  )
+async function readCards(db: Database, me: Reader, ids: number[]): Promise<PostCard[]> {
+  const rows = ids.length ? await cardsRead(db).execute({ me: me ?? nobody, ids }) : []
+  return inOrder(ids, rows.map(toCard), card => card.id)
 }
 
-async function listPosts(db: Database, me: Reader, query: PostQuery, where: SQL | undefined, order: SQL[] = []): Promise<PostCard[]> {
-  const rows = await cardQuery(db, me)
-    .where(and(where, matching(query), notBlocked(me, posts.userId)))
-    .orderBy(...order, desc(posts.createdAt), desc(posts.id))
-    .limit(PAGE)
-    .offset(((query.page ?? 1) - 1) * PAGE)
-  return rows.map(toCard)
+async function listPosts(db: Database, me: Reader, { tag, search, page }: PostQuery, where?: SQL, order: PgColumn = posts.createdAt): Promise<PostCard[]> {
+  const tagged = tag ? arrayContains(posts.tags, [tag]) : undefined
+  return readCards(db, me, await idsOf(db, posts.id, { where: and(where, tagged, notBlocked(me, posts.userId)), order: [order], page, size: PAGE, search: searchFor('post', search) }))
 }
 
-/** What the square shows first: liked posts, the fresh ones ahead. A week weighs as much as ten likes. */
+/** What the square shows first: liked posts, the fresh ones ahead. */
 export function recommendedPosts(db: Database, me: Reader, query: PostQuery) {
-  const warmth = sql`${posts.likeNumber} + ${posts.collectNumber} + extract(epoch from ${posts.createdAt}) / 60480 desc`
-  return listPosts(db, me, query, undefined, [warmth])
+  return listPosts(db, me, query, undefined, posts.warmth)
 }
 
 export function postsOf(db: Database, me: Reader, userId: number, query: PostQuery) {
@@ -108,12 +106,9 @@ export async function markSeen(db: Database, me: number): Promise<void> {
 }
 
 /** Posts that the user liked or collected, the latest first; a removed one leaves an empty entry. */
-export async function markedPosts(db: Database, me: number, kind: Kind, query: PostQuery): Promise<PostLogRow[]> {
-  const filter = matching(query)
-  const marks = await db.select({ postId: postMarks.postId }).from(postMarks).leftJoin(posts, eq(posts.id, postMarks.postId)).where(and(eq(postMarks.userId, me), eq(postMarks.kind, kind), filter)).orderBy(desc(postMarks.at), desc(postMarks.postId)).limit(PAGE).offset(((query.page ?? 1) - 1) * PAGE)
-  if (!marks.length)
-    return []
-  const rows = await cardQuery(db, me).where(inArray(posts.id, marks.map(mark => mark.postId)))
-  const cards = new Map(rows.map(row => [row.post.id, toCard(row)]))
-  return marks.map(({ postId }) => ({ data: cards.get(postId) }))
+export async function markedPosts(db: Database, me: number, kind: Kind, { tag, search, page }: PostQuery): Promise<PostLogRow[]> {
+  const tagged = tag ? sql`exists (select 1 from ${posts} where ${posts.id} = ${postMarks.postId} and ${arrayContains(posts.tags, [tag])})` : undefined
+  const ids = await idsOf(db, postMarks.postId, { where: and(eq(postMarks.userId, me), eq(postMarks.kind, kind), tagged), order: [postMarks.at], page, size: PAGE, search: searchFor('post', search) })
+  const cards = new Map((await readCards(db, me, ids)).map(card => [card.id, card]))
+  return ids.map(id => ({ data: cards.get(id) }))
 }

@@ -21,5 +21,6 @@ export const notices = pgTable('notices', {
   createdAt: now(),
 }, table => [
   index('notices_of_user').on(table.userId, table.id),
+  index('notices_from_user').on(table.fromUserId, table.userId),
   index('notices_of_comment').on(table.commentId),
 ])

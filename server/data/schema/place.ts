@@ -1,5 +1,14 @@
+import type { SQLWrapper } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 import { doublePrecision, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
+
+interface Spot { latitude: SQLWrapper | number, longitude: SQLWrapper | number }
+
+/** Where a place lies on a map that keeps angles, so that the nearest on it is the nearest in the world. */
+export const onMap = ({ latitude, longitude }: Spot) => sql`point(radians(${longitude}), asinh(tan(radians(${latitude}))))`
+
+export const isOnEarth = ({ latitude, longitude }: Spot) => sql`${latitude} between -90 and 90 and ${longitude} between -180 and 180`
 
 export const places = pgTable('places', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
@@ -27,7 +36,11 @@ export const places = pgTable('places', {
   addedBy: integer(),
   createdAt: now(),
 }, table => [
-  index('places_by_city').on(table.city, table.hot),
+  index('places_by_heat').on(table.hot, table.id),
+  index('places_added').on(table.hot, table.id).where(sql`${table.addedBy} is not null`),
+  index('places_by_city').on(table.city, table.hot, table.id),
+  index('places_by_province').on(table.province, table.hot, table.id),
+  index('places_on_map').using('gist', onMap(table)).where(isOnEarth(table)),
   index('places_by_point').on(table.latitude, table.longitude),
   index('places_by_name').on(table.name),
 ])

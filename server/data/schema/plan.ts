@@ -1,4 +1,5 @@
 import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/records/plan'
+import type { SQLWrapper } from 'drizzle-orm'
 import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
 import { bigint, boolean, customType, index, integer, numeric, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
@@ -22,6 +23,12 @@ export const planGroups = pgTable('plan_groups', {
   note: text().notNull().default(''),
   image: text().notNull().default(''),
 }, table => [index('plan_groups_of_user').on(table.userId)])
+
+/** Drafts and private plans stay out of what others browse. The indexes of the feeds hold the rest alone. */
+export const isPublished = (plan: { planType: SQLWrapper, showStatus: SQLWrapper }) => sql`${plan.planType} <> '1' and ${plan.showStatus} <> 'self'`
+
+/** What a copy costs; a price may still stand in a plan that is free by now. */
+export const priceOf = (plan: { copyPrice: SQLWrapper }) => sql`(nullif(${plan.copyPrice}, '')::numeric)`
 
 export const plans = pgTable('plans', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
@@ -68,13 +75,17 @@ export const plans = pgTable('plans', {
   viewNumber: integer().notNull().default(0),
   discussNumber: integer().notNull().default(0),
   copyNumber: integer().notNull().default(0),
+  /** Likes and collections together, by which feeds sort. */
+  warmth: integer().notNull().generatedAlwaysAs(sql`like_number + collect_number`),
   createdAt: now(),
   updatedAt: now(),
 }, table => [
   index('plans_of_user').on(table.userId),
   uniqueIndex('plans_made_once').on(table.userId, table.madeBy),
-  index('plans_by_grade').on(table.isRecommend, table.likeNumber),
-  index('plans_by_age').on(table.createdAt),
+  // The feeds walk these, and find in them what readers narrow a feed to.
+  index('plans_by_grade').on(table.isRecommend, table.warmth, table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day).where(isPublished(table)),
+  index('plans_by_age').on(table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day).where(isPublished(table)),
+  index('plans_by_price').on(priceOf(table)),
   index('plans_by_city').using('gin', table.cities),
 ])
 
@@ -88,6 +99,7 @@ export const planMarks = pgTable('plan_marks', {
   at: now(),
 }, table => [
   primaryKey({ columns: [table.userId, table.kind, table.planId] }),
+  index('plan_marks_by_age').on(table.userId, table.kind, table.at, table.planId),
   index('plan_marks_of_plan').on(table.planId),
 ])
 
@@ -98,7 +110,7 @@ export const planMembers = pgTable('plan_members', {
   at: now(),
 }, table => [
   primaryKey({ columns: [table.planId, table.userId] }),
-  index('plan_members_of_user').on(table.userId),
+  index('plan_members_of_user').on(table.userId, table.planId),
 ])
 
 /** The one invitation of a plan: a new one changes it, and links sent before follow. */

@@ -1,4 +1,5 @@
-import { index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { sql } from 'drizzle-orm'
+import { doublePrecision, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
 import { address, now } from './columns'
 
 export const posts = pgTable('posts', {
@@ -20,9 +21,13 @@ export const posts = pgTable('posts', {
   commentNumber: integer().notNull().default(0),
   viewNumber: integer().notNull().default(0),
   createdAt: now(),
+  /** Marks and youth together, by which the square sorts: a week weighs as much as ten likes. */
+  warmth: doublePrecision().notNull().generatedAlwaysAs(sql`like_number + collect_number + extract(epoch from created_at - to_timestamp(0)) / 60480`),
 }, table => [
   index('posts_of_user').on(table.userId, table.createdAt),
-  index('posts_by_age').on(table.createdAt),
+  index('posts_by_age').on(table.createdAt, table.id, table.userId),
+  index('posts_by_warmth').on(table.warmth, table.id, table.userId),
+  index('posts_by_tag').using('gin', table.tags),
 ])
 
 /** Posts that a user liked or collected; the mark outlives the post, so that his list can say it is gone. */
@@ -33,6 +38,7 @@ export const postMarks = pgTable('post_marks', {
   at: now(),
 }, table => [
   primaryKey({ columns: [table.userId, table.kind, table.postId] }),
+  index('post_marks_by_age').on(table.userId, table.kind, table.at, table.postId),
   index('post_marks_of_post').on(table.postId),
 ])
 

@@ -1,3 +1,4 @@
+import { sql } from 'drizzle-orm'
 import { index, integer, numeric, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 
@@ -26,7 +27,7 @@ export const users = pgTable('users', {
   /** A closed account can't be found or signed in to. */
   closedAt: timestamp({ withTimezone: true }),
   createdAt: now(),
-})
+}, table => [index('users_by_exp').on(table.exp, table.id).where(sql`${table.closedAt} is null`)])
 
 const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
 
@@ -61,7 +62,8 @@ export const follows = pgTable('follows', {
   createdAt: now(),
 }, table => [
   primaryKey({ columns: [table.userId, table.toUserId] }),
-  index('follows_of_followed').on(table.toUserId),
+  index('follows_by_age').on(table.userId, table.createdAt, table.toUserId),
+  index('follows_of_followed').on(table.toUserId, table.createdAt, table.userId),
 ])
 
 export const blocks = pgTable('blocks', {

@@ -54,6 +54,13 @@ CREATE TABLE "planner_tasks" (
 	"created_at" timestamp with time zone DEFAULT now() NOT NULL
 );
 
+CREATE TABLE "search_texts" (
+	"kind" text NOT NULL,
+	"id" integer NOT NULL,
+	"text" text NOT NULL,
+	CONSTRAINT "search_texts_kind_id_pk" PRIMARY KEY("kind","id")
+);
+
 CREATE TABLE "user_labels" (
 	"user_id" integer NOT NULL,
 	"group" text NOT NULL,
@@ -64,6 +71,12 @@ CREATE TABLE "user_labels" (
 
 ALTER TABLE "materials" DROP CONSTRAINT "materials_group_id_material_groups_id_fk";
 
+DROP INDEX "follows_of_followed";
+DROP INDEX "places_by_city";
+DROP INDEX "plan_members_of_user";
+DROP INDEX "plans_by_grade";
+DROP INDEX "plans_by_age";
+DROP INDEX "posts_by_age";
 ALTER TABLE "post_comments" ALTER COLUMN "post_id" DROP NOT NULL;
 ALTER TABLE "found_pictures" ADD COLUMN "credit" text DEFAULT '' NOT NULL;
 ALTER TABLE "materials" ADD COLUMN "plan_id" integer;
@@ -71,7 +84,9 @@ ALTER TABLE "notices" ADD COLUMN "comment_id" integer;
 ALTER TABLE "plans" ADD COLUMN "budget" numeric(12, 2) DEFAULT 0 NOT NULL;
 ALTER TABLE "plans" ADD COLUMN "made_by" text;
 ALTER TABLE "plans" ADD COLUMN "saved_by" text;
+ALTER TABLE "plans" ADD COLUMN "warmth" integer GENERATED ALWAYS AS (like_number + collect_number) STORED NOT NULL;
 ALTER TABLE "post_comments" ADD COLUMN "plan_id" integer;
+ALTER TABLE "posts" ADD COLUMN "warmth" double precision GENERATED ALWAYS AS (like_number + collect_number + extract(epoch from created_at - to_timestamp(0)) / 60480) STORED NOT NULL;
 ALTER TABLE "tokens" ADD COLUMN "used_at" timestamp with time zone DEFAULT now() NOT NULL;
 ALTER TABLE "bills" ADD CONSTRAINT "bills_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "bills" ADD CONSTRAINT "bills_user_id_users_id_fk" FOREIGN KEY ("user_id") REFERENCES "public"."users"("id") ON DELETE cascade ON UPDATE no action;
@@ -90,9 +105,27 @@ ALTER TABLE "notices" ADD CONSTRAINT "notices_comment_id_post_comments_id_fk" FO
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_parent_id_post_comments_id_fk" FOREIGN KEY ("parent_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
 CREATE INDEX "diary_posts_of_user" ON "diary_posts" USING btree ("user_id");
+CREATE INDEX "follows_by_age" ON "follows" USING btree ("user_id","created_at","to_user_id");
 CREATE INDEX "materials_of_plan" ON "materials" USING btree ("plan_id");
+CREATE INDEX "notices_from_user" ON "notices" USING btree ("from_user_id","user_id");
 CREATE INDEX "notices_of_comment" ON "notices" USING btree ("comment_id");
+CREATE INDEX "places_by_heat" ON "places" USING btree ("hot","id");
+CREATE INDEX "places_added" ON "places" USING btree ("hot","id") WHERE "places"."added_by" is not null;
+CREATE INDEX "places_by_province" ON "places" USING btree ("province","hot","id");
+CREATE INDEX "places_on_map" ON "places" USING gist (point(radians("longitude"), asinh(tan(radians("latitude"))))) WHERE "places"."latitude" between -90 and 90 and "places"."longitude" between -180 and 180;
+CREATE INDEX "plan_marks_by_age" ON "plan_marks" USING btree ("user_id","kind","at","plan_id");
 CREATE UNIQUE INDEX "plans_made_once" ON "plans" USING btree ("user_id","made_by");
+CREATE INDEX "plans_by_price" ON "plans" USING btree ((nullif("copy_price", '')::numeric));
 CREATE INDEX "comments_of_plan" ON "post_comments" USING btree ("plan_id","created_at");
 CREATE INDEX "comments_below" ON "post_comments" USING btree ("parent_id");
+CREATE INDEX "post_marks_by_age" ON "post_marks" USING btree ("user_id","kind","at","post_id");
+CREATE INDEX "posts_by_warmth" ON "posts" USING btree ("warmth","id","user_id");
+CREATE INDEX "posts_by_tag" ON "posts" USING gin ("tags");
+CREATE INDEX "users_by_exp" ON "users" USING btree ("exp","id") WHERE "users"."closed_at" is null;
+CREATE INDEX "follows_of_followed" ON "follows" USING btree ("to_user_id","created_at","user_id");
+CREATE INDEX "places_by_city" ON "places" USING btree ("city","hot","id");
+CREATE INDEX "plan_members_of_user" ON "plan_members" USING btree ("user_id","plan_id");
+CREATE INDEX "plans_by_grade" ON "plans" USING btree ("is_recommend","warmth","created_at","id","user_id","show_status","copy_group","day") WHERE "plans"."plan_type" <> '1' and "plans"."show_status" <> 'self';
+CREATE INDEX "plans_by_age" ON "plans" USING btree ("created_at","id","user_id","show_status","copy_group","day") WHERE "plans"."plan_type" <> '1' and "plans"."show_status" <> 'self';
+CREATE INDEX "posts_by_age" ON "posts" USING btree ("created_at","id","user_id");
 ALTER TABLE "post_comments" ADD CONSTRAINT "comments_about_one_thing" CHECK (num_nonnulls("post_comments"."post_id", "post_comments"."plan_id") = 1);

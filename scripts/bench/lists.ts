@@ -1,0 +1,78 @@
+import type { FieldsOf } from '@contract/call'
+import type { CallName, Calls } from '@contract/calls'
+
+/** Who reads: somebody with thousands of followers, plans and marks, somebody like most, or nobody. */
+export const readers = { known: 1, usual: 54_321 }
+export type Reader = keyof typeof readers | 'nobody'
+
+interface List { title: string, as: Reader, call: CallName, fields: object }
+
+function list<Name extends CallName>(title: string, call: Name, fields: FieldsOf<Calls[Name]>, as: Reader = 'usual'): List {
+  return { title, as, call, fields }
+}
+
+/** Every list, on its first page, a deep one, and where it has to look longest. New lists join here. */
+export const lists: List[] = [
+  list('home feed', 'plan/Common getPlanHot', { page: 1 }),
+  list('home feed, signed out', 'plan/Common getPlanHot', { page: 1 }, 'nobody'),
+  list('home feed, page 20', 'plan/Common getPlanHot', { page: 20 }),
+  list('home feed, page 1000', 'plan/Common getPlanHot', { page: 1000 }),
+  list('newest plans', 'plan/Common getPlanHot', { page: 1, is_recommend: 0 }),
+  list('newest plans, page 20', 'plan/Common getPlanHot', { page: 20, is_recommend: 0 }),
+  list('plans to a large city', 'plan/Common getPlanHot', { page: 1, address_key: '北京市' }),
+  list('plans to a large city, page 20', 'plan/Common getPlanHot', { page: 20, address_key: '北京市' }),
+  list('plans to a small city', 'plan/Common getPlanHot', { page: 1, address_key: '延边朝鲜族自治州' }),
+  list('plans of 10 days and more', 'plan/Common getPlanHot', { page: 1, day: [10, 999] }),
+  list('plans of 10 days and more, page 20', 'plan/Common getPlanHot', { page: 20, day: [10, 999] }),
+  list('plans with a password', 'plan/Common getPlanHot', { page: 1, show_status: 'pass' }),
+  list('plans with a price', 'plan/Common getPlanHot', { page: 1, copy_group: 'pay', copy_price: [11, 999] }),
+  list('plans of every filter', 'plan/Common getPlanHot', { page: 1, address_key: '延边朝鲜族自治州', day: [10, 999], show_status: 'pass', copy_group: 'pay', copy_price: [1, 1] }),
+  list('filters that exclude each other', 'plan/Common getPlanHot', { page: 1, copy_group: 'all', copy_price: [1, 5] }),
+
+  ...['北京', '杭州', '武夷山', '故宫博物院', '三日游', '湖', '延边 看海', '宫故天安', '没有这样的地方', '123456'].flatMap(search => [
+    list(`plans with ${search}`, 'plan/plan searchPlan', { page: 1, search }),
+    list(`plans with ${search}, page 20`, 'plan/plan searchPlan', { page: 20, search }),
+  ]),
+
+  list('own plans', 'plan/Plan getMyList', { page: 1 }, 'known'),
+  list('own plans, page 20', 'plan/Plan getMyList', { page: 20 }, 'known'),
+  list('own plans without hits', 'plan/Plan getMyList', { page: 1, search: '没有' }, 'known'),
+  list('joined plans', 'plan/Plan getMyInPlan', { page: 1 }, 'known'),
+  list('plans to go on with', 'plan/Plan getEditPlanShow', {}, 'known'),
+  list('templates', 'plan/Temp getTemp', {}),
+  list('somebody\'s plans', 'plan/info getUserList', { page: 1, user_id: 1 }),
+  list('viewed plans', 'plan/View getLog', { page: 1 }, 'known'),
+  list('viewed plans, page 200', 'plan/View getLog', { page: 200 }, 'known'),
+  list('viewed plans without hits', 'plan/View getLog', { page: 1, search: '没有这样的' }, 'known'),
+  list('liked plans', 'plan/Like getList', { page: 1 }),
+  list('provinces with their plans', 'plan/Area getProvinceList', {}),
+
+  list('square', 'square/Topic getRecommend', { page: 1 }),
+  list('square, page 20', 'square/Topic getRecommend', { page: 20 }),
+  list('posts of a tag', 'square/Topic getRecommend', { page: 1, tag: '徒步' }),
+  list('posts with 北京, page 20', 'square/Topic search', { page: 20, search: '北京' }),
+  list('posts without hits', 'square/Topic search', { page: 1, search: '没有这样的帖子' }),
+  list('friends\' posts', 'square/Topic getMyFriendList', { page: 1 }),
+  list('friends\' posts, many friends', 'square/Topic getMyFriendList', { page: 1 }, 'known'),
+  list('new posts of friends', 'square/Friend getNoSee', {}, 'known'),
+  list('somebody\'s posts', 'square/Publish getUserList', { page: 1, user_id: 1 }),
+
+  list('users', 'user/Common searchUser', { page: 1, search: '' }),
+  list('users called 小满, page 20', 'user/Common searchUser', { page: 20, search: '小满' }),
+  list('users without hits', 'user/Common searchUser', { page: 1, search: '没有这个人' }),
+  list('followers', 'friend/Follow getMyFans', { page: 1 }, 'known'),
+  list('followers, page 100', 'friend/Follow getMyFans', { page: 100 }, 'known'),
+  list('followers without hits', 'friend/Follow getMyFans', { page: 1, search: '没有这个人' }, 'known'),
+  list('friends', 'friend/Friend getMyFriendList', { page: 1 }, 'known'),
+
+  list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
+  list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),
+  list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),
+
+  list('places', 'map/Location searchLocation', { page: 1 }),
+  list('places of a city', 'map/Location searchLocation', { page: 1, city_name: '杭州市' }),
+  list('places with 寺, page 20', 'map/Location searchLocation', { page: 20, search: '寺' }),
+  list('places without hits', 'map/Location searchLocation', { page: 1, search: '没有这里' }),
+  list('places nearby', 'map/Location getNearbyGpsLocation', { page: 1, latitude: 30.25, longitude: 120.15 }),
+  list('places nearby, page 20', 'map/Location getNearbyGpsLocation', { page: 20, latitude: 30.25, longitude: 120.15 }),
+]
