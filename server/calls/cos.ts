@@ -5,16 +5,19 @@ import { bucketKey, storePrefix } from '../services/bucket'
 import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'
 
+/** Our own store turns what few browsers show into what all do. */
+const storedAs: Record<string, string | undefined> = { '.heic': '.jpg', '.heif': '.jpg' }
+
 export const cosHandlers: Handlers<typeof cosCalls> = {
   'cos getKey': signedIn(async ({ db, me, settings }, { suffix }) => {
     const type = suffix.toLowerCase()
     if (!Object.hasOwn(fileTypes, type))
       return refuse('不支持的文件类型')
-    const fileName = newObjectKey(type)
     if (settings.bucket) {
-      const key = await bucketKey(settings, fileName)
+      const key = await bucketKey(settings, newObjectKey(type))
       return key ? ok(key) : refuse('上传服务暂不可用，请稍后再试')
     }
+    const fileName = newObjectKey(storedAs[type] ?? type)
     const { secretId, secretKey, sessionToken } = await newUploadKey(db, me.id, fileName)
     return ok({
       key: { credentials: { tmpSecretId: secretId, tmpSecretKey: secretKey, sessionToken } },

@@ -4,6 +4,7 @@ import type { Settings } from '../settings'
 import Fastify from 'fastify'
 import { failureOf } from '../data/database/failure'
 import { pictureRoutes } from '../pictures'
+import { openGallery } from '../pictures/gallery'
 import { posterRoutes } from '../posters'
 import { storeRoutes } from '../uploads'
 import { callAddress, callRoutes } from './calls'
@@ -37,11 +38,12 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))
 
   app.addHook('onRequest', async (_, reply) => void reply.header('x-content-type-options', 'nosniff'))
+  const gallery = openGallery(context.settings)
   readJsonBodies(app)
   callRoutes(app, context)
-  app.register(pictureRoutes)
-  posterRoutes(app, context)
-  app.register(storeRoutes, context)
+  app.register(pictureRoutes, { gallery })
+  posterRoutes(app, { ...context, gallery })
+  app.register(storeRoutes, { ...context, gallery })
   siteRoutes(app, context)
   return app
 }

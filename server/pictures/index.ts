@@ -1,51 +1,27 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { FastifyInstance } from 'fastify'
+import type { Gallery } from './gallery'
+import { createHash } from 'node:crypto'
 import { sendPacked } from '../http/packed'
-import { drawDish } from './dishes'
-import { drawFace } from './faces'
-import { drawFood, drawPlace } from './places'
-import { hash } from './random'
-import { drawBanner, drawScene, drawUnknownPlace } from './scene'
-import { isSceneKind, sceneKinds } from './scenes'
+import { drawingAt } from './drawings'
+import { readWish } from './wish'
 
-interface Query { w?: string, h?: string, kind?: string, title?: string, note?: string }
-
-/** A key that comes twice is a list. */
-const plain = (text: unknown) => typeof text === 'string' ? text : ''
-
-/** What each folder of `/pictures` draws for an id. Any id has its picture, so nothing on screen is ever broken. */
-const folders: Record<string, (id: string, aspect: number | undefined, query: Query) => string> = {
-  place: drawPlace,
-  food: drawFood,
-  face: drawFace,
-  banner: (name, aspect, { title, note }) => drawBanner(name, aspect, plain(title), plain(note)),
-  scene: (seed, aspect, { kind }) => drawScene(seed, isSceneKind(kind) ? kind : sceneKinds[hash(seed) % sceneKinds.length] ?? 'lake', aspect),
-}
-
-/** Width by height, as asked for by `?w=&h=`; within what a picture can be composed for. */
-function aspectOf({ w, h }: Query) {
-  const aspect = Number(w) / Number(h)
-  return aspect > 0 ? Math.min(3, Math.max(0.45, aspect)) : undefined
-}
-
-async function send(request: FastifyRequest, reply: FastifyReply, picture: string) {
-  const etag = `"${hash(picture).toString(36)}-${picture.length}"`
-  reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
-  if (request.headers['if-none-match']?.includes(etag))
-    return reply.code(304).send()
-  return sendPacked(request, reply.type('image/svg+xml'), picture)
-}
+/** Only phones are sure to have letters for every word. */
+const hasWords = (drawing: string) => drawing.includes('<text')
 
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */
-export async function pictureRoutes(app: FastifyInstance) {
-  for (const address of ['/pictures/default.svg', '/pictures/default/place'])
-    app.get<{ Querystring: Query }>(address, (request, reply) => send(request, reply, drawUnknownPlace(aspectOf(request.query))))
-  app.get<{ Querystring: Query }>('/pictures/default/food', (request, reply) => send(request, reply, drawDish('default', 'rice', aspectOf(request.query))))
-
-  app.get<{ Params: { folder: string, file: string }, Querystring: Query }>('/pictures/:folder/:file', (request, reply) => {
-    const { folder, file } = request.params
-    const draw = Object.hasOwn(folders, folder) ? folders[folder] : undefined
-    if (!draw)
+export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery: Gallery }) {
+  app.get('/pictures/*', async (request, reply) => {
+    const drawing = drawingAt(new URL(request.url, 'http://own'))
+    if (!drawing)
       return reply.callNotFound()
-    return send(request, reply, draw(file.replace(/\.svg$/, ''), aspectOf(request.query), request.query))
+    const etag = `"${createHash('sha256').update(drawing).digest('base64url').slice(0, 20)}"`
+    reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
+    if (request.headers['if-none-match']?.includes(etag))
+      return reply.code(304).send()
+    const wish = hasWords(drawing) ? undefined : readWish(request.query)
+    const bitmap = wish && await gallery.read(request.url, wish)
+    return bitmap
+      ? reply.type(`image/${wish.format}`).send(bitmap)
+      : sendPacked(request, reply.type('image/svg+xml'), drawing)
   })
 }

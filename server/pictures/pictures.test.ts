@@ -1,16 +1,19 @@
 import fastify from 'fastify'
 import { Window } from 'happy-dom'
+import sharp from 'sharp'
 import { afterAll, expect, it } from 'vitest'
 import { pictureRoutes } from '.'
 import { dishes, sights } from '../services/gazetteer/tables'
+import { settings } from '../settings'
 import { drawFace } from './faces'
+import { openGallery } from './gallery'
 import { drawFood, drawPlace } from './places'
 import { drawScene } from './scene'
 import { sceneKinds } from './scenes'
 import { pictures } from './urls'
 
 const app = fastify()
-app.register(pictureRoutes)
+app.register(pictureRoutes, { gallery: openGallery({ ...settings, dataFolder: '.cache/test-data' }) })
 afterAll(() => app.close())
 
 it('draws every place, dish and face differently, small and without broken numbers', () => {
@@ -28,7 +31,7 @@ it('draws every place, dish and face differently, small and without broken numbe
 it.each(sceneKinds)('draws %s as sound XML in every format', (kind) => {
   const { DOMParser } = new Window()
   for (const aspect of [0.45, 0.8, 1, 3]) {
-    const picture = new DOMParser().parseFromString(drawScene('x', kind, aspect), 'image/svg+xml')
+    const picture = new DOMParser().parseFromString(drawScene('x', kind, { aspect }), 'image/svg+xml')
     expect(picture.querySelector('parsererror')).toBeNull()
     expect(picture.documentElement.tagName).toBe('svg')
   }
@@ -58,4 +61,17 @@ it.each([
     const again = await app.inject({ url, headers: { 'if-none-match': String(reply.headers.etag) } })
     expect([again.statusCode, again.body]).toEqual([304, ''])
   }
+})
+
+const size = '?imageMogr2/thumbnail/!300x300r/format/webp'
+
+it.each([
+  ['a drawing', pictures.place(1), 'image/webp'],
+  ['one with a query of its own', pictures.scene('a', 'beach'), 'image/webp'],
+  ['words, for which only the reader is sure to have letters', pictures.banner('home', { title: '湖', note: '' }), 'image/svg+xml'],
+])('%s in a size comes as %s → %s', async (_, url, type) => {
+  const reply = await app.inject(url + (url.includes('?') ? size.replace('?', '&') : size))
+  expect(reply.headers['content-type']).toContain(type)
+  if (type === 'image/webp')
+    expect(await sharp(reply.rawPayload).metadata()).toMatchObject({ width: 400 })
 })

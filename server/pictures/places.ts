@@ -8,12 +8,12 @@ const sightsById = new Map(sights.map(sight => [String(sight.id), sight]))
 const dishesById = new Map(dishes.map(dish => [String(dish.id), dish]))
 
 /** A place that the gazetteer doesn't know is drawn too: as one of the landscapes that suit anywhere. */
-export function drawPlace(id: string, aspect?: number) {
+export function drawPlace(id: string) {
   const sight = sightsById.get(id)
-  return drawScene(id, sceneOfPlace(sight ?? { id: hash(id), name: '', label: '' }), aspect, !sight || sight.latitude < 31)
+  return drawScene(id, sceneOfPlace(sight ?? { id: hash(id), name: '', label: '' }), { warm: !sight || sight.latitude < 31 })
 }
 
-export function drawFood(id: string, aspect?: number) {
+export function drawFood(id: string) {
   const dish = dishesById.get(id)
-  return drawDish(id, dish ? kindOfDish(dish) : dishKinds[hash(id) % dishKinds.length] ?? 'rice', aspect)
+  return drawDish(id, dish ? kindOfDish(dish) : dishKinds[hash(id) % dishKinds.length] ?? 'rice')
 }

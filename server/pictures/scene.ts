@@ -3,8 +3,15 @@ import { startArt } from './art'
 import { hash } from './random'
 import { isSceneKind, scenes } from './scenes'
 
-/** A landscape of this kind; the same seed always gives the same one. `aspect` is width by height; where it is `warm` no snow falls. */
-export function drawScene(seed: string, kind: SceneKind, aspect = 0.8, warm = false) {
+interface View {
+  /** Width by height. */
+  aspect?: number
+  /** No snow falls there. */
+  warm?: boolean
+}
+
+/** A landscape of this kind; the same seed always gives the same one. */
+export function drawScene(seed: string, kind: SceneKind, { aspect = 0.8, warm = false }: View = {}) {
   const scene: Scene = scenes[kind]
   const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 262, hours: scene.hours, cold: scene.cold && !warm })
   scenes[kind].draw(art)
@@ -16,9 +23,9 @@ const veil = '#2c1d4d'
 const bannerKinds = ['mountains', 'lake', 'beach', 'karst', 'snow', 'skyline', 'grassland', 'canal', 'island', 'desert'] as const
 
 /** A wide scene whose motif stands at the right; a veil at the left carries a white title, with a smaller line below it. */
-export function drawBanner(name: string, aspect = 2.34, title = '', note = '') {
+export function drawBanner(name: string, title = '', note = '') {
   const kind = isSceneKind(name) ? name : bannerKinds[hash(name) % bannerKinds.length] ?? 'lake'
-  const art = startArt({ seed: `banner ${name}`, aspect, reach: 200, room: 330, ...scenes[kind] })
+  const art = startArt({ seed: `banner ${name}`, aspect: 2.34, reach: 200, room: 330, ...scenes[kind] })
   scenes[kind].draw(art)
   const { canvas } = art
   canvas.band(canvas.top, canvas.bottom, canvas.across([veil, 0.62], [veil, 0.46], [veil, 0.1], [veil, 0]))
@@ -28,8 +35,8 @@ export function drawBanner(name: string, aspect = 2.34, title = '', note = '') {
 }
 
 /** For a place without a picture of its own: a quiet landscape with a pin in it. */
-export function drawUnknownPlace(aspect = 0.8) {
-  const art = startArt({ seed: 'unknown place', aspect, reach: 262, hours: ['morning'] })
+export function drawUnknownPlace() {
+  const art = startArt({ seed: 'unknown place', aspect: 0.8, reach: 262, hours: ['morning'] })
   scenes.mountains.draw(art)
   const { canvas } = art
   canvas.band(canvas.top, canvas.bottom, '#eaf3f8', 0.35)

@@ -22,7 +22,7 @@ it.each([
   const poster = await server.app.inject(reply.data!)
   expect(poster.headers['content-type']).toBe('image/svg+xml')
   expect(poster.body).toContain(shown)
-  expect(poster.body).toContain('<image href="data:image/svg+xml;base64,')
+  expect(poster.body).toContain('<image href="data:image/jpeg;base64,')
   expect(await server.call('share/Poster getPoster', { group, id: 2 })).toMatchObject({ code: 0 })
 })
 

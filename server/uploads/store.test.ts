@@ -1,6 +1,10 @@
 import { createHash, createHmac } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../testing'
+import { photo } from '../testing/photo'
 
 let server: Awaited<ReturnType<typeof freshServer>>
 beforeAll(async () => void (server = await freshServer()))
@@ -19,23 +23,70 @@ async function newKey(suffix = '.jpg') {
   return { credentials, fields: { 'key': data!.fileName, 'success_action_status': '200', 'Signature': signature(credentials), 'x-cos-security-token': credentials.sessionToken, 'Content-Type': '' } }
 }
 
-async function post(fields: Record<string, string>, content = 'picture') {
+async function post(fields: Record<string, string>, content?: Uint8Array<ArrayBuffer>) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields))
     form.append(name, value)
-  form.append('file', new File([content], 'any.html', { type: 'text/html' }))
+  form.append('file', new File([content ?? new Uint8Array(await photo())], 'any.html', { type: 'text/html' }))
   const request = new Request('http://x/', { method: 'POST', body: form })
   return server.app.inject({ method: 'POST', url: '/store/', headers: Object.fromEntries(request.headers), payload: Buffer.from(await request.arrayBuffer()) })
 }
 
 it('a signed upload is served below its key, and can\'t be repeated', async () => {
-  const { fields } = await newKey('.HEIC')
+  const { fields } = await newKey('.PNG')
   expect((await post(fields)).statusCode).toBe(200)
-  const file = await server.app.inject(`/store/${fields.key}?imageMogr2/format/jpg/thumbnail/750x/interlace/0`)
-  expect([file.body, file.headers['content-type'], file.headers['x-content-type-options']]).toEqual(['picture', 'image/heic', 'nosniff'])
-  const part = await server.app.inject({ url: `/store/${fields.key}`, headers: { range: 'bytes=0-2' } })
-  expect([part.statusCode, part.body]).toEqual([206, 'pic'])
-  expect((await post(fields, 'other')).statusCode).toBe(403)
+  const file = await server.app.inject(`/store/${fields.key}`)
+  expect([file.rawPayload, file.headers['content-type'], file.headers['x-content-type-options']]).toEqual([await photo(), 'image/png', 'nosniff'])
+  const part = await server.app.inject({ url: `/store/${fields.key}`, headers: { range: 'bytes=1-3' } })
+  expect([part.statusCode, part.body]).toEqual([206, 'PNG'])
+  expect((await post(fields)).statusCode).toBe(403)
+})
+
+/** A portrait that the camera held upright only in words, with the place where it was taken. */
+async function fromCamera() {
+  return sharp(await photo({ width: 1600, height: 1200, format: 'jpeg' }))
+    .withExif({ IFD0: { Make: 'Phone' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1' } })
+    .withMetadata({ orientation: 6 })
+    .jpeg()
+    .toBuffer()
+}
+
+it.each([
+  ['a portrait', '.jpg', fromCamera, [1200, 1600]],
+  ['a HEIC photo', '.heic', () => readFile(join(import.meta.dirname, 'phone.heic')), [64, 48]],
+])('%s is stored upright, as every browser shows it, without its place', async (_, suffix, taken, size) => {
+  const { fields } = await newKey(suffix)
+  expect((await post(fields, new Uint8Array(await taken()))).statusCode).toBe(200)
+  const { rawPayload } = await server.app.inject(`/store/${fields.key}`)
+  const { format, exif, orientation, width, height } = await sharp(rawPayload).metadata()
+  expect({ format, exif, orientation, size: [width, height] }).toEqual({ format: 'jpeg', exif: undefined, orientation: undefined, size })
+})
+
+it.each([
+  ['a text', async () => Buffer.from('<script>')],
+  ['a drawing that could hold anything', async () => Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
+  ['half a photo', async () => (await photo({ width: 900, height: 900, format: 'jpeg' })).subarray(0, 2000)],
+])('refuses %s that calls itself a photo', async (_, content) => {
+  const { fields } = await newKey()
+  expect((await post(fields, new Uint8Array(await content()))).statusCode).toBe(400)
+  expect((await server.app.inject(`/store/${fields.key}`)).statusCode).toBe(404)
+  expect((await post(fields)).statusCode).toBe(200)
+})
+
+it.each([
+  ['thumbnail/!300x200r/format/webp', 'webp', 400],
+  ['format/jpg/thumbnail/750x/interlace/0', 'jpeg', 750],
+  ['thumbnail/!100x1200r', 'webp', 1600],
+  ['thumbnail/9999x', 'webp', 1600],
+  ['thumbnail/<script>', 'jpeg', 1600],
+])('a photo asked for with %s', async (processing, format, width) => {
+  const { fields } = await newKey()
+  await post(fields, new Uint8Array(await photo({ width: 1600, height: 1200, format: 'jpeg' })))
+  for (const _ of ['made', 'kept']) {
+    const { rawPayload, headers } = await server.app.inject(`/store/${fields.key}?imageMogr2/${processing}`)
+    expect(headers['content-type']).toBe(`image/${format}`)
+    expect(await sharp(rawPayload).metadata()).toMatchObject({ format, width })
+  }
 })
 
 it('refuses every other upload', async () => {

@@ -38,8 +38,8 @@ export const dishKinds = Object.keys(dishes) as DishKind[]
 const upright = new Set<DishKind>(['milkTea', 'beer', 'wine', 'jar'])
 
 /** A dish on its table; the same seed always gives the same one. */
-export function drawDish(seed: string, kind: DishKind, aspect = 1) {
-  const art = startArt({ seed: `${kind} ${seed}`, aspect, reach: 246 })
+export function drawDish(seed: string, kind: DishKind) {
+  const art = startArt({ seed: `${kind} ${seed}`, aspect: 1, reach: 246 })
   if (upright.has(kind))
     drawCounter(art)
   else drawTable(art)

@@ -1,0 +1,85 @@
+import type { Settings } from '../settings'
+import type { Wish } from './wish'
+import { Buffer } from 'node:buffer'
+import { createHash, randomUUID } from 'node:crypto'
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { storePrefix } from '../services/bucket'
+import { uploadAt } from '../uploads/folder'
+import { drawingAt } from './drawings'
+import { openPicture } from './open'
+import { queue } from './queue'
+import { writeWish } from './wish'
+
+/** For faces, tiles, cards, screens of one to three pixels a point, and the viewer in which people zoom. */
+const widths = [120, 240, 400, 600, 750, 1200, 2000]
+
+/** A drawing, or a photo's path. */
+type Source = Buffer | string
+
+async function widthFor(source: Source, { width, height }: Wish): Promise<number> {
+  const { autoOrient } = await sharp(source).metadata()
+  const needed = Math.max(width, height * autoOrient.width / autoOrient.height)
+  return widths.find(width => width >= needed) ?? widths.at(-1)!
+}
+
+async function draw(source: Source, width: number, format: Wish['format']): Promise<Buffer> {
+  if (typeof source !== 'string')
+    return sharp(source).resize(width).toFormat(format, { quality: 80 }).toBuffer()
+  const photo = await openPicture(source, format === 'webp')
+  return photo.resize({ width, withoutEnlargement: true }).toFormat(format, { quality: 80 }).toBuffer()
+}
+
+/** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */
+export function openGallery(settings: Settings) {
+  const folder = join(settings.dataFolder, 'sizes')
+  const making = new Map<string, Promise<Buffer>>()
+  // More at a time would hold up the files and answers that wait for the same processors.
+  const inTurn = queue(2)
+
+  async function make(name: string, draw: () => Promise<Buffer>) {
+    const picture = await inTurn(draw)
+    const unfinished = join(folder, `.${randomUUID()}`)
+    await mkdir(folder, { recursive: true })
+    await writeFile(unfinished, picture)
+    await rename(unfinished, join(folder, name))
+    return picture
+  }
+
+  async function kept(source: Source, wish: Wish) {
+    const width = await widthFor(source, wish)
+    const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${wish.format}`
+    const before = await readFile(join(folder, name)).catch(() => undefined)
+    if (before)
+      return before
+    if (!making.has(name))
+      making.set(name, make(name, () => draw(source, width, wish.format)).finally(() => making.delete(name)))
+    return making.get(name)
+  }
+
+  async function fromBucket(address: string, wish: Wish) {
+    const reply = await fetch(`${address.split('?')[0]}?${writeWish(wish)}`, { signal: AbortSignal.timeout(10_000) })
+    return reply.ok ? Buffer.from(await reply.arrayBuffer()) : undefined
+  }
+
+  /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
+  async function read(address: string, wish: Wish): Promise<Buffer | undefined> {
+    const own = 'http://own'
+    try {
+      if (settings.bucket && address.startsWith(storePrefix(settings)))
+        return await fromBucket(address, wish)
+      const url = new URL(address, own)
+      const drawing = url.origin === own ? drawingAt(url) : undefined
+      const source = drawing ? Buffer.from(drawing) : url.origin === own && uploadAt(settings, url.pathname)
+      return source ? await kept(source, wish) : undefined
+    }
+    catch {
+      return undefined
+    }
+  }
+
+  return { read }
+}
+
+export type Gallery = ReturnType<typeof openGallery>

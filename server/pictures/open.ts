@@ -1,0 +1,28 @@
+import type { Sharp } from 'sharp'
+import { readFile } from 'node:fs/promises'
+import { Worker } from 'node:worker_threads'
+import sharp from 'sharp'
+
+interface Pixels { width: number, height: number, data: Uint8ClampedArray }
+
+/** Takes a second for a photo, and would hold up everybody else. */
+function decodeHeic(photo: Uint8Array): Promise<Pixels> {
+  const worker = new Worker(new URL('./heicWorker.mjs', import.meta.url), { workerData: photo, execArgv: [] })
+  return new Promise((resolve, reject) => {
+    worker.once('message', resolve).once('error', reject).once('exit', () => reject(new Error('No picture came')))
+  })
+}
+
+/** Those that every phone shows, and HEIC. */
+const formats = ['jpeg', 'png', 'gif', 'webp', 'heif']
+
+/** An uploaded picture as one looks at it: upright and, if it is a moving one, perhaps with all its frames. Fails for what is none. */
+export async function openPicture(path: string, moving = true): Promise<Sharp> {
+  const { format, compression } = await sharp(path).metadata()
+  if (!formats.includes(format))
+    throw new Error(`Nobody uploads ${format}`)
+  if (compression !== 'hevc')
+    return sharp(path, { animated: moving, failOn: 'error' }).autoOrient()
+  const { width, height, data } = await decodeHeic(await readFile(path))
+  return sharp(data, { raw: { width, height, channels: 4 } }).removeAlpha()
+}
