@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { storage } from '@/kit'
 import { services } from '../../../server/services'
+import { photo } from '../../../server/testing/photo'
 import UpMode from './up-mode.vue'
 
 const backData = vi.fn()
@@ -28,30 +29,36 @@ function picks(...files: File[]) {
     this.dispatchEvent(new Event('change'))
   })
 }
-const photo = (name: string) => new File([name], name, { type: 'image/png' })
+const picture = async (name: string, colour?: string) => new File([new Uint8Array(await photo({ colour }))], name, { type: 'image/png' })
+const storedAt = async (page: Awaited<ReturnType<typeof mountPage>>, url: string) => (await page.server.app.inject(url)).rawPayload
 
 it('uploads pictures and answers them in the order in which they were picked', async () => {
   const { page, sheet } = await open({ max: '9' })
-  picks(photo('one.png'), photo('two.png'), photo('three.png'))
+  const colours = ['red', 'green', 'blue']
+  picks(...await Promise.all(colours.map(colour => picture(`${colour}.png`, colour))))
   await page.tap('相册')
   await page.until(() => backData.mock.calls.length)
   const [urls] = backData.mock.lastCall as [string[]]
-  const stored = await Promise.all(urls.map(async url => (await page.server.app.inject(url)).payload))
-  expect(stored).toEqual(['one.png', 'two.png', 'three.png'])
+  expect(await Promise.all(urls.map(url => storedAt(page, url)))).toEqual(await Promise.all(colours.map(colour => photo({ colour }))))
   expect(sheet.isShow).toBe(false)
 })
 
-it('one file that the store refuses, and the pick brings nothing', async () => {
+it.each([
+  ['of a strange kind', new File(['?'], 'two.tiff', { type: 'image/tiff' }), '不支持的文件类型'],
+  ['that are no pictures', new File(['?'], 'two.png', { type: 'image/png' }), '上传失败'],
+])('files %s, and the pick brings nothing but one dialog', async (_, file, said) => {
   const { page } = await open({ max: 9 })
-  picks(photo('one.png'), new File(['?'], 'two.tiff', { type: 'image/tiff' }))
+  picks(await picture('one.png'), file, file)
   await page.tap('相册')
-  await page.until(() => page.dialogs.includes('不支持的文件类型'))
+  await page.until(() => page.dialogs.includes(said))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(page.dialogs.split(said)).toHaveLength(2)
   expect(backData).not.toHaveBeenCalled()
 })
 
 it('sets pictures aside for the next page', async () => {
   const { page } = await open({ upCache: true })
-  picks(photo('one.png'))
+  picks(new File(['7 bytes'], 'one.png', { type: 'image/png' }))
   await page.tap('拍照')
   await page.until(() => backData.mock.calls.length)
   expect(backData).toHaveBeenCalledWith()
@@ -89,7 +96,7 @@ it.each([
 
 it('copies a picture found elsewhere into the app\'s own store', async () => {
   const { page, sheet } = await open()
-  picks(photo('lake.png'))
+  picks(await picture('lake.png'))
   await page.tap('相册')
   await page.until(() => backData.mock.calls.length)
   const [[url]] = backData.mock.lastCall as [[string]]
@@ -98,5 +105,5 @@ it('copies a picture found elsewhere into the app\'s own store', async () => {
   expect(page.dialogs).toContain('获取成功')
   const [[copy]] = found.mock.lastCall as [[string]]
   expect(copy).not.toBe(url)
-  expect((await page.server.app.inject(copy)).payload).toBe('lake.png')
+  expect(await storedAt(page, copy)).toEqual(await photo())
 })

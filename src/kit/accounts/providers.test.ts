@@ -6,6 +6,8 @@ import { outcome } from '../outcome'
 import { pay } from '../pay'
 import { share } from '../share'
 import { system } from '../system'
+// Compiled before anybody waits for it.
+import '../share/CardView.vue'
 
 async function choose(label: string) {
   const button = await vi.waitUntil(() =>

@@ -1,3 +1,5 @@
+import { noteLine } from './line'
+
 export interface HttpCall {
   method: 'GET' | 'POST'
   url: string
@@ -68,12 +70,9 @@ export function setTransport(other: Transport = overNetwork) {
 }
 
 export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
-  try {
-    return await transport(call)
-  }
-  catch {
-    return undefined
-  }
+  const answer = await transport(call).catch(() => undefined)
+  noteLine(answer !== undefined)
+  return answer
 }
 
 export interface RequestOptions {

@@ -3,6 +3,7 @@ import type { MapPoint } from './datum'
 import type { MapMarker } from './types'
 import L from 'leaflet'
 import { shallowReactive, watch } from 'vue'
+import { sized } from '../media/sized'
 import { toMap } from './datum'
 
 interface Drawn<Marker> { marker: Marker, layer: L.Marker, element: HTMLElement }
@@ -12,7 +13,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
   const drawn = shallowReactive(new Map<Marker['id'], Drawn<Marker>>())
 
   function iconOf({ icon, width = icon ? 32 : 0, height = width }: Marker, element: HTMLElement) {
-    element.style.backgroundImage = icon ? `url(${JSON.stringify(icon)})` : ''
+    element.style.backgroundImage = icon ? `url(${JSON.stringify(sized(icon, width, height))})` : ''
     return L.divIcon({ className: 'map-marker', html: element, iconSize: [width, height], iconAnchor: [width / 2, height] })
   }
 

@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { pickImages, pickVideo } from '.'
@@ -53,4 +54,17 @@ it.each([
   const input = answerDialog('cancel')
   await pickImages(options)
   expect([input().multiple, input().getAttribute('capture'), input().accept]).toEqual([multiple, capture, 'image/*'])
+})
+
+it.each([1, 6])('a photo held by %i loses the place where it was taken, and nothing else', async (orientation) => {
+  const pixels = sharp({ create: { width: 40, height: 30, channels: 3, background: '#3a7bfd' } })
+  const taken = await pixels.jpeg().withExif({ IFD0: { Make: 'Phone' }, IFD3: { GPSLatitudeRef: 'N' } }).withMetadata({ orientation }).toBuffer()
+  answerDialog('change', [new File([new Uint8Array(taken)], 'photo.jpg', { type: 'image/jpeg' })])
+  const picked = await pickImages()
+  const file = picked.ok && await files.read(picked.value[0]!.path)
+  const kept = new Uint8Array(await (file as Blob).arrayBuffer())
+  const { width, orientation: held = 1 } = await sharp(kept).metadata()
+  expect({ width, held }).toEqual({ width: 40, held: orientation })
+  expect([taken, kept].map(photo => Buffer.from(photo).includes('Phone'))).toEqual([true, false])
+  expect(await sharp(kept).raw().toBuffer()).toEqual(await sharp(taken).raw().toBuffer())
 })

@@ -4,8 +4,9 @@ import { files } from '../files'
 import { extensionOf } from '../files/extension'
 import { outcome } from '../outcome'
 import { chooseFiles } from './choose'
-import { compress } from './compress'
+import { compress, isStrange } from './compress'
 import { videoSize } from './measure'
+import { withoutPlace } from './withoutPlace'
 
 export interface PickedFile {
   /** `local://…`, for `files.url`, `upload` and the previews. */
@@ -44,8 +45,8 @@ export async function pickImages({ count = 9, from, compressed = false }: PickIm
   if (pictures.length > count)
     toast(`最多选择${count}张`)
   return outcome.done(await Promise.all(pictures.slice(0, count).map(async (picture) => {
-    const kept = compressed ? await compress(picture) : picture
-    // A photo that was made smaller is a JPEG now, whatever its name says.
+    const kept = await withoutPlace(compressed || isStrange(picture) ? await compress(picture) : picture)
+    // A photo that was changed is a JPEG now, whatever its name says.
     return keep(kept, kept === picture ? picture.name : '')
   })))
 }

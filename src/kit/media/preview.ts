@@ -1,8 +1,15 @@
 import { files } from '../files'
 import { coverPages } from '../pages/covers'
+import { sized } from './sized'
 
 /** There is one viewer: a second call changes its pictures. */
 let uncoverPages = () => {}
+
+/** People zoom in, to twice the screen's width and more; a drawing is sharp at any size. */
+async function large(url: string) {
+  const address = await files.load(url)
+  return /\.svg\b/.test(address) ? address : sized(address, 2 * innerWidth)
+}
 
 /** Full-screen pictures to swipe and zoom, beginning with the one named by place or by address. */
 export async function previewImages(urls: string[], current: number | string = 0): Promise<void> {
@@ -11,7 +18,7 @@ export async function previewImages(urls: string[], current: number | string = 0
   const start = typeof current === 'number' ? current : urls.indexOf(current)
   const [{ showImagePreview }, images] = await Promise.all([
     import('vant/es/image-preview'),
-    Promise.all(urls.map(files.load)),
+    Promise.all(urls.map(large)),
     import('vant/es/image-preview/style'),
   ])
   const viewer = showImagePreview({

@@ -26,24 +26,19 @@ export function addressOf(prefix: string, key: string): string {
   return prefix + encoded + (/\.heic$/i.test(key) ? asJpeg : '')
 }
 
-/**
- * Uploads one file with a key of its own. Ends when the upload does; without a key
- * neither callback runs, for the user has been told why.
- */
-async function upLoadApi(
-  path: string,
-  onOk: (result: UploadResult) => void,
-  onFail: (result: UploadResult) => void,
-  onProgress?: (progress: number) => void,
-): Promise<void> {
-  const reply = await api.post('cos', 'getKey', { suffix: suffixOf(path) }, true)
-  if (reply.code !== 1)
-    return
-  const { key: { credentials }, config: { prefix }, fileName } = reply.data
-  if (!credentials?.tmpSecretId || !credentials.tmpSecretKey) {
-    void tools.msgbox('请稍后再试', '临时密钥获取失败')
-    return
+/** A file's address, or a way to tell the user why there is none; with the store's answer when it was asked at all. */
+type Attempt = { url: string } | { url?: undefined, tell: () => unknown, answer?: unknown }
+
+/** Uploads one file with a key of its own, and tells nobody how it went. */
+async function attempt(path: string, onProgress?: (progress: number) => void): Promise<Attempt> {
+  const reply = await api.post('cos', 'getKey', { suffix: suffixOf(path) })
+  if (reply.code !== 1) {
+    // Who has to bind a number is on the way there.
+    return { tell: () => reply.code !== 488 && tools.msgbox(reply.msg || '接口异常') }
   }
+  const { key: { credentials }, config: { prefix }, fileName } = reply.data
+  if (!credentials?.tmpSecretId || !credentials.tmpSecretKey)
+    return { tell: () => tools.msgbox('请稍后再试', '临时密钥获取失败') }
   const { authorize } = await import('./signature')
   const answer = await upload({
     url: prefix,
@@ -57,10 +52,27 @@ async function upLoadApi(
     },
     onProgress,
   })
-  if (answer?.status === 200)
-    onOk({ title: '上传成功', isOk: true, content: addressOf(prefix, fileName), showCancel: false })
+  return answer?.status === 200
+    ? { url: addressOf(prefix, fileName) }
+    : { tell: () => tools.msgbox('上传失败'), answer: answer ?? {} }
+}
+
+const succeeded = (content: string): UploadResult => ({ title: '上传成功', isOk: true, content, showCancel: false })
+
+/** For pages that show by themselves how an upload goes. Without a key neither callback runs, for the user has been told why. */
+async function upLoadApi(
+  path: string,
+  onOk: (result: UploadResult) => void,
+  onFail: (result: UploadResult) => void,
+  onProgress?: (progress: number) => void,
+): Promise<void> {
+  const sent = await attempt(path, onProgress)
+  if (sent.url !== undefined)
+    onOk(succeeded(sent.url))
+  else if (sent.answer)
+    onFail({ title: '上传失败', isOk: false, content: JSON.stringify(sent.answer), showCancel: false })
   else
-    onFail({ title: '上传失败', isOk: false, content: JSON.stringify(answer ?? {}), showCancel: false })
+    sent.tell()
 }
 
 function showProgress(progress: number) {
@@ -68,18 +80,21 @@ function showProgress(progress: number) {
     setTimeout(loading(`上传中:${progress}%`, { mask: false }), 1000)
 }
 
-/** Uploads one file; nothing when that failed, which the user has been told. */
-async function upLoadFile(path: string): Promise<UploadResult | undefined> {
-  let uploaded: UploadResult | undefined
-  await upLoadApi(path, (result) => { uploaded = result }, () => void tools.msgbox('上传失败'), showProgress)
-  return uploaded
+/** Uploads files together and answers their addresses in the files' order; nothing when one failed, of which the user is told once. */
+async function upLoadAll(paths: string[]): Promise<string[] | undefined> {
+  const urls: string[] = []
+  for (const sent of await Promise.all(paths.map(path => attempt(path, showProgress)))) {
+    if (sent.url === undefined)
+      return void sent.tell()
+    urls.push(sent.url)
+  }
+  return urls
 }
 
-/** Uploads files together and answers their addresses in the files' order; nothing when one failed. */
-async function upLoadAll(paths: string[]): Promise<string[] | undefined> {
-  const results = await Promise.all(paths.map(upLoadFile))
-  const urls = results.flatMap(result => result?.content ?? [])
-  return urls.length === paths.length ? urls : undefined
+/** Uploads one file; nothing when that failed, which the user has been told. */
+async function upLoadFile(path: string): Promise<UploadResult | undefined> {
+  const [url] = await upLoadAll([path]) ?? []
+  return url === undefined ? undefined : succeeded(url)
 }
 
 /** Lets the user pick pictures and uploads them; an empty list when none was picked. */

@@ -40,15 +40,21 @@ it('share paths travel encoded', async () => {
   expect(sent[0]?.body.path).toBe('pages%2Ftravels%2Finfo%3Fid%3D7')
 })
 
-it('pictures set aside are uploaded in their order, once', async () => {
+it('pictures set aside wait until all are uploaded, in their order; a failure is told once', async () => {
   let count = 0
+  let full = true
   await startWith('/', {
     get 'cos/getKey'() { return { ...key, data: { ...key.data, fileName: `${++count}.jpg` } } },
-    get '/store/'() { return '' },
+    get '/store/'() { return full && count > 1 ? undefined : '' },
   })
-  const paths = await Promise.all(['a', 'b'].map(text => files.keep(new Blob([text]), 'jpg')))
+  const paths = await Promise.all(['a', 'b', 'c'].map(text => files.keep(new Blob([text]), 'jpg')))
   storage.set('imagesCache', paths.map(path => ({ path, size: 1 })))
-  expect(await project.upImagesCache()).toEqual(['/store/1.jpg', '/store/2.jpg'])
+  expect(await project.upImagesCache()).toBeUndefined()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(document.querySelector('#dialogs')?.textContent?.match(/上传失败/g)).toHaveLength(1)
+  full = false
+  count = 0
+  expect(await project.upImagesCache()).toEqual(['/store/1.jpg', '/store/2.jpg', '/store/3.jpg'])
   expect(await project.upImagesCache()).toBeUndefined()
 })
 

@@ -58,11 +58,16 @@ async function getNewMsg() {
   return unread
 }
 
-/** Uploads the pictures that were set aside for the page that opens now; they are nobody else's after that. */
+const setAside = () => storage.get('imagesCache') || []
+
+/** Uploads the pictures that were set aside for the page that opens now. They wait for its next try until all of them are there. */
 async function upImagesCache(): Promise<string[] | undefined> {
-  const files = storage.get('imagesCache')
-  storage.remove('imagesCache')
-  return files && files.length ? cos.upLoadAll(files.map(file => file.path)) : undefined
+  const files = setAside()
+  const urls = files.length ? await cos.upLoadAll(files.map(file => file.path)) : undefined
+  // Others may wait there by now.
+  if (urls && setAside()[0]?.path === files[0]?.path)
+    storage.remove('imagesCache')
+  return urls
 }
 
 interface CachedRecord {

@@ -1,0 +1,15 @@
+import { ref } from 'vue'
+
+/** Grows when the line is back after it was lost, so that whoever got nothing can ask again. */
+export const lineReturns = ref(0)
+
+let lost = false
+
+/** Phones often don't notice that a line is dead: every call tells how it went. */
+export function noteLine(answered: boolean) {
+  if (answered && lost)
+    lineReturns.value++
+  lost = !answered
+}
+
+globalThis.addEventListener?.('online', () => lineReturns.value++)
