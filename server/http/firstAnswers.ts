@@ -3,7 +3,7 @@ import { handlers } from '../calls'
 
 /**
  * The home opens with these calls. Their answers travel in its document, so that it is full as soon as the app runs,
- * and the pictures that stand on its first screen are fetched meanwhile.
+ * and its first banner is fetched meanwhile. Other pictures are asked for in the size of their boxes.
  * Plans carry the reader's own likes: that answer serves strangers alone.
  */
 export async function firstAnswers(settings: Pick<Context, 'db' | 'settings'>): Promise<string> {
@@ -21,7 +21,7 @@ export async function firstAnswers(settings: Pick<Context, 'db' | 'settings'>): 
     'plan/Common getPlanHot': { fields: firstPage, reply: await handlers['plan/Common getPlanHot'](context, firstPage) },
   }
   const json = JSON.stringify({ everybody, strangers }).replaceAll('<', '\\u003c')
-  const pictures = [...rows(banners).slice(0, 1), ...rows(cities).slice(0, 3)]
+  const pictures = rows(banners).slice(0, 1)
     .map(({ image }) => `<link rel="preload" as="image" href="${image.replaceAll('&', '&amp;')}">`)
   return `${pictures.join('')}<script type="application/json" id="first-answers">${json}</script>`
 }

@@ -5,9 +5,6 @@ import { sendPacked } from '../http/packed'
 import { drawingAt } from './drawings'
 import { readWish } from './wish'
 
-/** Only phones are sure to have letters for every word. */
-const hasWords = (drawing: string) => drawing.includes('<text')
-
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */
 export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery: Gallery }) {
   app.get('/pictures/*', async (request, reply) => {
@@ -18,7 +15,7 @@ export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery
     reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
     if (request.headers['if-none-match']?.includes(etag))
       return reply.code(304).send()
-    const wish = hasWords(drawing) ? undefined : readWish(request.query)
+    const wish = readWish(request.query)
     const bitmap = wish && await gallery.read(request.url, wish)
     return bitmap
       ? reply.type(`image/${wish.format}`).send(bitmap)

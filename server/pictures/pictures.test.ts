@@ -68,7 +68,6 @@ const size = '?imageMogr2/thumbnail/!300x300r/format/webp'
 it.each([
   ['a drawing', pictures.place(1), 'image/webp'],
   ['one with a query of its own', pictures.scene('a', 'beach'), 'image/webp'],
-  ['words, for which only the reader is sure to have letters', pictures.banner('home', { title: '湖', note: '' }), 'image/svg+xml'],
 ])('%s in a size comes as %s → %s', async (_, url, type) => {
   const reply = await app.inject(url + (url.includes('?') ? size.replace('?', '&') : size))
   expect(reply.headers['content-type']).toContain(type)

@@ -1,5 +1,8 @@
-/** Where pictures are handed out in any size: by this app's own server, and by the object store. */
-const sizing = /^\/(?:pictures|store)\/|^https:\/\/[\w.-]+\.myqcloud\.com\//
+/**
+ * Where pictures are handed out in any size: by this app's own server, and by the object store.
+ * Banners carry words, and only the reader's phone is sure to have letters for them: they stay drawings.
+ */
+const sizing = /^\/(?:pictures\/(?!banner\/)|store\/)|^https:\/\/[\w.-]+\.myqcloud\.com\//
 const processing = /[?&]imageMogr2\/[^&]*/
 
 export const hasSizes = (address: string) => sizing.test(address)
