@@ -21,8 +21,7 @@ export async function firstAnswers(settings: Pick<Context, 'db' | 'settings'>): 
     'plan/Common getPlanHot': { fields: firstPage, reply: await handlers['plan/Common getPlanHot'](context, firstPage) },
   }
   const json = JSON.stringify({ everybody, strangers }).replaceAll('<', '\\u003c')
-  const pictures = rows(banners).slice(0, 1)
-    .map(({ image }) => `<link rel="preload" as="image" href="${image.replaceAll('&', '&amp;')}">`)
+  const pictures = rows(banners).slice(0, 1).map(({ image }) => `<link rel="preload" as="image" href="${image.replaceAll('&', '&amp;')}">`)
   return `${pictures.join('')}<script type="application/json" id="first-answers">${json}</script>`
 }
 

@@ -6,7 +6,7 @@ import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { storePrefix } from '../services/bucket'
-import { uploadAt } from '../uploads/folder'
+import { keyBelow, uploadAt } from '../uploads/folder'
 import { drawingAt } from './drawings'
 import { openPicture } from './open'
 import { queue } from './queue'
@@ -58,20 +58,25 @@ export function openGallery(settings: Settings) {
     return making.get(name)
   }
 
-  async function fromBucket(address: string, wish: Wish) {
-    const reply = await fetch(`${address.split('?')[0]}?${writeWish(wish)}`, { signal: AbortSignal.timeout(10_000) })
+  async function fromBucket(key: string, wish: Wish) {
+    const reply = await fetch(`${storePrefix(settings) + key}?${writeWish(wish)}`, { redirect: 'error', signal: AbortSignal.timeout(10_000) })
     return reply.ok ? Buffer.from(await reply.arrayBuffer()) : undefined
+  }
+
+  function drawn(address: string) {
+    const own = 'http://own'
+    const url = new URL(address, own)
+    const drawing = url.origin === own ? drawingAt(url) : undefined
+    return drawing && Buffer.from(drawing)
   }
 
   /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
   async function read(address: string, wish: Wish): Promise<Buffer | undefined> {
-    const own = 'http://own'
+    const key = settings.bucket && keyBelow(storePrefix(settings), address)
     try {
-      if (settings.bucket && address.startsWith(storePrefix(settings)))
-        return await fromBucket(address, wish)
-      const url = new URL(address, own)
-      const drawing = url.origin === own ? drawingAt(url) : undefined
-      const source = drawing ? Buffer.from(drawing) : url.origin === own && uploadAt(settings, url.pathname)
+      if (key)
+        return await fromBucket(key, wish)
+      const source = uploadAt(settings, address) ?? drawn(address)
       return source ? await kept(source, wish) : undefined
     }
     catch {

@@ -1,7 +1,8 @@
 import type { Settings } from '../settings'
 import { mkdir, writeFile } from 'node:fs/promises'
-import { dirname, extname, resolve } from 'node:path'
+import { dirname, extname, join } from 'node:path'
 import { storePrefix } from '../services/bucket'
+import { uploadFolder } from './folder'
 import { signPut } from './signature'
 import { fileTypes } from './types'
 
@@ -9,7 +10,7 @@ import { fileTypes } from './types'
 export async function keepFile(settings: Settings, key: string, file: Buffer): Promise<string> {
   const url = storePrefix(settings) + key
   if (!settings.bucket) {
-    const path = resolve(settings.dataFolder, 'store', key)
+    const path = join(uploadFolder(settings), key)
     await mkdir(dirname(path), { recursive: true })
     await writeFile(path, file)
     return url
