@@ -37,7 +37,10 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
 
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))
 
-  app.addHook('onRequest', async (_, reply) => void reply.header('x-content-type-options', 'nosniff'))
+  app.addHook('onRequest', (_, reply, done) => {
+    reply.header('x-content-type-options', 'nosniff')
+    done()
+  })
   const gallery = openGallery(context.settings)
   readJsonBodies(app)
   callRoutes(app, context)
