@@ -19,7 +19,7 @@ import { arrival, farewell, nameOf, nightAt, priceText } from './texts'
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
   const wish = readWish(text, now)
-  const { legs, remarks } = chooseRoute(wish, await findAreas(wish))
+  const { legs, remarks } = await chooseRoute(wish, await findAreas(wish))
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }

@@ -1,6 +1,7 @@
 import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
+import { setImmediate } from 'node:timers/promises'
 import { distance } from '../../services/geometry'
 import { at } from '../days/clock'
 import { planStay } from '../days/stay'
@@ -37,6 +38,18 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
 export class Scales {
   readonly #known = new Map<string, number>()
   constructor(readonly wish: Wish) {}
+
+  /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
+  async prepare(areas: readonly Area[], most: number): Promise<void> {
+    for (const area of areas) {
+      for (let days = 1; days <= most; days++) {
+        for (const isLast of areas.length > 1 ? [true, false] : [true]) {
+          await setImmediate()
+          this.worth(area, days, isLast)
+        }
+      }
+    }
+  }
 
   worth(area: Area, days: number, isLast = true): number {
     const key = `${area.city.code} ${area.name} ${area.sights.length} ${days} ${isLast}`

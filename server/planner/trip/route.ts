@@ -21,7 +21,7 @@ const NEIGHBOUR = 330_000
 const MOST_STOPS = 5
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
-export function chooseRoute(wish: Wish, found: readonly Area[] = []): Route {
+export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
   const { areas, pool, missing } = areasOfWish(wish, areaOf)
   const remarks = [
@@ -35,13 +35,17 @@ export function chooseRoute(wish: Wish, found: readonly Area[] = []): Route {
     return { legs: own as Leg[], remarks }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
+  const compared = [...areas, ...pool]
+  await scales.prepare(compared, Math.min(asked - Math.max(areas.length - 1, 0), 7))
   const first = areas.length ? areas : [bestStart(pool, scales, asked)]
   const chosen = pool.length ? widen(first, pool, scales, asked) : inOrder(first, wish.from ?? first[0]!.city)
 
   const lasting = chosen.map(area => scales.enough(area, Math.min(asked, 7)))
   let spare = asked - lasting.reduce((sum, days) => sum + days, 0)
-  if (spare <= 0)
-    return { legs: withTowns(scales.share(chosen, asked).legs, scales), remarks }
+  if (spare <= 0) {
+    const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
+    return { legs: withTowns(legs, scales), remarks }
+  }
 
   // The places are seen before the days are over.
   const legs: Leg[] = chosen.map((area, i) => ({ area, days: lasting[i]! }))
