@@ -1,4 +1,4 @@
-import type { CheckInSummary, PlaceDetail, PlaceRecord } from '../records/place'
+import type { CheckInSummary, MapPlace, PlaceDetail, PlaceRecord } from '../records/place'
 import { z } from 'zod'
 import { call, id, latitude, longitude, number, page, search, text, toggle } from '../call'
 
@@ -17,6 +17,21 @@ const mention = z.object({
   linkIndex: z.number().optional(),
 })
 
+/** A place as somebody picked it; what else its source knew of it comes along. */
+const pickedPlace = z.looseObject({ title: z.string().max(200) })
+export type PickedPlaceRecord = Partial<MapPlace> & { title: string }
+
+/** That somebody was at a place, and what he says of it. */
+const comment = z.object({
+  location_id: id,
+  score: z.number().int().min(1).max(5),
+  tag_list: z.array(z.string().max(20)).max(30),
+  content: z.string().max(2000),
+  images: z.array(z.string().max(1000)).max(99),
+  /** Unix seconds; now, where it is absent. */
+  sign_time: number.optional(),
+})
+
 export const mapCalls = {
   /** The id of the place, 0 when it isn't known yet. */
   'map.Location checkLocation': call(spot).answers<number>(),
@@ -26,6 +41,15 @@ export const mapCalls = {
   'map/Location searchLocation': call({ page, search, province_name: text.optional(), city_name: text.optional(), area_name: text.optional() }).answers<PlaceRecord[]>(),
   'map/Location getNearbyGpsLocation': call({ longitude, latitude, page, getNumber: number.optional() }).answers<PlaceRecord[]>(),
 
+  // The places that a user picked lately.
+  'map/Log addLog': call({ name: z.string().max(200), data: pickedPlace }).answers<boolean>(),
+  'map/Log getLog': call({ page, search }).answers<{ id: number, data: PickedPlaceRecord }[]>(),
+  'map/Log removeLog': call({ id }).answers<boolean>(),
+
+  'map.location.comment.Config getTag': call({ location_id: id }).answers<{ name: string }[]>(),
+  'map.location.comment.Info addComment': call({ model: comment }).answers<number>(),
+
+  'map.location.Collect getMyLog': call({ page, search }).answers<{ location_id: number, dataInfo: PlaceRecord }[]>(),
   'map.location.Collect getInfo': call({}).answers<CheckInSummary>(),
   'map.location.Collect editData': call({ id, mode: toggle }).answers<0 | 1>(),
   /** The same entries in the same order, each telling whether the reader has been there. */

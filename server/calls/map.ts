@@ -1,10 +1,15 @@
 import type { mapCalls } from '@contract/calls/map'
 import type { Handlers } from './handler'
 import { pointOf } from '@contract/records/point'
-import { addPlace, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
+import { forgetPickedPlace, listPickedPlaces, logPlace } from '../data/places/pickedPlaces'
+import { addPlace, collectedPlaces, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
+import { checkIn, tagsOfPlace } from '../data/places/visits'
 import { services } from '../services'
 import { resolveCity } from '../services/gazetteer/cities'
 import { ok, refuse, signedIn } from './handler'
+
+/** What can be said of any place. */
+const usualTags = ['风景好', '值得一去', '适合拍照', '人少安静', '交通方便', '适合带娃', '性价比高', '需要排队']
 
 export const mapHandlers: Handlers<typeof mapCalls> = {
   'map.Location checkLocation': async ({ db }, { name, province_name, city_name, ...where }) =>
@@ -45,6 +50,27 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
   'map/Location getNearbyGpsLocation': async ({ db }, { getNumber = 20, page, ...point }) =>
     ok(await nearbyPlaces(db, point, page, Math.min(Math.max(getNumber, 1), 50))),
 
+  'map/Log addLog': signedIn(async ({ db, me }, { name, data }) => {
+    await logPlace(db, me.id, name, data)
+    return ok(true)
+  }),
+  'map/Log getLog': async ({ db, me }, query) => ok(me ? await listPickedPlaces(db, me.id, query) : []),
+  'map/Log removeLog': signedIn(async ({ db, me }, { id }) =>
+    await forgetPickedPlace(db, me.id, id) ? ok(true, '删除成功') : refuse('记录不存在')),
+
+  'map.location.comment.Config getTag': async ({ db }, { location_id }) => {
+    const said = await tagsOfPlace(db, location_id)
+    return ok([...new Set([...said, ...usualTags])].slice(0, 12).map(name => ({ name })))
+  },
+  'map.location.comment.Info addComment': signedIn(async ({ db, me }, { model: { sign_time, ...comment } }) => {
+    const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? new Date(sign_time * 1000) : new Date() })
+    return id ? ok(id, '打卡成功') : refuse('地点不存在')
+  }),
+
+  'map.location.Collect getMyLog': async ({ db, me }, query) => {
+    const rows = me ? await collectedPlaces(db, me.id, query) : []
+    return ok(rows.map(dataInfo => ({ location_id: dataInfo.id, dataInfo })))
+  },
   'map.location.Collect getInfo': async ({ db, me }) => ok(await summariseCheckIns(db, me?.id)),
 
   'map.location.Collect editData': signedIn(async ({ db, me }, { id, mode }) =>

@@ -1,3 +1,4 @@
+import type { MapPlace } from '@contract/records/place'
 import { download, files, loading, toast } from '@/kit'
 import { api, cos } from '@/utils/core/fun'
 
@@ -46,4 +47,16 @@ async function copyToStore(web_image: string) {
   toast('获取成功')
   void api.loginPost('tools/Dowimg', 'setCosImage', { web_image, cos_image: uploaded.content })
   return uploaded.content
+}
+
+/** The same for a place that is being added: quietly, and nothing when it takes too long. */
+export async function lookUpPicture({ title, location, province, city, district, address }: Omit<MapPlace, 'id'>): Promise<string | undefined> {
+  const model = { longitude: location.lng, latitude: location.lat, province, city, district, address, address_name: title }
+  const reply = await Promise.race([
+    api.loginPost('tools/Dowimg', 'getFileImage', { model }),
+    new Promise<undefined>(resolve => setTimeout(resolve, longestSign)),
+  ])
+  if (reply?.code !== 1 || !reply.data.status)
+    return undefined
+  return reply.data.status === 'web' ? copyToStore(reply.data.url) : reply.data.url
 }

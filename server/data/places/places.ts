@@ -124,6 +124,17 @@ export async function getPlace(db: Database, me: number | undefined, id: number)
   }
 }
 
+/** The places that a user wants to see, the latest first. */
+export async function collectedPlaces(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<PlaceRecord[]> {
+  const rows = await placeQuery(db)
+    .innerJoin(placeCollects, and(eq(placeCollects.placeId, places.id), eq(placeCollects.userId, userId)))
+    .where(and(...containingEach(search).map(word => ilike(places.name, word))))
+    .orderBy(desc(placeCollects.at), places.id)
+    .limit(PAGE)
+    .offset((page - 1) * PAGE)
+  return rows.map(row => toRecord(row.place, row.score))
+}
+
 /** Puts a place among those that the user wants to see, or takes it out; false when there is no such place. */
 export async function collectPlace(db: Database, userId: number, placeId: number, on: boolean): Promise<boolean> {
   if (!on) {

@@ -78,3 +78,13 @@ export const foundPictures = pgTable('found_pictures', {
   /** The page that names author and licence, where the server made the copy itself. */
   credit: text().notNull().default(''),
 })
+
+/** The places that a user picked lately, as he found them. */
+export const pickedPlaces = pgTable('picked_places', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: integer().notNull(),
+  name: text().notNull(),
+  /** JSON text. */
+  data: text().notNull(),
+  at: now(),
+}, table => [index('picked_places_of_user').on(table.userId, table.at)])

@@ -66,7 +66,7 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
     return type === 'nearbyAttractions' ? { days: deepCopy(days.value) } : {}
   }
 
-  function add({ type, name }: Pick<Entry, 'type'> & { name?: string }, request = flow.toAdd()) {
+  function add({ type, name }: Pick<Entry, 'type'> & { name?: string }, request = flow.toAdd(), query: Record<string, unknown> = {}) {
     const sheetName = sheets[type]
     const page = pages[type]
     if (isReady(type)) {
@@ -85,7 +85,7 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
       toast('新建的组件无法从游记中添加呦~')
     }
     else if (page) {
-      void push(page[0], { ...page[1], ...contextOf(type), request })
+      void push(page[0], { ...page[1], ...contextOf(type), ...query, request })
     }
   }
 

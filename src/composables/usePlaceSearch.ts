@@ -1,0 +1,62 @@
+import type { MapPlace } from '@contract/records/place'
+import { computed, ref, watch } from 'vue'
+import { useLater } from '@/composables/useLater'
+import { useLatest } from '@/composables/useLatest'
+import { usePick } from '@/composables/usePick'
+import { storage } from '@/kit'
+import { api } from '@/utils/core/fun'
+import { resolveCity } from '@/utils/core/fun/city'
+
+/** The city in which places are searched, with its position. */
+export type SearchRegion = [province: string, city: string, latitude: number, longitude: number]
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** Absent for the whole country. */
+    selectRegion: SearchRegion
+  }
+}
+
+/** Places by their name, in a city or everywhere; an answer to words that were changed meanwhile is dropped. */
+export function usePlaceSearch() {
+  const pick = usePick()
+  const region = ref<SearchRegion | undefined>(storage.get('selectRegion') || undefined)
+  const search = ref('')
+  const searchList = ref<MapPlace[]>([])
+
+  const ask = useLatest(() => api.loginPost('task/Map', 'getMapList', {
+    region: region.value ? region.value.slice(0, 2).join(',') : '全国',
+    keyword: encodeURIComponent(search.value),
+  }))
+
+  async function searchLocation(): Promise<boolean> {
+    if (!search.value.trim())
+      searchList.value = []
+    const reply = await ask()
+    if (reply?.code !== 1)
+      return false
+    searchList.value = search.value.trim() ? reply.data.data : []
+    return searchList.value.length > 0
+  }
+
+  /** Lets the user pick another city; 全国 and cities without a position mean everywhere. */
+  async function selectRegion(): Promise<boolean> {
+    const chosen = await pick('selectCity', '/pages/travels/tools/citySelect')
+    if (!chosen)
+      return false
+    const city = await resolveCity(chosen)
+    region.value = city ? [city.province, city.name, city.latitude, city.longitude] : undefined
+    return true
+  }
+
+  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, searchLocation, selectRegion }
+}
+
+/** Searches once the typing has paused. */
+export function searchWhileTyping({ search, searchLocation }: Pick<ReturnType<typeof usePlaceSearch>, 'search' | 'searchLocation'>, found?: (any: boolean) => void) {
+  const later = useLater(async () => {
+    const any = await searchLocation()
+    found?.(any)
+  }, 300, { covered: true })
+  watch(search, () => later())
+}

@@ -1,0 +1,66 @@
+import type { MapPlace, PlaceRecord } from '@contract/records/place'
+import type { Seconds } from '@contract/records/plan'
+import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
+import { ref } from 'vue'
+import { lookUpPicture } from '@/composables/findPicture'
+import { toast } from '@/kit'
+
+/** A place on its way out of the picker: as it was found, with what the user adds to it. */
+export interface WorkingPlace extends Omit<MapPlace, 'id'> {
+  address_name: string
+  image: string
+  upType: 'system' | 'user' | 'web'
+  note: string
+  price: string | number
+  startTime: Seconds
+  endTime: Seconds
+}
+
+const blank = { image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, note: '', price: '', startTime: '' as const, endTime: '' as const }
+
+/** A place from a search, from the user's earlier picks or from the middle of the map. */
+export function fromSpot(place: Partial<MapPlace> & { title: string }): WorkingPlace {
+  const { title, address = '', province = '', city = '', district = '', location = { lat: 0, lng: 0 } } = place
+  return { ...place, title, address_name: title, address, province, city, district, location, ...blank }
+}
+
+/** A place on record, which has a picture of its own. */
+export function fromRecord(place: PlaceRecord): WorkingPlace {
+  const { name, address, province_name, city_name, area_name, latitude, longitude, images } = place
+  return {
+    ...fromSpot({ title: name, address, province: province_name, city: city_name, district: area_name, location: { lat: latitude, lng: longitude } }),
+    image: images || DEFAULT_PLACE_IMAGE,
+  }
+}
+
+const isAt = ({ location: a }: Pick<MapPlace, 'location'>, { location: b }: Pick<MapPlace, 'location'>) => Number(a.lat) === Number(b.lat) && Number(a.lng) === Number(b.lng)
+
+/** The places that are collected in a row, in their order. */
+export function usePlaceCollection() {
+  const places = ref<WorkingPlace[]>([])
+  const has = (place: Pick<MapPlace, 'location'>) => places.value.some(other => isAt(other, place))
+
+  function remove(place: Pick<MapPlace, 'location'>) {
+    places.value = places.value.filter(other => !isAt(other, place))
+  }
+
+  /** A place that has only the usual picture gets one of its own, when one is found. */
+  function add(place: WorkingPlace): boolean {
+    const refusal = !place.title ? '请填写地点名称' : has(place) ? '该地点已存在列表中' : ''
+    toast(refusal || '记得点完成')
+    if (refusal)
+      return false
+    places.value.push(place)
+    if (place.image === DEFAULT_PLACE_IMAGE)
+      void illustrate(places.value.at(-1)!)
+    return true
+  }
+
+  async function illustrate(place: WorkingPlace) {
+    const image = await lookUpPicture(place)
+    if (image && place.image === DEFAULT_PLACE_IMAGE)
+      Object.assign(place, { image, upType: 'web' })
+  }
+
+  return { places, has, add, remove }
+}
