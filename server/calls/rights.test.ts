@@ -5,6 +5,7 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addComment } from '../data/comments'
+import { keepChecklist } from '../data/plans/goals'
 import { saveGroup } from '../data/plans/groups'
 import { addGroup, addMaterial, shareMaterial } from '../data/plans/materials'
 import { addMember } from '../data/plans/members'
@@ -33,7 +34,7 @@ type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call ex
 
 type Guarded = { [Name in CallName]: Keys<FieldsOf<Calls[Name]>> & NameOf<Name> extends never ? never : Name }[CallName]
 
-interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, materials: number, material: number, shared: number, invite: string }
+interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, checklist: number, materials: number, material: number, shared: number, invite: string }
 
 interface Right<Name extends CallName> {
   /** Who may do it with a plan that everybody can read. */
@@ -90,6 +91,7 @@ const rights: { [Name in Guarded]: Right<Name> } = {
   'plan/Friend getShareInfo': { open: everybody, closed: everybody, fields: ({ invite }) => ({ id: invite }) },
   'plan/Friend addPlan': { open: users, closed: users, fields: ({ invite }) => ({ id: invite }) },
   'Plan/plan outPlan': { open: ['member'], fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Goal removeData': { open: author, fields: ({ checklist }) => ({ id: checklist }) },
   'plan/material/Group getInfo': { open: author, fields: ({ materials }) => ({ id: materials }) },
   'plan/material/Group editName': { open: author, fields: ({ materials }) => ({ id: materials, name: '我的' }) },
   'plan/material/Group removeData': { open: author, fields: ({ materials }) => ({ id: materials }) },
@@ -138,6 +140,7 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
     comment_id: comment_id!,
     order_id: order!.id,
     group_id: (await saveGroup(db, ids.author, { id: -1, name: '江南' }))!,
+    checklist: await keepChecklist(db, ids.author, '清单', []),
     materials: await addGroup(db, ids.author, '素材'),
     material: (await addMaterial(db, ids.author, null, 'text', { value: {} }))!,
     shared: await shareMaterial(db, ids.author, plan_id, 'text', { value: {} }),

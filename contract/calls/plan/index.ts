@@ -2,6 +2,7 @@ import { planAreaCalls } from './area'
 import { planBillCalls } from './bill'
 import { planDiaryCalls } from './diary'
 import { planDiscussCalls } from './discuss'
+import { planGoalCalls } from './goal'
 import { planMarkCalls } from './marks'
 import { planMaterialCalls } from './material'
 import { planGroupCalls, planMemberCalls } from './members'
@@ -14,6 +15,7 @@ export const planCalls = {
   ...planBillCalls,
   ...planDiaryCalls,
   ...planDiscussCalls,
+  ...planGoalCalls,
   ...planGroupCalls,
   ...planMarkCalls,
   ...planMaterialCalls,

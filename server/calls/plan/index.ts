@@ -4,6 +4,7 @@ import { planAreaHandlers } from './area'
 import { planBillHandlers } from './bill'
 import { planDiaryHandlers } from './diary'
 import { planDiscussHandlers } from './discuss'
+import { planGoalHandlers } from './goal'
 import { planMarkHandlers } from './marks'
 import { planMaterialHandlers } from './material'
 import { planGroupHandlers, planMemberHandlers } from './members'
@@ -16,6 +17,7 @@ export const planHandlers: Handlers<typeof planCalls> = {
   ...planBillHandlers,
   ...planDiaryHandlers,
   ...planDiscussHandlers,
+  ...planGoalHandlers,
   ...planGroupHandlers,
   ...planMarkHandlers,
   ...planMaterialHandlers,

@@ -9,7 +9,7 @@ import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
-import { searchFor } from '../search'
+import { hasWords, searchFor } from '../search'
 
 const PAGE = 20
 const nobody = 0
@@ -126,13 +126,9 @@ export async function getPlace(db: Database, me: number | undefined, id: number)
 
 /** The places that a user wants to see, the latest first. */
 export async function collectedPlaces(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<PlaceRecord[]> {
-  const rows = await placeQuery(db)
-    .innerJoin(placeCollects, and(eq(placeCollects.placeId, places.id), eq(placeCollects.userId, userId)))
-    .where(and(...containingEach(search).map(word => ilike(places.name, word))))
-    .orderBy(desc(placeCollects.at), places.id)
-    .limit(PAGE)
-    .offset((page - 1) * PAGE)
-  return rows.map(row => toRecord(row.place, row.score))
+  const words = searchFor('place', search)
+  const rows = await db.select({ id: placeCollects.placeId }).from(placeCollects).where(and(eq(placeCollects.userId, userId), words && hasWords(words, placeCollects.placeId))).orderBy(desc(placeCollects.at), placeCollects.placeId).limit(PAGE).offset((page - 1) * PAGE)
+  return readPlaces(db, rows.map(row => row.id))
 }
 
 /** Puts a place among those that the user wants to see, or takes it out; false when there is no such place. */

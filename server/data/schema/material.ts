@@ -1,4 +1,5 @@
-import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import type { InventoryEntry } from '@contract/records/plan'
+import { index, integer, jsonb, pgTable, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { plans } from './plan'
 
@@ -21,3 +22,11 @@ export const materials = pgTable('materials', {
   item: text().notNull(),
   createdAt: now(),
 }, table => [index('materials_of_user').on(table.userId, table.groupId), index('materials_of_plan').on(table.planId)])
+
+/** Checklists that a user keeps to begin others with. */
+export const checklists = pgTable('checklists', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: integer().notNull(),
+  name: text().notNull(),
+  entries: jsonb().$type<InventoryEntry[]>().notNull(),
+}, table => [index('checklists_of_user').on(table.userId)])
