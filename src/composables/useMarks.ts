@@ -45,6 +45,12 @@ const marks = {
     among: 'plan_type',
     send: (plan_id, type) => api.loginPost('plan/Ing', 'edit', { plan_id, type }),
   },
+  likePlanComment: {
+    flag: 'is_like',
+    counter: 'like_number',
+    among: 'wordTime',
+    send: (pid, type) => api.loginPost('plan/Like', 'like', { pid, group: 'comment', type }),
+  },
   likePost: {
     flag: 'is_like',
     counter: 'like_number',

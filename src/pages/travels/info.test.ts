@@ -8,6 +8,8 @@ import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-wa
 import { back, push, storage } from '@/kit'
 import { wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
+// Loaded before a page waits for it.
+import './components/info/ViewerSheets.vue'
 
 type Reader = 'author' | 'member' | 'follower' | 'stranger' | 'newcomer' | undefined
 
@@ -175,7 +177,7 @@ describe('copying', () => {
     await copy(page, '我的湖边')
     await copy(page, '我的湖边')
     await page.tap('查看计划')
-    await page.until(() => page.path.includes('new=1') && page.text.includes('我的湖边'))
+    await page.until(() => page.text.includes('我的湖边') && page.text.includes('计划创建成功'))
     expect(storage.get('planChange')).toBe(true)
     const own = await server.as('stranger').call('plan/Plan getMyList', { search: '我的湖边' })
     expect(own.data).toHaveLength(1)

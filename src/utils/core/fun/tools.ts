@@ -54,6 +54,11 @@ function shortNumber(count: number): string {
   return count < 10_000 ? String(count) : `${Number((count / 10_000).toFixed(1))}万`
 }
 
+/** Yuan with one decimal, as the figures of a trip show them. */
+function moneyText(yuan: number): string {
+  return (Math.sign(yuan) * Math.round(Math.abs(yuan) * 10 + 1e-6) / 10).toFixed(1)
+}
+
 /** A whole number from 1 to `a`, or from `a` to `b`. */
 function randomNum(...range: number[]): number {
   const [a = 0, b] = range
@@ -116,6 +121,7 @@ export const tools = {
   degreesToRadians,
   distanceToStr,
   shortNumber,
+  moneyText,
   arrayMerge,
   empty,
 }

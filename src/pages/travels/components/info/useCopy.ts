@@ -3,6 +3,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useMarks } from '@/composables/useMarks'
 import { choose, confirm, loading, push, relaunch, storage, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
+import { buyCopy } from './buyCopy'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -19,11 +20,16 @@ const PAY_FIRST = 5
 export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
   const [follow] = useMarks('follow')
 
+  async function request(name: string) {
+    const done = loading()
+    const reply = await api.loginPost('plan/Plan', 'copyPlan', { plan_id: plan().id, name })
+    done()
+    return reply
+  }
+
   async function copy(name: string): Promise<void> {
     const { id, writer_plan_id, writer_user_id } = plan()
-    const done = loading()
-    const reply = await api.loginPost('plan/Plan', 'copyPlan', { plan_id: id, name })
-    done()
+    const reply = await request(name)
     if (reply.code === 1)
       return goOn(reply.data)
     if (reply.code === FORBIDDEN)
@@ -36,12 +42,21 @@ export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
         await push(`/pages/travels/info?id=${writer_plan_id}`)
     }
     else if (reply.code === PAY_FIRST) {
-      toast('暂未开放')
+      return await buyCopy(id) ? copyPaid(name) : undefined
     }
     else if (await confirm({ content: '追踪作者后才可复制', cancelText: '取消复制', confirmText: '复制计划' })) {
       const followed = await follow({ id: writer_user_id, is_follow: false })
       return followed && copy(name)
     }
+  }
+
+  /** Who has paid gets his copy, also when it takes another try. */
+  async function copyPaid(name: string): Promise<void> {
+    const reply = await request(name)
+    if (reply.code === 1)
+      return goOn(reply.data)
+    if (await confirm({ content: '支付成功，但复制没有完成。您的购买已保留，可随时免费复制', cancelText: '稍后再说', confirmText: '重试' }))
+      return copyPaid(name)
   }
 
   async function goOn(id: number) {

@@ -38,12 +38,21 @@ export function usePlan(id: number | string) {
       plan.value = { ...plan.value, plan_json: marked }
   }
 
+  let counted = false
+
+  /** One a visit; the plan's own people don't count. */
+  function countView({ user_in_plan }: PlanDetail) {
+    if (!counted && !user_in_plan)
+      void api.post('plan/View', 'addView', { plan_id: id })
+    counted = true
+  }
+
   async function load() {
     lost.value = false
     const reply = await api.post('plan/Plan', 'getData', { plan_id: id })
     if (reply.code === 1 && reply.data) {
       open({ ...readPlan(reply.data), id: reply.data.id })
-      void api.post('plan/View', 'addView', { plan_id: id })
+      countView(reply.data)
     }
     else if (reply.code === 3) {
       plan.value = undefined

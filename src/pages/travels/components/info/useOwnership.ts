@@ -1,0 +1,34 @@
+import type { PlanDetail, ShowStatus } from '@contract/records/plan'
+import type { ShallowRef } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { confirm, storage, switchTab, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+/** What the people of a plan decide about the whole of it. */
+export function useOwnership(plan: ShallowRef<PlanDetail | undefined>) {
+  const [remove] = useBusy(async () => {
+    if (!plan.value || !await confirm({ content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true }))
+      return
+    const reply = await api.loginPost('plan/Plan', 'removePlan', { plan_id: plan.value.id }, true)
+    if (reply.code !== 1)
+      return
+    storage.set('planChange', true)
+    toast(reply.msg)
+    await switchTab('/pages/index/travels')
+  })
+
+  /** Sends the rule alone, so that nothing else of the plan is written over. Answers whether it holds now. */
+  const [changeVisibility] = useBusy(async ({ show_status, pass }: { show_status: ShowStatus, pass: string }) => {
+    const known = plan.value!
+    const typed = show_status === 'pass' && pass !== known.pass ? { pass } : {}
+    const reply = await api.loginPost('plan/Plan', 'editPlan', { model: { id: known.id, show_status, ...typed } })
+    if (reply.code !== 1) {
+      toast(reply.msg || '网络异常，请稍后再试')
+      return false
+    }
+    plan.value = plan.value && { ...plan.value, show_status, ...typed }
+    return true
+  })
+
+  return { remove, changeVisibility }
+}

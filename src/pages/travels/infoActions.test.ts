@@ -1,0 +1,153 @@
+// @vitest-environment happy-dom
+import { connect, mountPage } from '@tests/mountPage'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { storage } from '@/kit'
+import { freshServer } from '../../../server/testing'
+// Loaded before a page waits for them.
+import './components/info/ViewerSheets.vue'
+import './components/info/tools.vue'
+import './components/info/more.vue'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+let id: number
+
+const call = (who: string) => server.as(who).call
+const idOf = async (who: string) => (await call(who)('user/Info getUserIndexInfoSelf', {})).data!.id
+const read = async (who = 'author') => (await call(who)('plan/Plan getData', { plan_id: id })).data as { show_status: string, name: string, pass: string, discuss_count: number }
+
+beforeAll(async () => {
+  server = await freshServer()
+  const [author, member] = [await idOf('author'), await idOf('member')]
+  await call('author')('friend/Follow editFollow', { to_user_id: member, type: 1 })
+  await call('member')('friend/Follow editFollow', { to_user_id: author, type: 1 })
+})
+
+beforeEach(async () => {
+  id = (await call('author')('plan/Plan editPlan', { model: { id: -1, name: '湖边三天', copy_group: 'pay', copy_price: '6.6' } })).data!
+  await call('author')('plan/Friend addFriend', { plan_id: id, add_user_id: await idOf('member') })
+})
+
+async function open(as: string | undefined, ...taps: string[]) {
+  const page = await mountPage(`/pages/travels/info?id=${id}`, { as, server })
+  await page.until(() => page.find('#allView'), 'the plan')
+  for (const text of taps)
+    await page.tap(text)
+  return page
+}
+
+type Page = Awaited<ReturnType<typeof open>>
+
+function type(page: Page, placeholder: string, text: string) {
+  const field = page.find<HTMLInputElement>(`[placeholder="${placeholder}"]`)!
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+it.each([
+  ['author', ['删除', '邀请好友', '素材库', '快速排序', '记录第一条游记'], ['退出', '分享好友', '可解锁全部模块']],
+  ['member', ['退出', '素材库', '快速排序', '记录第一条游记'], ['删除', '邀请好友', '分享好友', '可解锁全部模块']],
+  ['stranger', ['可解锁全部模块', '分享好友', '￥6.6'], ['删除', '退出', '邀请好友', '素材库', '快速排序', '花费']],
+  [undefined, ['可解锁全部模块', '分享好友'], ['删除', '退出', '素材库']],
+])('offers %s his tools', async (who, seen, hidden) => {
+  const page = await open(who, '工具栏')
+  const pane = () => page.find('.tools-pane')?.textContent ?? ''
+  await page.until(() => seen.every(text => pane().includes(text)), seen.join())
+  expect(hidden.filter(text => pane().includes(text))).toEqual([])
+  page.unmount()
+})
+
+it('changes who may see the plan, and nothing else of it', async () => {
+  const page = await open('author', '工具栏', '访问权限', '仅密码可见')
+  await call('member')('plan/Plan editPlan', { model: { id, name: '改名了' } })
+  type(page, '填写密码', '24x6810')
+  await page.tap('确定')
+  await page.until(() => page.find('.access')!.textContent!.includes('仅密码'), 'the new rule')
+  expect(await read()).toMatchObject({ show_status: 'pass', pass: '246810', name: '改名了' })
+
+  await call('author')('plan/Plan removePlan', { plan_id: id })
+  await page.tap('访问权限')
+  await page.tap('仅自己可见')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
+  expect(page.find('.access')!.textContent).toContain('仅密码')
+  page.unmount()
+})
+
+it.each([['author', '删除', '删除成功'], ['member', '退出', '已退出计划']])('%s leaves it for good', async (who, way, told) => {
+  const page = await open(who, '工具栏', way)
+  await page.until(() => page.dialogs.includes('提示'), 'the question')
+  await page.tap(way)
+  await page.until(() => page.dialogs.includes(told), told)
+  await page.until(() => !page.path.startsWith('/pages/travels/info'), 'another page')
+  expect(storage.get('planChange')).toBe(true)
+  page.unmount()
+})
+
+it('sells a copy: a refused payment takes nothing, and who has paid keeps his right', async () => {
+  const page = await open('buyer', '复制本计划', '确认')
+  await page.until(() => page.dialogs.includes('¥6.6'), 'the price')
+  await page.tap('支付失败')
+  await page.tap('我知道了')
+  expect(await call('buyer')('plan/Plan copyPlan', { plan_id: id })).toMatchObject({ code: 5 })
+
+  await page.tap('复制本计划')
+  await page.tap('确认')
+  await page.tap('确认支付')
+  await page.until(() => page.dialogs.includes('复制成功请选择操作'), 'the copy')
+  expect(await call('buyer')('plan/Plan copyPlan', { plan_id: id })).toMatchObject({ code: 1 })
+  page.unmount()
+})
+
+it('asks who isn\'t signed in before he writes; what others write is answered, liked and taken away', async () => {
+  await call('member')('plan/Discuss addData', { model: { plan_id: id, pid: id, group: 'plan', content: '几点去？', images: [], link_user: [] } })
+  const guest = await open(undefined)
+  guest.find('[aria-label^=评论]')!.click()
+  await guest.until(() => guest.text.includes('几点去？'), 'the comment')
+  await guest.tap('几点去？')
+  await guest.until(() => guest.path === '/pages/login/login', 'the login')
+  guest.unmount()
+
+  const page = await open('author')
+  page.find('[aria-label^=评论]')!.click()
+  await page.tap('几点去？')
+  await page.until(() => page.find<HTMLTextAreaElement>('textarea')?.placeholder === '回复@member', 'the field')
+  type(page, '回复@member', '六点')
+  await page.until(() => page.find('[aria-label=发送]'), 'the button')
+  page.find('[aria-label=发送]')!.click()
+  await page.until(() => page.text.includes('六点') && page.find('[aria-label="评论 2"]'), 'the answer')
+
+  page.find('[aria-label="赞 0"]')!.click()
+  await page.until(() => page.find('[aria-label="赞 1"]'), 'the like')
+  page.find('.delete')!.click()
+  await page.tap('确定')
+  await page.until(() => page.find('[aria-label="评论 1"]'), 'one comment less')
+  expect((await read()).discuss_count).toBe(1)
+  page.unmount()
+})
+
+it('an invitation leads through the login into the plan', async () => {
+  const page = await open('author', '工具栏', '邀请好友', '仅密码可加入')
+  type(page, '填写数字密码', '1234')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('快去邀请你的好友加入吧~'), 'the invitation')
+  await page.tap('邀请')
+  await page.until(() => document.querySelector('.shared-card'), 'the card')
+  const { pathname, search } = new URL(document.querySelector<HTMLAnchorElement>('.shared-card')!.href)
+  page.unmount()
+
+  const guest = await mountPage(pathname + search, { server })
+  await guest.until(() => guest.text.includes('湖边三天'), 'the plan\'s name')
+  await guest.tap('加入计划')
+  await guest.until(() => guest.dialogs.includes('请输入加入密码'), 'the question for the password')
+  type(guest, '填写加入密码', '1234')
+  await guest.tap('加入计划')
+  await guest.until(() => guest.path === '/pages/login/login', 'the login')
+  guest.unmount()
+
+  connect(server)
+  const friend = await mountPage(pathname + search, { as: 'friend', server })
+  await friend.until(() => friend.find<HTMLInputElement>('[placeholder=填写加入密码]')?.value === '1234', 'the typed password')
+  await friend.tap('加入计划')
+  await friend.until(() => friend.path === `/pages/travels/info?id=${id}`, 'the plan')
+  friend.unmount()
+})
