@@ -57,10 +57,9 @@ export function wayTo({ holds, gap = 0 }: { holds: number, gap?: number }) {
       const known = schema.safeParse(await answerStore().recall(url))
       if (known.success)
         return known.data
-      const asked = underWay.get(url) as Promise<Answer | undefined> | undefined
-      const answer = asked ?? loadAnswer(url, schema).finally(() => underWay.delete(url))
-      underWay.set(url, answer)
-      return wait(answer)
+      if (!underWay.has(url))
+        underWay.set(url, loadAnswer(url, schema).finally(() => underWay.delete(url)))
+      return wait(underWay.get(url) as Promise<Answer | undefined>)
     },
 
     fetchPicture: (url: string) => load(url, async (reply) => {
