@@ -1,9 +1,14 @@
 import type { FieldsOf } from '@contract/call'
 import type { CallName, Calls } from '@contract/calls'
+import { Pool } from 'pg'
+import { openSession } from '../../server/data/access/tokens'
+import { openDatabase } from '../../server/data/database'
+import { client, toBody, within, withServers } from './servers'
+import { fillWorld, world } from './world'
 
 /** Who reads: somebody with thousands of followers, plans and marks, somebody like most, or nobody. */
-export const readers = { known: 1, usual: 54_321 }
-export type Reader = keyof typeof readers | 'nobody'
+const readers = { known: 1, usual: 54_321 }
+type Reader = keyof typeof readers | 'nobody'
 
 interface List { title: string, as: Reader, call: CallName, fields: object }
 
@@ -12,7 +17,7 @@ function list<Name extends CallName>(title: string, call: Name, fields: FieldsOf
 }
 
 /** Every list, on its first page, a deep one, and where it has to look longest. New lists join here. */
-export const lists: List[] = [
+const lists: List[] = [
   list('home feed', 'plan/Common getPlanHot', { page: 1 }),
   list('home feed, signed out', 'plan/Common getPlanHot', { page: 1 }, 'nobody'),
   list('home feed, page 20', 'plan/Common getPlanHot', { page: 20 }),
@@ -65,6 +70,9 @@ export const lists: List[] = [
   list('followers without hits', 'friend/Follow getMyFans', { page: 1, search: '没有这个人' }, 'known'),
   list('friends', 'friend/Friend getMyFriendList', { page: 1 }, 'known'),
 
+  list('comments of a plan', 'plan/Discuss getPlanComment', { page: 1, plan_id: 1 }),
+  list('comments of a plan, page 100', 'plan/Discuss getPlanComment', { page: 100, plan_id: 1 }),
+
   list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
   list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),
   list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),
@@ -76,3 +84,35 @@ export const lists: List[] = [
   list('places nearby', 'map/Location getNearbyGpsLocation', { page: 1, latitude: 30.25, longitude: 120.15 }),
   list('places nearby, page 20', 'map/Location getNearbyGpsLocation', { page: 20, latitude: 30.25, longitude: 120.15 }),
 ]
+
+const TIMES = 20
+const LIMIT = 15
+
+/** One reader alone opens each list some times. */
+export async function benchLists(databaseUrl: string): Promise<void> {
+  const { db, close } = await openDatabase({ databaseUrl, dataFolder: '' })
+  const figures = Object.entries(world).map(([things, count]) => `${count.toLocaleString('en')} ${things}`)
+  console.log(`\nLists of a world with ${figures.join(', ')}; it takes some minutes to make`)
+  const pool = new Pool({ connectionString: databaseUrl, max: 1 })
+  await fillWorld(pool)
+  await pool.end()
+  const tokens = { nobody: '', known: await openSession(db, readers.known), usual: await openSession(db, readers.usual) }
+  await close()
+
+  await withServers(databaseUrl, 1, async ({ port }) => {
+    const rows: Record<string, object> = {}
+    for (const { title, as, call, fields } of lists) {
+      const post = client({ port, token: tokens[as] })
+      const times: number[] = []
+      for (let i = -2; i < TIMES; i++) {
+        const start = performance.now()
+        await post(call.replace(' ', '/'), toBody(fields))
+        if (i >= 0)
+          times.push(performance.now() - start)
+      }
+      const half = within(times, 0.5)
+      rows[title] = { 'half within': half, '95 % within': within(times, 0.95), '': Number.parseFloat(half) > LIMIT ? `over ${LIMIT} ms` : '' }
+    }
+    console.table(rows)
+  })
+}

@@ -14,39 +14,41 @@ const placeNames = sights.map(sight => sight.name)
 const phrases = ['三日游', '周末慢慢走', '自驾', '带爸妈', '亲子', '穷游攻略', '美食地图', '看海', '赏花', '五天四晚', '毕业旅行', '第一次去', '古镇', '徒步', '拍照', '跨年']
 const companions = ['小满', '阿哲', '老周', '苏苏', '大熊', '一页', '晓晓', '南风', '北岛', '橘子']
 
-/** A grown world: its figures, and the SQL that makes it within some minutes. The first user is one whom many know. */
-export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000 }
+/** A grown world, whose first user is known to very many. */
+export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000 }
 
-const scripts = {
-  users: `insert into users (nickname, exp, province) select ${oneOf(companions)} || i, floor(random() ^ 4 * 6000), '浙江省' from generate_series(1, ${world.users}) i`,
-  places: `insert into places (name, province, city, district, label, latitude, longitude, hot, note)
+const tables = [
+  `insert into users (nickname, exp, province) select ${oneOf(companions)} || i, floor(random() ^ 4 * 6000), '浙江省' from generate_series(1, ${world.users}) i`,
+  `insert into places (name, province, city, district, label, latitude, longitude, hot, note)
     select ${oneOf(placeNames)} || case when i % 3 = 0 then '' else i::text end, '浙江省', ${oneOf(cities.map(city => city.name))}, '西湖区', '景点', 20 + random() * 25, 80 + random() * 50, ${upTo(101)}, '早上人少'
     from generate_series(1, ${world.places}) i`,
-  plans: `insert into plans (user_id, name, image, note, show_status, copy_group, copy_price, plan_type, content, day, item_count, place_count, cities, pictures, keywords, is_recommend, like_number, collect_number, created_at, updated_at)
+  `insert into plans (user_id, name, image, note, show_status, copy_group, copy_price, plan_type, content, day, item_count, place_count, cities, pictures, keywords, is_recommend, like_number, collect_number, created_at, updated_at)
     select 1 + floor(random() ^ 2 * ${world.users}), city || ${oneOf(phrases)} || case when i % 5 = 0 then i::text else '' end, '/pictures/place/1.svg', '提前约好门票，别忘了带伞。',
       (array['all', 'all', 'all', 'all', 'all', 'all', 'all', 'self', 'follow', 'pass'])[1 + ${upTo(10)}], copying, case when copying = 'pay' then (1 + ${upTo(30)})::text else '' end,
       case when random() < 0.1 then '1' else '5' end, '{"list":[],"map":{}}', day, day * 8, day * 5, array[city], array(select '/pictures/place/' || n || '.svg' from generate_series(1, 8) n),
       city || ' ' || (select string_agg(${oneOf(placeNames)} || case when (i + n) % 40 = 0 then i::text else '' end, ' ') from generate_series(1, day * 3) n),
       case when random() < 0.002 then 8 else 0 end, floor(random() ^ 12 * 500), floor(random() ^ 12 * 200), at, at
     from (select i, ${oneOf(cityNames)} as city, 1 + floor(random() ^ 3 * 14)::int as day, ${ago(900)} as at, (array['all', 'all', 'all', 'all', 'all', 'all', 'follow', 'pay', 'self', 'self'])[1 + ${upTo(10)}] as copying from generate_series(1, ${world.plans}) i) drawn`,
-  members: `insert into plan_members (plan_id, user_id) select id, user_id from plans union select id, 1 + ${upTo(world.users)} from plans`,
-  marks: `insert into plan_marks (user_id, kind, plan_id, at)
+  `insert into plan_members (plan_id, user_id) select id, user_id from plans union select id, 1 + ${upTo(world.users)} from plans`,
+  `insert into plan_marks (user_id, kind, plan_id, at)
     select 1 + floor(random() ^ 3 * ${world.users}), (array['like', 'collect', 'view', 'view'])[1 + ${upTo(4)}], 1 + floor(random() ^ 2 * ${world.plans}), ${ago(900)} from generate_series(1, ${world.marks}) on conflict do nothing`,
-  posts: `insert into posts (user_id, type, title, content, images, city, tags, like_number, collect_number, created_at)
+  `insert into posts (user_id, type, title, content, images, city, tags, like_number, collect_number, created_at)
     select 1 + floor(random() ^ 2 * ${world.users}), 'image', ${oneOf(cityNames)} || ${oneOf(phrases)}, ${oneOf(placeNames)} || '人不多，' || ${oneOf(placeNames)} || '值得再去一次。' || i, '{/pictures/scene/1.svg}', ${oneOf(cityNames)}, array[${oneOf(phrases)}], floor(random() ^ 8 * 300), floor(random() ^ 8 * 100), ${ago(900)}
     from generate_series(1, ${world.posts}) i`,
-  follows: `insert into follows (user_id, to_user_id, created_at) select 1 + floor(random() ^ 2 * ${world.users}), 1 + floor(random() ^ 4 * ${world.users}), ${ago(900)} from generate_series(1, ${world.follows}) on conflict do nothing`,
-}
+  `insert into follows (user_id, to_user_id, created_at) select 1 + floor(random() ^ 2 * ${world.users}), 1 + floor(random() ^ 4 * ${world.users}), ${ago(900)} from generate_series(1, ${world.follows}) on conflict do nothing`,
+  // Every third is about the first plan.
+  `insert into post_comments (post_id, plan_id, user_id, content, created_at) select case when i % 3 > 0 then 1 + floor(random() ^ 2 * ${world.posts}) end, case when i % 3 = 0 then 1 end, 1 + ${upTo(world.users)}, ${oneOf(phrases)}, ${ago(900)} from generate_series(1, ${world.comments}) i`,
+  `insert into notices (user_id, from_user_id, "group", title, data) select 1, 1 + ${upTo(world.users)}, 'like_plan', '赞了你的计划', '{"plan_id":1}' from generate_series(1, ${world.notices})`,
+]
 
-/** The text indexes are made at the end: row by row they would take far longer. */
+/** Indexes of texts and references between tables are made at the end: row by row they would take many times as long. */
 export async function fillWorld(pool: Pool): Promise<void> {
-  const { rows: indexes } = await pool.query<{ name: string, definition: string }>(`select indexname as name, indexdef as definition from pg_indexes where tablename = 'search_texts' and indexdef like '%gin%'`)
-  await pool.query(indexes.map(({ name }) => `drop index ${name}`).join(';'))
-  for (const [name, script] of Object.entries(scripts)) {
-    const start = performance.now()
-    await pool.query(script)
-    console.log(name, Math.round(performance.now() - start))
-  }
-  await pool.query(indexes.map(({ definition }) => definition).join(';'))
+  const { rows: later } = await pool.query<{ drop: string, make: string }>(`
+    select 'drop index ' || indexname as drop, indexdef as make from pg_indexes where tablename = 'search_texts' and indexdef like '%USING gin%'
+    union all
+    select format('alter table %s drop constraint %I', conrelid::regclass, conname), format('alter table %s add constraint %I %s', conrelid::regclass, conname, pg_get_constraintdef(oid)) from pg_constraint where contype = 'f'`)
+  const script = [...later.map(({ drop }) => drop), 'select setseed(0.5)', ...tables, ...later.map(({ make }) => make)]
+  for (const statement of script)
+    await pool.query(statement)
   await pool.query('vacuum analyze')
 }

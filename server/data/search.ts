@@ -23,14 +23,13 @@ export function searchFor(kind: Search['kind'], text = ''): Search | undefined {
 
 const { kind, id, text } = searchTexts
 
-function fits({ words, code }: Search, ...more: SQL[]): SQL {
-  const found = and(...more, ...words.map(word => sql`strpos(${text}, lower(${word})) > 0`))!
-  return code === undefined ? found : or(found, sql`${id} = ${code}`)!
-}
+const holds = (word: string) => sql`strpos(${text}, lower(${word})) > 0`
+
+const orHas = (code: number | undefined, found: SQL | undefined) => code === undefined ? found : or(found, sql`${id} = ${code}`)
 
 /** Whether the thing with this id is found: for few things, one after the other. */
 export function hasWords(search: Search, thing: PgColumn): SQL {
-  return sql`(select ${fits(search)} from ${searchTexts} where ${kind} = ${search.kind} and ${id} = ${thing})`
+  return sql`(select ${orHas(search.code, and(...search.words.map(holds)))} from ${searchTexts} where ${kind} = ${search.kind} and ${id} = ${thing})`
 }
 
 /** The pairs of neighbours in a word; a single character stands for itself. */
@@ -42,6 +41,9 @@ function piecesOf(word: string): string[] {
 /** The ids of everything that is found, by the index of texts. */
 export function finds(search: Search): SQL {
   const pieces = [...new Set(search.words.flatMap(piecesOf))].map(piece => sql`lower(${piece})`)
+  // The pieces of a longer word may stand apart.
+  const longer = search.words.filter(word => piecesOf(word).length > 1).map(holds)
+  const found = and(sql`text_pieces(${text}) @> array[${sql.join(pieces, sql`, `)}]`, ...longer)
   // The kind stands in the text of the query: its index is known by that.
-  return sql`(select ${id} from ${searchTexts} where ${kind} = ${sql.raw(`'${search.kind}'`)} and ${fits(search, sql`text_pieces(${text}) @> array[${sql.join(pieces, sql`, `)}]`)})`
+  return sql`(select ${id} from ${searchTexts} where ${kind} = ${sql.raw(`'${search.kind}'`)} and ${orHas(search.code, found)})`
 }

@@ -54,7 +54,7 @@ export const attempts = pgTable('attempts', {
   key: text().primaryKey(),
   count: integer().notNull(),
   since: now(),
-})
+}, table => [index('attempts_by_age').on(table.since)])
 
 export const follows = pgTable('follows', {
   userId: userId(),

@@ -121,6 +121,7 @@ ALTER TABLE "materials" ADD CONSTRAINT "materials_group_id_material_groups_id_fk
 ALTER TABLE "notices" ADD CONSTRAINT "notices_comment_id_post_comments_id_fk" FOREIGN KEY ("comment_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_plan_id_plans_id_fk" FOREIGN KEY ("plan_id") REFERENCES "public"."plans"("id") ON DELETE cascade ON UPDATE no action;
 ALTER TABLE "post_comments" ADD CONSTRAINT "post_comments_parent_id_post_comments_id_fk" FOREIGN KEY ("parent_id") REFERENCES "public"."post_comments"("id") ON DELETE cascade ON UPDATE no action;
+CREATE INDEX "attempts_by_age" ON "attempts" USING btree ("since");
 CREATE INDEX "diary_posts_of_user" ON "diary_posts" USING btree ("user_id");
 CREATE INDEX "follows_by_age" ON "follows" USING btree ("user_id","created_at","to_user_id");
 CREATE INDEX "materials_of_plan" ON "materials" USING btree ("plan_id");
