@@ -4,13 +4,14 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
+import { worker } from './scripts/worker.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), compressed()],
+  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), compressed()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
   build: {
@@ -20,6 +21,15 @@ export default defineConfig({
     rolldownOptions: {
       checks: { pluginTimings: false },
       // Of the kit each page loads what it uses: nothing comes with the first screen for being listed beside it.
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'index', tags: ['$initial'] },
+            // What several pages share comes in few files: on a slow line each further one costs more than its bytes.
+            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 16_000 },
+          ],
+        },
+      },
       treeshake: { moduleSideEffects: [{ test: /\/src\/kit\/(?:\w+\/)?index\.ts$/, sideEffects: false }] },
     },
   },

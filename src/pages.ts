@@ -193,6 +193,7 @@ export const pageTable: PageTable = {
   notFound: 'pages/public/404',
   load: async path => (await (files[`./${path}.vue`] ?? files['./pages/soon.vue']!)()).default,
   mayLeave: () => confirm('您确定要退出应用吗？'),
+  worker: import.meta.env.PROD ? '/worker.js' : undefined,
   preload: {
     after: ['pages/index/index', 'pages/index/travels'],
     packages: ['pages/public', 'pages/travels', 'pages/component', 'pages/tools', 'pages/square/public', 'pages/user', 'pages/feedback', 'pages/city', 'pages/order'],

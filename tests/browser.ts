@@ -11,8 +11,9 @@ import { chromium } from 'playwright-core'
 export async function openBrowser(address: string) {
   const browser: Browser = await chromium.launch({ executablePath: (process.env.CHROMIUM ?? '/usr/bin/chromium') || undefined })
   return {
-    async phone(path = '/'): Promise<Page> {
-      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN' })
+    /** With the worker, what was opened once is answered by the phone itself. */
+    async phone(path = '/', serviceWorkers: 'allow' | 'block' = 'block'): Promise<Page> {
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN', serviceWorkers })
       const page = await context.newPage()
       page.setDefaultTimeout(15_000)
       await page.goto(address + path)

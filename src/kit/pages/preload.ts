@@ -4,10 +4,17 @@ import { pageTable } from './stack'
 let begun = false
 const whenIdle = window.requestIdleCallback ?? ((work: () => void) => setTimeout(work, 200))
 
-/** Once the first tabs have had time to fill, the other packages' pages are fetched, one at a time in idle moments. */
+/** Once the first page has had time to fill, the app's other files are fetched, for good if the browser can. */
 export function preloadAfter(page: Page) {
-  const { preload, pages, load } = pageTable()
-  if (begun || !preload?.after.includes(page.entry.path))
+  const { worker, preload, pages, load } = pageTable()
+  if (begun)
+    return
+  if (worker && 'serviceWorker' in navigator) {
+    begun = true
+    setTimeout(() => whenIdle(() => navigator.serviceWorker.register(worker).catch(() => {})), 4000)
+    return
+  }
+  if (!preload?.after.includes(page.entry.path))
     return
   begun = true
   const waiting = pages.map(entry => entry.path).filter(path => preload.packages.some(root => path.startsWith(`${root}/`)))

@@ -29,6 +29,8 @@ export interface PageTable {
   load: (path: string) => Promise<Component>
   /** Asked when a back finds no page left. */
   mayLeave: () => Promise<boolean>
-  /** What to load in the background once a page has been shown. */
+  /** The worker that keeps the app's files on the phone. */
+  worker?: string
+  /** What to load in the background once a page has been shown, where the browser has no workers. */
   preload?: { after: string[], packages: string[] }
 }

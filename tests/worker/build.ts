@@ -1,0 +1,1 @@
+export const build: string = import.meta.env.VITE_BUILD

@@ -1,0 +1,1 @@
+window.build = async () => (await import('./build')).build
