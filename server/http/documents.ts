@@ -12,14 +12,16 @@ export function pageDocuments(root: string) {
   const html = readFileSync(join(root, 'index.html'), 'utf8')
   const manifest: Record<string, Chunk> = JSON.parse(readFileSync(join(root, '.vite/manifest.json'), 'utf8'))
 
+  /** Styles stand behind those of the parts that they build on, and win over them. */
   function needed(name: string, known: Set<string>) {
     const { file, css = [], imports = [] } = manifest[name]!
     if (known.has(file))
       return
-    for (const part of [file, ...css])
-      known.add(part)
+    known.add(file)
     for (const part of imports)
       needed(part, known)
+    for (const part of css)
+      known.add(part)
   }
 
   function link(file: string) {

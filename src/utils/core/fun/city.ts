@@ -1,5 +1,6 @@
 import type { City, CityGroup } from '@contract/records/city'
 import { findCity } from '@contract/records/city'
+import { storage, switchTab } from '@/kit'
 import { api } from './api'
 
 /** A city that one page hands to another: its full record, or a name alone: 全国 for none, or one that was typed. */
@@ -30,4 +31,14 @@ export function cityIndex(): Promise<CityGroup[]> {
 /** The full record of what a page or the storage holds of a city; null for none, such as 全国. */
 export async function resolveCity(value: unknown): Promise<City | null> {
   return findCity((await cityIndex()).flatMap(group => group.list), value)
+}
+
+/** Hands the city to the city tab, which needs its whole record. */
+export async function visitCity(city: City | { city_code?: string, name: string }): Promise<void> {
+  const whole = 'latitude' in city ? city : await resolveCity(city.city_code || city.name)
+  if (!whole)
+    return
+  storage.set('indexCity', whole)
+  storage.set('selectCity', whole)
+  await switchTab('/pages/index/map')
 }

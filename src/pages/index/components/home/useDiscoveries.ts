@@ -4,9 +4,8 @@ import type { Banner } from '@contract/calls/square'
 import type { HotCity } from '@contract/calls/tag'
 import type { Ref } from 'vue'
 import { ref } from 'vue'
-import { push, storage, switchTab } from '@/kit'
+import { push, switchTab } from '@/kit'
 import { api } from '@/utils/core/fun'
-import { resolveCity } from '@/utils/core/fun/city'
 
 /** What a lost connection has kept away is asked for again at the next look. */
 async function fill<Row>(rows: Ref<Row[]>, ask: () => Promise<Reply<Row[]>>) {
@@ -34,13 +33,3 @@ export function useDiscoveries() {
 
 /** Tabs are switched to, other pages are opened. */
 export const open = async (path: string) => path !== '' && (await switchTab(path) || push(path))
-
-/** Hands the city to the city tab, which needs its whole record. */
-export async function visitCity({ city_code, name }: HotCity) {
-  const city = await resolveCity(city_code || name)
-  if (!city)
-    return
-  storage.set('indexCity', city)
-  storage.set('selectCity', city)
-  await switchTab('/pages/index/map')
-}

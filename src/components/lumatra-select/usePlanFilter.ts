@@ -1,4 +1,4 @@
-import type { PlanFilter } from '@/components/lumatra-select/filters'
+import type { PlanFilter } from './filters'
 import { ref } from 'vue'
 import { onShow, storage } from '@/kit'
 import { resolveCity } from '@/utils/core/fun/city'
