@@ -37,11 +37,11 @@ export async function drag(phone: Page, from: [x: number, y: number], to: [x: nu
 }
 
 /** The whole system as `npm start` brings it up, on an empty folder, with a phone-sized browser before it. */
-export async function startLumatra() {
+export async function startLumatra(settings: Record<string, string> = {}) {
   const port = await freePort()
   const folder = await mkdtemp(join(tmpdir(), 'lumatra-'))
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: String(port), DATA_DIR: folder, HOST: 'localhost' },
+    env: { ...process.env, ...settings, PORT: String(port), DATA_DIR: folder, HOST: 'localhost' },
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   const address = `http://localhost:${port}`
