@@ -44,6 +44,8 @@ export const settings = {
   trustedProxy: env.TRUSTED_PROXY ?? '',
   /** Address of the newest Android package, offered to phones that run an older one. */
   androidPackage: env.ANDROID_PACKAGE ?? '',
+  /** Address of an article that tells travellers how to reach you: your group, your account, your telephone. */
+  serviceArticle: env.SERVICE_ARTICLE ?? '',
   /** Of the ready accounts that the first start creates. Where others reach the server, it has to be set. */
   readyPassword: env.READY_PASSWORD || (local ? LOCAL_PASSWORD : ''),
 

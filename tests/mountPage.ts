@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import type { App, Component } from 'vue'
 import type { TestServer } from '../server/testing'
 import { flushPromises } from '@vue/test-utils'
 import { afterAll } from 'vitest'
@@ -36,8 +36,16 @@ export function connect({ app }: TestServer) {
   })
 }
 
+/** Two apps would both draw the same pages. */
+let running: App | undefined
+function close() {
+  running?.unmount()
+  running = undefined
+}
+
 /** Opens a page of the app, with the whole app around it, over the real server. */
 export async function mountPage(path: string, { as, server, view }: Options = {}) {
+  close()
   const over = server ?? await freshServer()
   connect(over)
   storage.clear()
@@ -59,6 +67,7 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
   document.body.replaceChildren(root)
   const app = createApp({ render: () => h(PageHost) })
   app.mount(root)
+  running = app
 
   const top = () => [...root.querySelectorAll<HTMLElement>('.page')].at(-1)!
   const page = {
@@ -90,7 +99,7 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
       found()!.click()
       await flushPromises()
     },
-    unmount: () => app.unmount(),
+    unmount: close,
   }
   await page.until(() => top()?.querySelector('.page-body .content > *'), `the view of ${path}`)
   return page

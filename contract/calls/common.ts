@@ -7,6 +7,8 @@ export interface AppConfig {
   payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
   /** Where maps get their tiles, and the datum these are drawn in; without it a map draws its own ground. */
   map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
+  /** Address of the article that tells how to reach the people behind the app. */
+  service_article?: string
 }
 
 export interface ShopTemplate {

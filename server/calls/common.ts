@@ -4,9 +4,10 @@ import { ok, refuse } from './handler'
 import { richTexts } from './richTexts'
 
 export const commonHandlers: Handlers<typeof commonCalls> = {
-  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution } }) => ok<AppConfig>({
+  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle } }) => ok<AppConfig>({
     payment: ['wallet', 'wechat', 'alipay'],
     map_tiles: url ? { url, datum, attribution } : undefined,
+    service_article: serviceArticle,
   }),
 
   'common.template': () => refuse('暂无模板'),

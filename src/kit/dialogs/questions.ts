@@ -27,7 +27,7 @@ export interface ConfirmOptions {
 
 export async function confirm(options: string | ConfirmOptions): Promise<boolean> {
   const { title = '提示', content, confirmText = '确定', cancelText = '取消', danger } = typeof options === 'string' ? { content: options } : options
-  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText, danger }) === 0
+  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText, danger: danger ? [confirmText] : [] }) === 0
 }
 
 /** Offers several ways on, where none of them means no; -1 when the user went back instead. */
@@ -41,6 +41,6 @@ export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>
 }
 
 /** The number of the tapped item, -1 when the user tapped none. */
-export function actionSheet(items: string[]): Promise<number> {
-  return ask({ look: 'menu', choices: items, cancelText: '取消' })
+export function actionSheet(items: readonly string[], { title, danger }: { title?: string, danger?: readonly string[] } = {}): Promise<number> {
+  return ask({ look: 'menu', title, choices: items, cancelText: '取消', danger })
 }

@@ -15,9 +15,9 @@ export interface Question {
   content?: string
   /** Drawn under the title of a menu. */
   head?: () => VNode
-  choices: string[]
-  /** The choice can't be undone: it stands in red. */
-  danger?: boolean
+  choices: readonly string[]
+  /** Choices that can't be undone: they stand in red. */
+  danger?: readonly string[]
   /** Without it the question can't be declined, only read. */
   cancelText?: string
   /** Takes the number of the choice, -1 for none. */

@@ -4,7 +4,6 @@ import type { Banner } from '@contract/calls/square'
 import type { HotCity } from '@contract/calls/tag'
 import type { Ref } from 'vue'
 import { ref } from 'vue'
-import { push, switchTab } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** What a lost connection has kept away is asked for again at the next look. */
@@ -30,6 +29,3 @@ export function useDiscoveries() {
 
   return { topImage, iconList, hotList, load }
 }
-
-/** Tabs are switched to, other pages are opened. */
-export const open = async (path: string) => path !== '' && (await switchTab(path) || push(path))

@@ -1,0 +1,26 @@
+import type { PlanDraft } from '@/store/planDrafts'
+import { blankPlan } from '@contract/records/plan'
+import { shallowRef } from 'vue'
+import { onShow, push } from '@/kit'
+import { draftsOf } from '@/store/planDrafts'
+import { project } from '@/utils/core/fun'
+
+/** A new plan that never reached the server. The editor keeps it, and drops it once it is saved. */
+export function useUnsavedPlan() {
+  const draft = shallowRef<PlanDraft>()
+
+  onShow(async () => {
+    const user = await project.getUserInfo()
+    const drafts = await draftsOf(user?.id ?? 0).list()
+    draft.value = drafts.find(({ id }) => id <= 0)
+  })
+
+  function goOn({ key, head }: PlanDraft) {
+    return push('/pages/travels/third', { key, model: { ...blankPlan(), ...head } })
+  }
+
+  /** Until the next look. */
+  const hide = () => { draft.value = undefined }
+
+  return { draft, goOn, hide }
+}
