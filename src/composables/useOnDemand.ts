@@ -1,9 +1,10 @@
 import type { Component } from 'vue'
 import { nextTick, shallowRef } from 'vue'
-import { toast } from '@/kit'
+import { toast, usePage } from '@/kit'
 
 /** A part of a page that is fetched with its first use. The page draws `view` once it is there, with `hold` as its `ref`. */
 export function useOnDemand<View extends Component & (new (...given: any) => unknown)>(load: () => Promise<{ default: View }>) {
+  const { visible } = usePage()
   const view = shallowRef<View>()
   const part = shallowRef<InstanceType<View>>()
   const hold = (found: unknown) => { part.value = (found ?? undefined) as InstanceType<View> | undefined }
@@ -14,7 +15,8 @@ export function useOnDemand<View extends Component & (new (...given: any) => unk
       return toast('网络异常')
     view.value = found
     await nextTick()
-    return part.value && run(part.value)
+    // Who has gone on to another page meanwhile isn't called back.
+    return part.value && visible.value ? run(part.value) : undefined
   }
 
   return { view, part, hold, use }
