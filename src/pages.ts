@@ -116,7 +116,7 @@ const pages: PageEntry[] = [
   page('pages/travels/interactive', '交互', 'fixed'),
   page('pages/travels/search', '搜索计划'),
   page('pages/travels/searchList', '搜索', 'fixed'),
-  page('pages/travels/weeklyPicks', '攻略达人'),
+  page('pages/travels/weeklyPicks', '攻略达人', 'fixed'),
   page('pages/travels/sort', '地点排序', 'bar', 'fixed'),
   page('pages/travels/third', '编辑计划', 'fixed'),
   page('pages/travels/createGuidance', '编辑计划'),

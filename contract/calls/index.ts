@@ -4,6 +4,7 @@ import { cityCalls } from './city'
 import { commonCalls } from './common'
 import { cosCalls } from './cos'
 import { designCalls } from './design'
+import { eventCalls } from './event'
 import { friendCalls } from './friend'
 import { mapCalls } from './map'
 import { medalCalls } from './medal'
@@ -30,6 +31,7 @@ export const calls = {
   ...commonCalls,
   ...cosCalls,
   ...designCalls,
+  ...eventCalls,
   ...friendCalls,
   ...mapCalls,
   ...medalCalls,

@@ -6,6 +6,7 @@ import { cityHandlers } from './city'
 import { commonHandlers } from './common'
 import { cosHandlers } from './cos'
 import { designHandlers } from './design'
+import { eventHandlers } from './event'
 import { friendHandlers } from './friend'
 import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
@@ -32,6 +33,7 @@ export const handlers: Handlers<Calls> = {
   ...commonHandlers,
   ...cosHandlers,
   ...designHandlers,
+  ...eventHandlers,
   ...friendHandlers,
   ...mapHandlers,
   ...medalHandlers,

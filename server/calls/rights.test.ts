@@ -51,6 +51,7 @@ const ids = { nobody: 0, stranger: 0, member: 0, author: 0, friend: 0 }
 const rights: { [Name in Guarded]: Right<Name> } = {
   'ai/Suggest getData': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/Plan getData': { open: everybody, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/Recommend getInfo': { open: everybody, fields: ({ plan_id }) => ({ id: plan_id, type: 'plan' }) },
   'plan/Plan editPlan': { open: members, fields: ({ plan_id }) => ({ model: { id: plan_id, name: '改了' } }) },
   'plan/Plan editImage': { open: members, fields: ({ plan_id }) => ({ plan_id, image: '/pictures/place/1.svg' }) },
   'plan/Plan copyPlan': { open: users, fields: ({ plan_id }) => ({ plan_id }) },

@@ -3,6 +3,7 @@ import { fillDiary } from './fillDiary'
 import { fillJournals } from './fillJournals'
 import { fillNotices } from './fillNotices'
 import { fillPeople } from './fillPeople'
+import { fillPicks } from './fillPicks'
 import { fillPlaces, fillVisits } from './fillPlaces'
 import { fillPlans } from './fillPlans'
 import { fillPosts } from './fillPosts'
@@ -15,6 +16,7 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillPlaces(tx)
     const people = await fillPeople(tx, now)
     const plans = await fillPlans(tx, people, now)
+    await fillPicks(tx, plans, now)
     await fillVisits(tx, people, now)
     await fillPosts(tx, people, plans, now)
     await fillDiary(tx)

@@ -7,6 +7,7 @@ import { planMarkCalls } from './marks'
 import { planMaterialCalls } from './material'
 import { planGroupCalls, planMemberCalls } from './members'
 import { planOrderCalls } from './orders'
+import { planPickCalls } from './picks'
 import { plansCalls } from './plans'
 
 export const planCalls = {
@@ -21,4 +22,5 @@ export const planCalls = {
   ...planMaterialCalls,
   ...planMemberCalls,
   ...planOrderCalls,
+  ...planPickCalls,
 }

@@ -9,6 +9,7 @@ import { planMarkHandlers } from './marks'
 import { planMaterialHandlers } from './material'
 import { planGroupHandlers, planMemberHandlers } from './members'
 import { planOrderHandlers } from './orders'
+import { planPickHandlers } from './picks'
 import { plansHandlers } from './plans'
 
 export const planHandlers: Handlers<typeof planCalls> = {
@@ -23,4 +24,5 @@ export const planHandlers: Handlers<typeof planCalls> = {
   ...planMaterialHandlers,
   ...planMemberHandlers,
   ...planOrderHandlers,
+  ...planPickHandlers,
 }

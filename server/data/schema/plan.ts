@@ -145,3 +145,14 @@ export const planTicks = pgTable('plan_ticks', {
   name: text().notNull(),
   at: now(),
 }, table => [primaryKey({ columns: [table.planId, table.userId, table.tempId, table.position, table.name] })])
+
+/** Plans that the editors have chosen as excellent, each with their reason. */
+export const planPicks = pgTable('plan_picks', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  planId: planId(),
+  note: text().notNull().default(''),
+  at: now(),
+}, table => [
+  index('plan_picks_by_age').on(table.at, table.id),
+  index('plan_picks_of_plan').on(table.planId, table.at),
+])
