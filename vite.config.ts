@@ -20,16 +20,19 @@ export default defineConfig({
     chunkSizeWarningLimit: 400,
     rolldownOptions: {
       checks: { pluginTimings: false },
-      // Of the kit each page loads what it uses: nothing comes with the first screen for being listed beside it.
+      // The home counts as loaded at the start: what it needs of kit and components comes in one file with the app's own code.
+      input: { index: 'index.html', home: 'src/pages/index/index.vue' },
       output: {
         codeSplitting: {
+          // On a slow line each further file costs more than its bytes: what pages share comes in a few.
           groups: [
-            { name: 'index', tags: ['$initial'] },
-            // What several pages share comes in few files: on a slow line each further one costs more than its bytes.
-            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 16_000 },
+            { name: 'index', tags: ['$initial'], test: id => !/\/src\/pages\//.test(id) },
+            { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit|composables|utils|store)\/|~icons/ },
+            { name: 'plan', minShareCount: 2, test: /\/src\/(?:components\/component-decode|pages\/(?:travels|component))\// },
           ],
         },
       },
+      // Of the kit each page loads what it uses: nothing comes with the first screen for being listed beside it.
       treeshake: { moduleSideEffects: [{ test: /\/src\/kit\/(?:\w+\/)?index\.ts$/, sideEffects: false }] },
     },
   },

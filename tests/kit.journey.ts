@@ -19,7 +19,7 @@ let browser: Awaited<ReturnType<typeof openBrowser>>
 
 beforeAll(async () => {
   outDir = await mkdtemp(join(tmpdir(), 'kit-'))
-  const app = { configFile: 'vite.config.ts', root: 'tests/kit', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const
+  const app = { configFile: 'vite.config.ts', root: 'tests/kit', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: 'tests/kit/index.html' } } } as const
   await build(app)
   server = await preview({ ...app, preview: { port: 0, host: 'localhost' } })
   address = server.resolvedUrls!.local[0]!.replace(/\/$/, '')

@@ -18,7 +18,7 @@ declare global {
 let server: PreviewServer
 let browser: Awaited<ReturnType<typeof openBrowser>>
 let outDir: string
-const app = () => ({ configFile: 'vite.config.ts', root: 'tests/worker', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true } } as const)
+const app = () => ({ configFile: 'vite.config.ts', root: 'tests/worker', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: 'tests/worker/index.html' } } } as const)
 const buildApp = (name: string) => build({ ...app(), define: { 'import.meta.env.VITE_BUILD': JSON.stringify(name) } })
 
 beforeAll(async () => {
