@@ -55,6 +55,13 @@ export function answerRequest(request: ItemRequest, results: ItemResult[], sugge
   kept.set('itemAnswer', { planId, day, request, results, suggested })
 }
 
+/** Hands over one more item, beside those that the same request was answered with just before. */
+export function addToAnswer(request: ItemRequest, results: ItemResult[]) {
+  const answer = kept.get('itemAnswer')
+  const before = answer && 'results' in answer && answer.planId === request.planId && answer.day === request.day ? answer.results : []
+  answerRequest(request, [...before, ...results])
+}
+
 export function answerOrder(planId: number, day: string, order: string[]) {
   kept.set('itemAnswer', { planId, day, order })
 }

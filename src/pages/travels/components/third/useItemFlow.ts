@@ -2,6 +2,7 @@ import type { ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Slot } from 
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
 import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
+import { shallowRef } from 'vue'
 import { toast } from '@/kit'
 import { takeAnswer } from '@/store/itemRequests'
 
@@ -12,6 +13,9 @@ const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ 
 
 /** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
 export function useItemFlow({ id, days, shown, edit }: Editor) {
+  /** What was added last, or what it was added to. */
+  const latest = shallowRef<ItemAddress>()
+
   function requestFor(day: string, goal: Pick<ItemRequest, 'slot' | 'address' | 'value'>): ItemRequest {
     const { date = '' as const, componentList = [] } = days.value.find(({ temp_id }) => temp_id === day) ?? {}
     return deepCopy({ planId: id.value, day, date, items: componentList, ...goal })
@@ -37,15 +41,19 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
     const [first, ...more] = fitting
     if (!first)
       return false
+    const fresh = (slot ? fitting : more).map(toItem)
     const done = edit((all) => {
       if (slot)
-        return insertItems(all, slot, fitting.map(toItem))
+        return insertItems(all, slot, fresh)
       const changed = changeValue(all, address!, first.value)
-      return more.length ? insertItems(changed, { day, parent, before: following(address!) }, more.map(toItem)) : changed
+      return more.length ? insertItems(changed, { day, parent, before: following(address!) }, fresh) : changed
     })
-    if (done)
-      toast(slot ? '添加成功~' : '修改完成~')
-    return done
+    if (!done)
+      return false
+    toast(slot ? '添加成功~' : '修改完成~')
+    if (slot)
+      latest.value = { item: parent ?? fresh[0]!.temp_id }
+    return true
   }
 
   /** What stands behind an item in its list. */
@@ -74,7 +82,7 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
 
   const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])
 
-  return { toAdd, toChange, apply, add, takeResults }
+  return { latest, toAdd, toChange, apply, add, takeResults }
 }
 
 export type ItemFlow = ReturnType<typeof useItemFlow>

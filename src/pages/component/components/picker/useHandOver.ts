@@ -1,0 +1,52 @@
+import type { LocationValue } from '@contract/records/plan'
+import type { Ref } from 'vue'
+import type { WorkingPlace } from './usePlaceCollection'
+import type { ItemRequest } from '@/store/itemRequests'
+import { newItem } from '@contract/records/plan'
+import { placeValue } from '@/components/item-forms/placeValue'
+import { useBusy } from '@/composables/useBusy'
+import { alert, back, loading, toast, usePage } from '@/kit'
+import { answerRequest } from '@/store/itemRequests'
+import { api } from '@/utils/core/fun'
+
+function valueOf(place: WorkingPlace): LocationValue {
+  const { image, upType, note, price, startTime, endTime } = place
+  const value = placeValue(place, image)
+  return { ...value, data: { ...value.data, address_name: place.title }, upType, note, price, startTime, endTime }
+}
+
+/** Takes the chosen places to whoever the page was opened for: the plan editor, or a material library. */
+export function useHandOver(places: Ref<WorkingPlace[]>) {
+  const { request, groupId, planId } = usePage().query as { request?: ItemRequest, groupId?: string, planId?: string }
+
+  function saveMaterial(value: LocationValue) {
+    const material = { components_type: 'location', components_json: { ...newItem(value), temp_id: '' } }
+    return groupId !== undefined
+      ? api.loginPost('plan/material/Oneself', 'addData', { group_id: groupId, ...material })
+      : api.loginPost('plan/material/Cache', 'addData', { plan_id: planId!, ...material })
+  }
+
+  async function saveAll() {
+    const done = loading('添加中', { mask: true })
+    const replies = await Promise.all(places.value.map(place => saveMaterial(valueOf(place))))
+    done()
+    // What failed stays chosen, to be tried again.
+    places.value = places.value.filter((_, at) => replies[at]?.code !== 1)
+    return places.value.length
+  }
+
+  return useBusy(async () => {
+    if (!places.value.length)
+      return toast('至少选择一项地址')
+    if (groupId !== undefined || planId !== undefined) {
+      const failed = await saveAll()
+      if (failed)
+        return alert(`${failed}个地点添加失败，请重试`)
+    }
+    else if (request) {
+      answerRequest(request, places.value.map(place => ({ value: valueOf(place) })))
+    }
+    toast('添加成功')
+    await back()
+  })
+}

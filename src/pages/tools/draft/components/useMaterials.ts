@@ -1,0 +1,22 @@
+import type { MaterialRecord } from '@contract/calls/plan/material'
+import type { PlanItemType } from '@contract/records/plan'
+import type { ItemRequest } from '@/store/itemRequests'
+import { choose, push, usePage } from '@/kit'
+import { addToAnswer } from '@/store/itemRequests'
+
+/** What the library's two pages share: materials go into the plan that is being edited, and new ones are made on item pages. */
+export function useMaterials(leave: () => unknown) {
+  const { query } = usePage()
+  const request = query.request as ItemRequest | undefined
+  const isAdd = query.isAdd !== undefined && request !== undefined
+
+  async function addPlan({ components_json: { value, link } }: MaterialRecord) {
+    addToAnswer(request!, [{ value, link }])
+    if (await choose({ title: '添加成功', content: '是否继续添加？', choices: ['返回计划', '继续添加'] }) === 0)
+      await leave()
+  }
+
+  const make = (type: PlanItemType | 'continuous', store: object) => push(`/pages/component/${type}`, { ...store })
+
+  return { request, isAdd, addPlan, make }
+}
