@@ -1,8 +1,8 @@
 import type { FieldsOf, ReplyOf } from '@contract/call'
 import type { Calls } from '@contract/calls'
-import type { PlanContent } from '@contract/records/plan'
+import type { ItemValue, ItemValues, PlanContent, PlanItemType, SubItem } from '@contract/records/plan'
 import type { TestServer } from '../../testing'
-import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankValue, getRandomFourteen, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
@@ -109,6 +109,31 @@ describe('who may read', () => {
 })
 
 describe('saving', () => {
+  it('keeps an item of every kind as it was edited', async () => {
+    const place = { name: '断桥', province: '浙江省', city: '杭州市', district: '西湖区', address: '北山街', latitude: 30.26, longitude: 120.15 }
+    const edited: { [Type in PlanItemType]: Partial<ItemValues[Type]> } = {
+      location: { name: '断桥', note: '早点去', data: place, latitude: 30.26, longitude: 120.15, startTime: 32_400, price: '12.5', images: ['/a.jpg'], upType: 'user' },
+      traffic: { start: '断桥', startData: place, end: '苏堤', list: [{ name: '步行', icon: '', code: 'walking', data: '步行', time: '20分', timeSecond: 1200, timePosition: [0, 0, 20], startTime: '', endTime: '', price: 2, distance: 1500, distanceStr: '1.5公里' }] },
+      delicacy: { title: '晚饭', showMode: 'text', list: [{ name: '片儿川', img: '/b.jpg', upType: 'web', price: 18, note: '', address: place }] },
+      partition: { title: '下午', noteAlign: 'center', lineColor: 'rgba(1,2,3,1)' },
+      inventory: { title: '要带的', list: [{ name: '伞', isOk: false }] },
+      type: { title: '二选一', style: true, list: [{ ...newItem({ ...blankValue('location'), name: '茶馆' }) }] },
+      bigImg: { list: ['/c.jpg'] },
+      smallImg: { list: ['/d.jpg', '/e.jpg'] },
+      text: { value: '第一行\n第二行 😀', align: 'right' },
+      video: { list: ['/f.mp4'] },
+      plan: { value: { id: 7, name: '苏州两天' } },
+      weather: { province: '浙江省', city: '杭州市', name: '杭州' },
+      simulatedExpenses: { title: '花费', list: [{ name: '船票', price: '55' }] },
+    }
+    const plan_json = content()
+    const items = Object.entries(edited).map(([type, change]) => newItem({ ...blankValue(type as PlanItemType), ...change } as ItemValue))
+    items[0]!.link = items.slice(1).filter(({ type }) => type !== 'type').map(({ type, value }) => ({ type, value, temp_id: getRandomFourteen() }) as SubItem)
+    plan_json.list[0]!.componentList = items
+    const id = await newPlan({ plan_json })
+    expect((await read('author', id))?.plan_json).toEqual(plan_json)
+  })
+
   it('keeps what a save does not send', async () => {
     const id = await newPlan({ note: '慢慢走', copy_group: 'pay', copy_price: '9.9', start_time: 1_800_000_000, plan_type: '9' })
     await Promise.all([
