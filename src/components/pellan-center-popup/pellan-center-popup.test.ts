@@ -13,7 +13,7 @@ async function open(type: FieldType, as?: string, inputData = '') {
   const popup = ref<InstanceType<typeof PellanCenterPopup>>()
   const bound = reactive({ type, inputData })
   const page = await mountPage('/pages/index/test', { as, view: () => h('p', h(PellanCenterPopup, { ref: popup, ...bound, onConfirm: confirm, onCancel: cancel })) })
-  const field = () => page.find<HTMLInputElement>('.field')!
+  const field = () => page.find<HTMLInputElement>('.question :is(input, textarea)')!
   async function type_(text: string) {
     field().value = text
     field().dispatchEvent(new Event('input'))

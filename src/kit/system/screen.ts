@@ -59,6 +59,13 @@ function measureKeyboard() {
   system.keyboardHeight = covered >= smallestKeyboard ? covered : 0
 }
 
+/** iPhones enlarge the page for every field with a text below 16 px, and leave it so. Fingers still zoom. */
+if (system.platform === 'ios') {
+  const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+  if (viewport)
+    viewport.content += ', maximum-scale=1'
+}
+
 measure()
 window.addEventListener('resize', () => {
   measure()
