@@ -2,7 +2,7 @@ import type { Reply } from '@contract/call'
 import type { PlanCardRecord } from '@contract/records/plan'
 import { computed, ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { confirm, loading, toast } from '@/kit'
+import { confirm, loading, toast, useBackToClose } from '@/kit'
 import { deletion, filing } from './planActions'
 
 const deeds = {
@@ -26,6 +26,7 @@ export function useBatch(plans: () => readonly PlanCardRecord[], changed: () => 
     batchMode.value = false
     marks.value.clear()
   }
+  useBackToClose(() => batchMode.value, leave)
 
   const [run] = useBusy(async (deed: keyof typeof deeds) => {
     const { question, send } = deeds[deed]
