@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { ref, watch } from 'vue'
+import { onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { useNear } from '@/kit'
 
 /** Between two frames, where the browser can tell. */
@@ -7,21 +7,36 @@ const whenIdle = (run: () => void) => 'requestIdleCallback' in window ? requestI
 
 /** So many fit between two frames of a slow phone. */
 const STEP = 2
+/** Who hasn't moved for so long, in ms, is reading. */
+const PAUSE = 200
 
 /**
- * A long list draws itself piece by piece for as long as its end is less than three screens away:
- * it opens at once, and scrolling never waits for what is far below.
+ * A long list opens at once and draws itself piece by piece, many screens ahead, while its reader reads:
+ * scrolling then finds it there. While he scrolls, it grows only when its end comes near.
  */
 export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | null>>) {
   const drawn = ref(Math.min(STEP, total()))
-  const near = useNear(end, '0px 0px 300% 0px')
+  const wanted = useNear(end, '0px 0px 1500% 0px')
+  const urgent = useNear(end, '0px 0px 200% 0px')
 
-  watch([near, drawn, total], (_, __, onCleanup) => {
-    if (!near.value || drawn.value >= total())
-      return
-    let wanted = true
-    whenIdle(() => wanted && (drawn.value = Math.min(drawn.value + STEP, total())))
-    onCleanup(() => { wanted = false })
+  let movedAt = 0
+  const moved = () => { movedAt = performance.now() }
+  onMounted(() => addEventListener('scroll', moved, { capture: true, passive: true }))
+  onBeforeUnmount(() => removeEventListener('scroll', moved, { capture: true }))
+
+  watch([wanted, drawn, total], (_, __, onCleanup) => {
+    let current = true
+    onCleanup(() => { current = false })
+
+    function grow() {
+      if (!current || !wanted.value || drawn.value >= total())
+        return
+      if (urgent.value || performance.now() - movedAt > PAUSE)
+        drawn.value = Math.min(drawn.value + STEP, total())
+      else
+        setTimeout(whenIdle, PAUSE / 4, grow)
+    }
+    whenIdle(grow)
   })
 
   return drawn

@@ -2,6 +2,7 @@ import sharp from 'sharp'
 // @vitest-environment happy-dom
 import { afterEach, expect, it, vi } from 'vitest'
 import { pickImages, pickVideo } from '.'
+import { toast } from '../dialogs'
 import { shown } from '../dialogs/state'
 import { files } from '../files'
 
@@ -16,7 +17,10 @@ function answerDialog(event: 'change' | 'cancel', picked: File[] = []) {
 
 const picture = (name: string, type = 'image/jpeg') => new File([name], name, { type })
 
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  toast('', 'none', 0)
+})
 
 it('keeps the order in which pictures were picked, up to the count', async () => {
   answerDialog('change', [picture('b.jpg'), picture('a.PNG', ''), picture('notes.txt', 'text/plain'), picture('c.heic', 'image/heic')])
