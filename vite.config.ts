@@ -27,7 +27,8 @@ export default defineConfig({
           // On a slow line each further file costs more than its bytes: what pages share comes in a few.
           groups: [
             { name: 'index', tags: ['$initial'], test: id => !/\/src\/pages\//.test(id) },
-            { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit|composables|utils|store)\/|~icons/ },
+            // Maps are heavy, and few pages have one.
+            { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit(?!\/map)|composables|utils|store)\/|~icons/ },
             { name: 'plan', minShareCount: 2, test: /\/src\/(?:components\/component-decode|pages\/(?:travels|component))\// },
           ],
         },

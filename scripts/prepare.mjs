@@ -33,7 +33,7 @@ function newest(path) {
 /** Builds the app when its sources are newer than the last build. */
 export function buildApp() {
   const built = 'dist/index.html'
-  const sources = ['src', 'contract', 'public', 'index.html', 'vite.config.ts', 'package-lock.json']
+  const sources = ['src', 'contract', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json']
   if (existsSync(built) && statSync(built).mtimeMs > Math.max(...sources.map(newest)))
     return
   console.log('Building the app…')
