@@ -1,13 +1,13 @@
 import type { Settings } from '../settings'
 import type { Wish } from './wish'
 import { Buffer } from 'node:buffer'
-import { createHash, randomUUID } from 'node:crypto'
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { createHash } from 'node:crypto'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { storePrefix } from '../services/bucket'
 import { keyBelow, uploadAt } from '../uploads/folder'
 import { drawingAt } from './drawings'
+import { keptFiles } from './keptFiles'
 import { openPicture } from './open'
 import { queue } from './queue'
 import { writeWish } from './wish'
@@ -33,29 +33,14 @@ async function draw(source: Source, width: number, format: Wish['format']): Prom
 
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */
 export function openGallery(settings: Settings) {
-  const folder = join(settings.dataFolder, 'sizes')
-  const making = new Map<string, Promise<Buffer>>()
+  const keep = keptFiles(join(settings.dataFolder, 'sizes'))
   // More at a time would hold up the files and answers that wait for the same processors.
   const inTurn = queue(2)
-
-  async function make(name: string, draw: () => Promise<Buffer>) {
-    const picture = await inTurn(draw)
-    const unfinished = join(folder, `.${randomUUID()}`)
-    await mkdir(folder, { recursive: true })
-    await writeFile(unfinished, picture)
-    await rename(unfinished, join(folder, name))
-    return picture
-  }
 
   async function kept(source: Source, wish: Wish) {
     const width = await widthFor(source, wish)
     const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${wish.format}`
-    const before = await readFile(join(folder, name)).catch(() => undefined)
-    if (before)
-      return before
-    if (!making.has(name))
-      making.set(name, make(name, () => draw(source, width, wish.format)).finally(() => making.delete(name)))
-    return making.get(name)
+    return keep(name, () => inTurn(() => draw(source, width, wish.format)))
   }
 
   async function fromBucket(key: string, wish: Wish) {

@@ -18,17 +18,20 @@ export const COVER = { width: WIDTH, height: 780 }
 const MARGIN = 48
 
 /** Control characters have no place in a picture's text, not even escaped. */
-const escaped = (text: string) => text.replace(/\p{Cc}/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
+export const escaped = (text: string) => text.replace(/\p{Cc}/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 /** Chinese characters are as wide as they are high, Latin ones about half of that. */
-const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sign.charCodeAt(0) < 0x2E80 ? 0.56 : 1), 0)
+export const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sign >= '⺀' ? 1 : /[A-Z]/.test(sign) ? 0.66 : 0.56), 0)
+
+/** Never begins a line: the one before has room for it. */
+const isClosing = (sign: string) => '，。、；：！？）》”’…'.includes(sign)
 
 /** Breaks a text into lines of so many Chinese characters. */
 export function wrap(text: string, width: number, lines: number): string[] {
   const rows = ['']
   for (const sign of text.replace(/\s+/g, ' ').trim()) {
     const row = rows.pop()!
-    if (widthOf(row + sign) <= width)
+    if (widthOf(row + sign) <= width || (isClosing(sign) && widthOf(row) <= width))
       rows.push(row + sign)
     else if (rows.length + 1 === lines)
       return [...rows, `${row.slice(0, -1)}…`]
@@ -56,7 +59,7 @@ function pills(facts: string[], y: number) {
   }).join('')
 }
 
-const mark = '<g transform="translate(48 44) scale(.5)"><rect width="96" height="96" rx="23" fill="#246afd"/><circle cx="62" cy="37" r="17" fill="#ffc451"/><path fill="#fff" d="m14.600 50 65.600-28.800L41 59.600z"/><path fill="#dbe8ff" d="m41 59.600 39.200-38.400L63.400 82z"/></g>'
+export const mark = '<g transform="translate(48 44) scale(.5)"><rect width="96" height="96" rx="23" fill="#246afd"/><circle cx="62" cy="37" r="17" fill="#ffc451"/><path fill="#fff" d="m14.600 50 65.600-28.800L41 59.600z"/><path fill="#dbe8ff" d="m41 59.600 39.200-38.400L63.400 82z"/></g>'
 
 /** A card to send around: picture, title and author, and a code that opens what it tells of. */
 export async function drawPoster({ title, note, facts, picture, author, link, hint, code }: Poster): Promise<string> {

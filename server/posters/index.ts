@@ -2,9 +2,16 @@ import type { FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
 import type { SharedKind } from '../data/shared'
 import type { Gallery } from '../pictures/gallery'
+import type { Settings } from '../settings'
+import { readContent as readDays } from '@contract/records/plan'
+import QRCode from 'qrcode'
+import { whoHolds } from '../data/access/tokens'
+import { readContent } from '../data/plans/content'
+import { readPlan } from '../data/plans/plans'
 import { isSharedKind, readShared } from '../data/shared'
 import { pictures } from '../pictures/urls'
 import { COVER, drawPoster } from './draw'
+import { longPictures } from './long'
 
 const hints: Record<SharedKind, string> = {
   plan: '扫码查看计划',
@@ -13,7 +20,7 @@ const hints: Record<SharedKind, string> = {
 }
 
 /** Posters of plans, posts and users, drawn when somebody looks at them. */
-export function posterRoutes(app: FastifyInstance, { db, gallery }: { db: Database, gallery: Gallery }) {
+export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { db: Database, gallery: Gallery, settings: Settings }) {
   /** As a data URL: a poster is one file. Addresses that aren't ours are left out. */
   async function embedded(address: string, width: number, height: number): Promise<string> {
     const picture = await gallery.read(address, { width, height, format: 'jpeg' })
@@ -35,5 +42,31 @@ export function posterRoutes(app: FastifyInstance, { db, gallery }: { db: Databa
       code: 'code' in query ? id : undefined,
     })
     return reply.type('image/svg+xml').header('cache-control', 'no-cache').send(poster)
+  })
+
+  const drawLong = longPictures(gallery, settings)
+
+  /** The whole plan as one picture, for whoever may read it. */
+  app.get<{ Querystring: { planId?: string } }>('/api/poster/getplanlongimg', async ({ query, headers: { token }, protocol, host }, reply) => {
+    const id = Number(query.planId)
+    const me = typeof token === 'string' && token ? await whoHolds(db, token) : undefined
+    const stored = id > 0 && id < 2 ** 31 ? await readPlan(db, me, id) : undefined
+    if (!stored)
+      return reply.callNotFound()
+    if (!stored.mayRead)
+      return reply.code(403).send({ code: 0, msg: '该计划未公开' })
+    const { plan: { name, note, image, day, itemCount, cities, version }, author: { nickname, avatar } } = stored
+    const picture = await drawLong({
+      id,
+      name,
+      note,
+      image,
+      facts: [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 3)],
+      author: { nickname, avatar },
+      version,
+      days: readDays(JSON.parse((await readContent(db, id, version)).toString())).list,
+      code: await QRCode.toString(`${protocol}://${host}/share/plan.php?id=${id}`, { type: 'svg', margin: 0, color: { dark: '#1d2b4f' } }),
+    })
+    return reply.type('image/jpeg').header('cache-control', 'private, no-cache').send(picture)
   })
 }

@@ -1,0 +1,77 @@
+import type { ItemValue } from '@contract/records/plan'
+import type { TestServer } from '../../testing'
+import { Buffer } from 'node:buffer'
+import { blankFood, blankLeg, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
+import sharp from 'sharp'
+import { beforeAll, expect, it } from 'vitest'
+import { freshServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await freshServer()
+})
+
+const picture = '/pictures/scene/1.svg'
+const odd = '<b>"&\' 🌟\u0007 \uD800 很长'.repeat(20)
+
+/** One item of every kind, with texts and colours that a drawing could stumble over. */
+const items: ItemValue[] = [
+  { ...blankValue('location'), name: odd, note: `${odd}\n\n${odd}`, img: picture, startTime: 32400, images: [picture, 'http://elsewhere/1.jpg'] },
+  { ...blankValue('traffic'), start: odd, end: '', list: [{ ...blankLeg(), name: '地铁', time: '8分钟' }] },
+  { ...blankValue('delicacy'), title: odd, list: [{ ...blankFood(), name: odd, img: picture }] },
+  { ...blankValue('partition'), title: '分', titleColor: '"/><script>' },
+  { ...blankValue('text'), value: odd, background: 'rgba(1,2,3,0.4)', color: '}' },
+  { ...blankValue('inventory'), list: [{ name: odd, isOk: false }] },
+  { ...blankValue('simulatedExpenses'), list: [{ name: '票', price: 'x' }] },
+  { ...blankValue('type'), list: [newSubItem({ ...blankValue('bigImg'), list: [picture] })] },
+  { ...blankValue('bigImg'), list: [picture] },
+  { ...blankValue('smallImg'), list: [picture, picture, picture, picture] },
+  { ...blankValue('video'), list: ['/x.mp4'] },
+  blankValue('plan'),
+  blankValue('weather'),
+]
+
+async function plan(days: ItemValue[][], show_status: 'all' | 'self' = 'all') {
+  const list = newDays(days.length).map((day, i) => ({ ...day, componentList: days[i]!.map(newItem) }))
+  return (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: odd.slice(0, 90), show_status, plan_json: { list, map: {} } } })).data!
+}
+
+async function ask(id: number | string, who?: string) {
+  const reply = await server.app.inject({ url: `/api/poster/getPlanLongImg?planId=${id}`, headers: { token: who ? await server.tokenOf(who) : '' } })
+  const { width, height, format } = reply.statusCode === 200 ? await sharp(reply.rawPayload).metadata() : {}
+  return { status: reply.statusCode, width, height: height ?? 0, format, bytes: reply.rawPayload }
+}
+
+it('draws items of every kind, and each makes the picture higher', async () => {
+  let before = (await ask(await plan([[]]))).height
+  for (const item of items) {
+    const { status, width, height, format } = await ask(await plan([[item]]))
+    expect([status, width, format], item.type).toEqual([200, 750, 'jpeg'])
+    expect(height, item.type).toBeGreaterThan(before)
+  }
+  before = (await ask(await plan([items]))).height
+  expect((await ask(await plan([items, items]))).height).toBeGreaterThan(before * 1.8)
+})
+
+it('is kept until the plan changes', async () => {
+  const id = await plan([[]])
+  const first = await ask(id)
+  expect(Buffer.compare(first.bytes, (await ask(id)).bytes)).toBe(0)
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '第二稿' } })
+  expect((await ask(id)).height).toBeGreaterThan(first.height)
+})
+
+it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
+  const { status, width, height } = await ask(await plan(Array.from({ length: 12 }, () => Array.from({ length: 10 }, () => items[0]!))))
+  expect(status).toBe(200)
+  expect(width).toBeLessThan(750)
+  expect(height).toBeGreaterThan(60_000)
+}, 60_000)
+
+it.each([['lin', 200], ['mo', 403], [undefined, 403]] as const)('a private plan is drawn for its members alone: %s', async (who, status) => {
+  expect((await ask(await plan([[]], 'self'), who)).status).toBe(status)
+})
+
+it.each(['', '0', '99999', '9e99', 'x'])('no plan has the number "%s"', async (id) => {
+  expect((await ask(id)).status).toBe(404)
+})
