@@ -29,7 +29,7 @@ const comment = z.object({
   content: z.string().max(2000),
   images: z.array(z.string().max(1000)).max(99),
   /** Unix seconds; now, where it is absent. */
-  sign_time: number.optional(),
+  sign_time: number.refine(seconds => seconds >= 0 && seconds < 2 ** 32, '时间有误').optional(),
 })
 
 export const mapCalls = {

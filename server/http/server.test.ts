@@ -24,6 +24,8 @@ it('what a column can\'t hold is the sender\'s fault, and a failure tells the lo
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const login = (account: string) => post('/api/user/Login/accountLogin', JSON.stringify({ account, password: '246810' }))
   expect((await login('138\0')).statusCode).toBe(400)
+  const word = Array.from({ length: 3000 }, (_, i) => String.fromCharCode(0x4E00 + i * 7)).join('')
+  expect((await post('/api/plan/Friend/addPlan', JSON.stringify({ id: word }), { token: await server.tokenOf('lin') })).statusCode).toBe(400)
   await server.db.execute('alter table attempts rename to elsewhere')
   expect((await login('13800138000')).statusCode).toBe(500)
   await server.db.execute('alter table elsewhere rename to attempts')

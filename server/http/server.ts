@@ -13,8 +13,14 @@ import { siteRoutes } from './site'
 
 const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误' }
 
-/** PostgreSQL's codes for a value that its type can't hold, such as a text with a zero byte. */
-const isUnfit = /^22...$/
+/** PostgreSQL's codes for what is the sender's fault, and the status that says so. */
+const faults: [RegExp, number][] = [
+  // A value that its type or its index can't hold, such as a text with a zero byte.
+  [/^(?:22|54)...$/, 400],
+  // What the request speaks of was removed a moment ago.
+  [/^23503$/, 404],
+]
+const faultOf = (code: unknown) => faults.find(([pattern]) => pattern.test(String(code)))?.[1]
 
 /** The whole server, not yet listening. */
 export function buildServer(context: { db: Database, settings: Settings }): FastifyInstance {
@@ -29,7 +35,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
 
   app.setErrorHandler((error: FastifyError, request, reply) => {
     const failure = failureOf(error)
-    const status = isUnfit.test(String(failure.code)) ? 400 : error.statusCode ?? 500
+    const status = faultOf(failure.code) ?? error.statusCode ?? 500
     if (status >= 500)
       console.error(request.method, request.url.split('?')[0], failure.stack)
     return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试' })

@@ -1,11 +1,28 @@
 import type { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
-/** Files that take their time to make: each is made once, however many ask for it, and kept in the folder. */
-export function keptFiles(folder: string) {
+/** Anybody may ask for drawings without end. */
+const CAPACITY = 2_000_000_000
+
+/** Removes the oldest files of a folder that holds more bytes than it may. */
+async function makeRoom(folder: string, capacity: number) {
+  const paths = (await readdir(folder)).map(name => join(folder, name))
+  const files = await Promise.all(paths.map(async path => ({ path, facts: await stat(path).catch(() => undefined) })))
+  let size = 0
+  for (const { path, facts } of files.sort((a, b) => (b.facts?.mtimeMs ?? 0) - (a.facts?.mtimeMs ?? 0))) {
+    size += facts?.size ?? 0
+    if (size > capacity)
+      await rm(path, { force: true })
+  }
+}
+
+/** Files that take their time to make: each is made once, however many ask for it, and kept in the folder while there is room. */
+export function keptFiles(folder: string, capacity = CAPACITY) {
   const making = new Map<string, Promise<Buffer>>()
+  /** Bytes since the last look at the folder, whose content nobody knows at first. */
+  let written = capacity
 
   async function keep(name: string, make: () => Promise<Buffer>) {
     const content = await make()
@@ -13,6 +30,11 @@ export function keptFiles(folder: string) {
     await mkdir(folder, { recursive: true })
     await writeFile(unfinished, content)
     await rename(unfinished, join(folder, name))
+    written += content.length
+    if (written > capacity / 10) {
+      written = 0
+      await makeRoom(folder, capacity)
+    }
     return content
   }
 

@@ -33,3 +33,8 @@ it('reads what a page shows, or what it says of itself', () => {
   expect(pageText(page('<script>draw()</script><div id="app"></div>')).text).toBe('厦门&泉州\nDay1 南普陀寺 & 沙坡尾\n厦门&泉州')
   expect(pageText(page('<p>第一天 鼓浪屿，早上坐船，下午回中山路吃沙茶面</p><p>第二天<br>植物园</p>')).text).toBe('厦门&泉州\n厦门&泉州 第一天 鼓浪屿，早上坐船，下午回中山路吃沙茶面\n第二天\n植物园')
 })
+
+it('is not held up by pages that never end what they begin', () => {
+  expect(pageText(`西湖${'<'.repeat(200_000)}`).text).toBe('西湖')
+  expect(pageText(`西湖${'<script>'.repeat(200_000)}`).text).toBe('西湖')
+})

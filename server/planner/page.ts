@@ -10,6 +10,7 @@ import { Refusal } from './refusal'
 const MOST = 3_000_000
 const LONGEST = 10_000
 const MOST_HOPS = 4
+const LONGEST_TEXT = 100_000
 
 /** This machine, its neighbours, and what isn't anybody's address. */
 const closed = new BlockList()
@@ -96,18 +97,20 @@ function plain(html: string): string {
 }
 
 /** What a page says of itself, and what it shows. */
-export function pageText(html: string): { title: string, text: string } {
+export function pageText(page: string): { title: string, text: string } {
+  // With this, every tag has an end: without one, it would be looked for through the whole rest, again and again.
+  const html = `${page}<>`
   const meta = (name: string) => {
     const tag = html.match(/<meta\s[^>]*>/gi)?.find(tag => new RegExp(`(?:name|property)=["']?${name}["'\\s>]`, 'i').test(tag))
     return plain(tag?.match(/content="([^"]*)"|content='([^']*)'/i)?.slice(1).find(Boolean) ?? '')
   }
   const title = meta('og:title') || plain(html.match(/<title[^>]*>([^<]*)/i)?.[1] ?? '')
   const body = html
-    .replace(/<(script|style|noscript|svg|template)\b[\s\S]*?<\/\1\s*>/gi, ' ')
+    .replace(/<(script|style|noscript|svg|template)\b[\s\S]*?(?:<\/\1\s*>|$)/gi, ' ')
     .replace(/<(?:br|\/p|\/div|\/li|\/h\d|\/tr)\b[^>]*>/gi, '\n')
     .replace(/<[^>]*>/g, ' ')
-  const lines = plain(body).split('\n').map(line => line.replace(/\s+/g, ' ').trim()).filter(Boolean)
+  const lines = plain(body).slice(0, 5 * LONGEST_TEXT).split('\n').map(line => line.replace(/\s+/g, ' ').trim()).filter(Boolean)
   const told = meta('og:description') || meta('description')
   // Pages that draw themselves in the browser carry their words in the description alone.
-  return { title: title.trim(), text: [title, lines.join('\n').length > told.length ? '' : told, ...lines].filter(Boolean).join('\n').slice(0, 100_000) }
+  return { title: title.trim(), text: [title, lines.join('\n').length > told.length ? '' : told, ...lines].filter(Boolean).join('\n').slice(0, LONGEST_TEXT) }
 }

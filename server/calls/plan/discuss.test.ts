@@ -2,6 +2,7 @@ import type { TestServer } from '../../testing'
 import { beforeAll, expect, it } from 'vitest'
 import { createPlan } from '../../data/plans/plans'
 import { notices } from '../../data/schema/notice'
+import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
 
@@ -47,6 +48,16 @@ it('tells the author, whoever is answered, and the friends named who may read th
   expect((await threads())[0]!.link_user_list).toEqual([{ id: ids.an, nickname: 'an' }])
   expect(await told(async () => { reply = await say('author', '六点', { below: top }) })).toEqual({ mei: '回复了你的评论' })
   expect(await told(() => say('bo', '早', { below: top, answer: reply }))).toEqual({ author: '回复了你的评论' })
+})
+
+it('takes nothing from whom the author has blocked', async () => {
+  const block = (action: 'addData' | 'removeData') => server.as('author').call(`friend/Black ${action}`, { to_user_id: ids.bo })
+  await server.db.update(plans).set({ showStatus: 'all' })
+  await block('addData')
+  const model = { plan_id, content: '哼', images: [], group: 'plan' as const, pid: plan_id, link_user: [] }
+  expect(await server.as('bo').call('plan/Discuss addData', { model })).toEqual({ code: 0, msg: '对方或你已拉黑，无法评论' })
+  await block('removeData')
+  expect(await server.as('bo').call('plan/Discuss addData', { model })).toMatchObject({ code: 1 })
 })
 
 it('answers the latest comments with their first replies, and counts what is there', async () => {

@@ -1,17 +1,15 @@
 import type { PickedPlaceRecord } from '@contract/calls/map'
 import type { Database } from '../database'
-import { and, desc, eq, ilike } from 'drizzle-orm'
+import { and, desc, eq, ilike, sql } from 'drizzle-orm'
 import { pickedPlaces } from '../schema/place'
 import { containing } from '../search'
 
 const PAGE = 20
 
 /** Remembers a place that was picked, once. */
-export async function logPlace(db: Database, userId: number, name: string, data: object): Promise<void> {
-  await db.transaction(async (tx) => {
-    await tx.delete(pickedPlaces).where(and(eq(pickedPlaces.userId, userId), eq(pickedPlaces.name, name)))
-    await tx.insert(pickedPlaces).values({ userId, name, data: JSON.stringify(data) })
-  })
+export async function logPlace(db: Database, userId: number, name: string, place: object): Promise<void> {
+  const data = JSON.stringify(place)
+  await db.insert(pickedPlaces).values({ userId, name, data }).onConflictDoUpdate({ target: [pickedPlaces.userId, pickedPlaces.name], set: { data, at: sql`now()` } })
 }
 
 export async function listPickedPlaces(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }) {

@@ -1,7 +1,7 @@
 import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, or, sql } from 'drizzle-orm'
-import { isFollowing } from '../people/friends'
+import { hasBlocked, isFollowing } from '../people/friends'
 import { isPublished, planMarks, planMembers, planPasses, plans } from '../schema/plan'
 
 /** Whoever asks: a user's id, nobody, or within a query the place or column that holds an id. */
@@ -42,6 +42,11 @@ export function mayRead(me: Reader): SQL<boolean> {
 
 export function isAuthor(me: Reader): SQL<boolean> {
   return sql<boolean>`${plans.userId} = ${me ?? nobody}`
+}
+
+/** The author and the reader have not blocked each other: one would never see what the other writes below the plan. */
+export function isWelcome(me: Reader): SQL<boolean> {
+  return sql<boolean>`not (${hasBlocked(plans.userId, me ?? nobody)} or ${hasBlocked(me ?? nobody, plans.userId)})`
 }
 
 /** The author and everybody who plans with him. */

@@ -14,6 +14,9 @@ interface PlanSummary {
 
 const PICTURES = 8
 
+/** Editors may send anything. */
+const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
+
 /** Cities are compared and shown by their short names. */
 export const cityKey = shortCityName
 
@@ -32,10 +35,11 @@ export function summarise(content: PlanContent): PlanSummary {
       const { type, value } = readSubItem(stored)
       if (type === 'location') {
         placeCount++
-        places.add(value.name)
+        if (isText(value.name))
+          places.add(value.name)
         const city = value.data.city || value.data.province
-        if (city)
-          cities.add(cityKey(String(city)))
+        if (isText(city))
+          cities.add(cityKey(city))
         if (value.upType !== 'system')
           pictures.add(value.img)
         value.images.forEach(image => pictures.add(image))
@@ -50,7 +54,7 @@ export function summarise(content: PlanContent): PlanSummary {
     itemCount,
     placeCount,
     cities: [...cities],
-    pictures: [...pictures].filter(picture => picture && typeof picture === 'string').slice(0, PICTURES),
+    pictures: [...pictures].filter(isText).slice(0, PICTURES),
     keywords: [...cities, ...places].join(' '),
   }
 }

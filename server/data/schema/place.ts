@@ -1,6 +1,6 @@
 import type { SQLWrapper } from 'drizzle-orm'
 import { sql } from 'drizzle-orm'
-import { doublePrecision, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { doublePrecision, index, integer, pgTable, primaryKey, text, unique } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 
 interface Spot { latitude: SQLWrapper | number, longitude: SQLWrapper | number }
@@ -87,4 +87,4 @@ export const pickedPlaces = pgTable('picked_places', {
   /** JSON text. */
   data: text().notNull(),
   at: now(),
-}, table => [index('picked_places_of_user').on(table.userId, table.at)])
+}, table => [index('picked_places_of_user').on(table.userId, table.at), unique('picked_places_once').on(table.userId, table.name)])

@@ -93,9 +93,10 @@ const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–
 
 /** Where one sleeps is no place to see. */
 const sleeps = /(?:住|酒店|民宿|宾馆|客栈)[^，。,；;]{0,4}$/
+const isBed = (line: string, start: number) => sleeps.test(line.slice(Math.max(0, start - 6), start))
 
 function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
-  const mentions = findNames(line, ['sight', 'dish'], local).filter(({ start }) => !sleeps.test(line.slice(0, start)))
+  const mentions = findNames(line, ['sight', 'dish'], local).filter(({ start }) => !isBed(line, start))
   if (!mentions.length)
     return [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
@@ -121,7 +122,7 @@ function readLine(line: string, cities: readonly City[], local: LocalNames): Not
 /** A place is visited once a day; lines without one tell more of the place before. */
 function merge(entries: readonly NoteEntry[]): NoteEntry[] {
   const merged: NoteEntry[] = []
-  const add = (place: NotedPlace, note: string) => { place.note = [place.note, note].filter(Boolean).join('\n') }
+  const add = (place: NotedPlace, note: string) => { place.note += place.note && note ? `\n${note}` : note }
   for (const entry of entries) {
     const last = merged.at(-1)
     if (entry.kind === 'place') {

@@ -44,8 +44,11 @@ export type Pace = 'slow' | 'usual' | 'fast'
 const isSlow = /轻松|慢慢|慢游|慢一点|悠闲|休闲|不赶|别太赶|不累|别太累|不想太累|躺平|度假|放松|佛系|自然醒/
 const isFast = /特种兵|紧凑|暴走|充实|尽量多|多去几|多逛几|多玩几/
 
+/** People wish in a few sentences. The time that reading takes grows with the square of their length. */
+const LONGEST = 2000
+
 export function readWish(given: string, now: Date): Wish {
-  const text = given.replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ')
+  const text = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ')
   const company = readCompany(text)
   const { aims, from, without, rest } = readAims(text)
   const own = aims.reduce((sum, aim) => sum + (aim.days ?? 0), 0)

@@ -55,3 +55,7 @@ it.each([
   ['10月5日出发', 10, 1],
   ['这周末去苏州', 7, 6],
 ])('season: %s', (text, month, weekday) => expect(readWish(text, summer).season).toMatchObject({ month, weekday }))
+
+it('is not held up by a wish without end', () => {
+  expect(told(`厦门三天${'一'.repeat(100_000)}`)).toEqual(['厦门市3', 3, 1])
+})

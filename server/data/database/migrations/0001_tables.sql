@@ -40,7 +40,8 @@ CREATE TABLE "picked_places" (
 	"user_id" integer NOT NULL,
 	"name" text NOT NULL,
 	"data" text NOT NULL,
-	"at" timestamp with time zone DEFAULT now() NOT NULL
+	"at" timestamp with time zone DEFAULT now() NOT NULL,
+	CONSTRAINT "picked_places_once" UNIQUE("user_id","name")
 );
 
 CREATE TABLE "plan_orders" (
