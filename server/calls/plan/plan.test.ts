@@ -218,6 +218,14 @@ describe('ticks', () => {
 })
 
 describe('lists', () => {
+  it.each([['all', '1', ['author', 'stranger', 'nobody']], ['self', '5', ['author']]] as const)('a number finds its plan: for %s, of type %s', async (show_status, plan_type, finders) => {
+    const plan_id = await newPlan({ show_status, plan_type })
+    for (const who of ['author', 'stranger', 'nobody'] as const) {
+      const { data } = await ask(who, 'plan/plan searchPlan', { search: String(plan_id) })
+      expect(data!.some(({ id }) => id === plan_id), who).toBe((finders as readonly string[]).includes(who))
+    }
+  })
+
   it('show the same counters and flags as the plan, after any number of taps', async () => {
     const plan_id = await newPlan({ name: '点赞这一份' })
     for (const type of [1, 1, 0, 1] as const) {

@@ -41,10 +41,15 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
   )
 }
 
-/** What everybody browses and searches. */
-export function browsePlans(db: Database, me: number | undefined, feed: Feed): Promise<PlanCardRecord[]> {
-  const where = and(published, notBlocked(me, plans.userId), filters(feed))
-  return listCards(db, me, { where, order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search: wanted(feed.search) })
+/** What everybody browses and searches. Whoever was given a plan's number finds it first of all, be it a draft. */
+export async function browsePlans(db: Database, me: number | undefined, feed: Feed): Promise<PlanCardRecord[]> {
+  const isOpen = notBlocked(me, plans.userId)
+  const search = wanted(feed.search)
+  const found = await listCards(db, me, { where: and(published, isOpen, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search })
+  if (!search?.code || (feed.page ?? 1) > 1)
+    return found
+  const given = await listCards(db, me, { where: and(eq(plans.id, search.code), isOpen) })
+  return [...given, ...found.filter(({ id }) => id !== search.code)]
 }
 
 /** The plans of one user: all for himself, the published ones for others. */
