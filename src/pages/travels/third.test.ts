@@ -64,6 +64,24 @@ it('tells who saves second that another member was faster', async () => {
   expect(await storedTexts(id)).toEqual(['一', ''])
 })
 
+it('takes the newer days of another member, with the name that was typed here', async () => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('加天'))
+  await page.tap('加天')
+  await page.tap('湖边')
+  await page.until(() => page.find('[placeholder=计划名称]'))
+  Object.assign(page.find<HTMLInputElement>('[placeholder=计划名称]')!, { value: '山里' }).dispatchEvent(new Event('input'))
+  await page.tap('确定')
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, plan_json: content('新') }, key: 'another phone' })
+  await page.tap('保存')
+  await page.tap('加载最新')
+  await page.until(() => page.text.includes('新'))
+  expect(page.text).toContain('山里')
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await vi.waitFor(async () => expect(await draftsOf(data!.id).read({ id, key: '' })).not.toHaveProperty('days'))
+})
+
 it('lets nobody edit what couldn\'t be loaded, and offers to load it again', async () => {
   const id = await newPlan('一')
   let isDown = true

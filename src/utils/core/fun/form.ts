@@ -1,6 +1,6 @@
 /** A price with at most one point and two decimals; a number once it holds no point. */
 function priceCheck(value: string | number): string | number {
-  const typed = String(value).replace(' ', '').replace(/^\./, '').replace(/[^\d.]/g, '')
+  const typed = String(value).replace(' ', '').replace(/^\./, '0.').replace(/[^\d.]/g, '')
   const [whole = '', ...decimals] = typed.split('.')
   if (decimals.length === 0)
     return whole && Number(whole)

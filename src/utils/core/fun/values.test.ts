@@ -10,8 +10,8 @@ it.each([
   ['12.', '12.'],
   ['', ''],
   ['a.5', '.5'],
-  ['.5', 5],
-  ['.1.234', 1.23],
+  ['.5', '0.5'],
+  ['.1.234', '0.12'],
 ])('a price typed as "%s" becomes %j', (typed, price) => expect(String(form.priceCheck(typed))).toBe(String(price)))
 
 it.each([

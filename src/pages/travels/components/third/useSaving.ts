@@ -11,12 +11,13 @@ declare module '@/kit/storage/keys' {
 }
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
-export function useSaving(editor: Editor, { loadNewest, onSaved }: {
-  loadNewest: () => Promise<unknown>
-  /** Hears under which name the plan went by until then. */
-  onSaved?: (former: { id: number, key: string }) => unknown
+export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
+  /** Answers whether the plan came. */
+  loadNewest: () => Promise<boolean>
+  /** Leaves on the phone what is still unsaved, and hears which name the plan went by until then. */
+  settleDraft?: (former: { id: number, key: string }) => unknown
 }) {
-  const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved } = editor
+  const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved, changeHead } = editor
   const isSave = ref(false)
   let last: Promise<unknown> = Promise.resolve()
 
@@ -50,7 +51,7 @@ export function useSaving(editor: Editor, { loadNewest, onSaved }: {
     if (sent.days)
       version.value = (version.value ?? 0) + 1
     storage.set('planChange', true)
-    await onSaved?.(name)
+    await settleDraft?.(name)
     return true
   }
 
@@ -62,7 +63,11 @@ export function useSaving(editor: Editor, { loadNewest, onSaved }: {
       choices: ['加载最新', '保留我的'],
     })
     if (choice === 0) {
-      await loadNewest()
+      const mine = changedHead.value
+      if (await loadNewest()) {
+        changeHead(mine)
+        await settleDraft?.({ id: id.value, key: key.value })
+      }
       return false
     }
     if (choice !== 1)
