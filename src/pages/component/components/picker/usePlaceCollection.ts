@@ -35,8 +35,11 @@ export function fromRecord(place: PlaceRecord): WorkingPlace {
 
 const isAt = ({ location: a }: Pick<MapPlace, 'location'>, { location: b }: Pick<MapPlace, 'location'>) => Number(a.lat) === Number(b.lat) && Number(a.lng) === Number(b.lng)
 
+/** What is said of a place that was taken, and of one that was taken before. */
+const pickerWords = { added: '记得点完成', known: '该地点已存在列表中' }
+
 /** The places that are collected in a row, in their order. */
-export function usePlaceCollection() {
+export function usePlaceCollection(words = pickerWords) {
   const places = ref<WorkingPlace[]>([])
   const has = (place: Pick<MapPlace, 'location'>) => places.value.some(other => isAt(other, place))
 
@@ -46,8 +49,8 @@ export function usePlaceCollection() {
 
   /** A place that has only the usual picture gets one of its own, when one is found. */
   function add(place: WorkingPlace): boolean {
-    const refusal = !place.title ? '请填写地点名称' : has(place) ? '该地点已存在列表中' : ''
-    toast(refusal || '记得点完成')
+    const refusal = !place.title ? '请填写地点名称' : has(place) ? words.known : ''
+    toast(refusal || words.added)
     if (refusal)
       return false
     places.value.push(place)
