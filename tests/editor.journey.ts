@@ -1,0 +1,109 @@
+import type { Page } from 'playwright-core'
+import { fileURLToPath } from 'node:url'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startLumatra } from './browser'
+
+let lumatra: Awaited<ReturnType<typeof startLumatra>>
+beforeAll(async () => void (lumatra = await startLumatra()))
+afterAll(() => lumatra.stop())
+
+const photo = fileURLToPath(new URL('../public/icons/icon-192.png', import.meta.url))
+
+async function phoneOf(account: string, path: string) {
+  const phone = await lumatra.phone('/pages/login/login')
+  const body = JSON.stringify({ account, password: '246810' })
+  const reply = await fetch(`${lumatra.address}/api/user/Login/accountLogin`, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  const { data } = await reply.json() as { data: { token: string } }
+  await phone.evaluate((token) => {
+    localStorage.setItem('token', JSON.stringify(token))
+    localStorage.setItem('openPlanTips', 'true')
+  }, data.token)
+  await phone.goto(lumatra.address + path)
+  return phone
+}
+
+const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).filter({ visible: true })
+
+async function pickPhoto(phone: Page) {
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('相册', { exact: true }).tap()
+  await (await chooser).setFiles(photo)
+}
+
+/** From the chooser of everything that a plan can hold. */
+async function add(phone: Page, kind: string) {
+  await button(phone, '更多').last().tap()
+  await phone.getByRole('dialog').getByText(kind, { exact: true }).tap()
+}
+
+async function addText(phone: Page, words: string) {
+  await add(phone, '文本')
+  await phone.getByPlaceholder('请输入文本内容').fill(words)
+  await button(phone, '收起').tap()
+}
+
+async function save(phone: Page) {
+  await button(phone, '保存').first().tap()
+  await button(phone, '继续编辑').tap()
+}
+
+it('a plan is made, arranged and saved; a reload loses nothing, and an invited friend edits it at the same time', async () => {
+  const phone = await phoneOf('13800000001', '/pages/travels/first')
+  await button(phone, '下一步').tap()
+  await phone.getByPlaceholder('计划名称').fill('湖边两天')
+  await button(phone, '封面图').tap()
+  await pickPhoto(phone)
+  await button(phone, '更换封面图').waitFor()
+  await button(phone, '开始创建').tap()
+  await phone.getByText('自主创作').tap()
+  await button(phone, '加天').tap()
+
+  await phone.getByText('把你想去的地方一口气加进来').tap()
+  await phone.getByPlaceholder('搜索地点', { exact: true }).fill('杭州')
+  await button(phone, '选择断桥残雪').tap()
+  await button(phone, '选择灵隐寺').tap()
+  await phone.getByRole('button', { name: /^完成/ }).tap()
+  await button(phone, '算步行').tap()
+  await phone.getByText('耗时').waitFor()
+
+  await addText(phone, '先去喝茶')
+  const cards = phone.locator('.editable')
+  await cards.last().getByRole('button', { name: '上移' }).tap()
+  await add(phone, '大图')
+  await pickPhoto(phone)
+  await expect.poll(() => cards.count()).toBe(5)
+  await cards.last().getByRole('button', { name: '第1天' }).tap()
+  await phone.getByRole('dialog').getByText('第2天').tap()
+  await button(phone, '确定').tap()
+  await expect.poll(() => cards.count()).toBe(4)
+
+  // What was typed two seconds ago outlives a dead line and a reload.
+  await phone.context().setOffline(true)
+  await button(phone, '保存').tap()
+  await phone.getByText('接口异常').waitFor()
+  await phone.waitForTimeout(2000)
+  await phone.context().setOffline(false)
+  await phone.reload()
+  await button(phone, '加载').tap()
+  await save(phone)
+
+  await button(phone, '设置').tap()
+  await button(phone, '邀请好友共创').tap()
+  await button(phone, '确定').tap()
+  await button(phone, '邀请').tap()
+  const invitation = await phone.getByText('/invitejoin?id=').textContent()
+  await phone.getByText('发送', { exact: true }).tap()
+  const friend = await phoneOf('13800000002', invitation!.trim().slice(lumatra.address.length))
+  await button(friend, '加入计划').tap()
+  await friend.waitForURL(/travels\/info/)
+  await friend.goto(phone.url())
+  await addText(friend, '我带伞')
+  await save(friend)
+
+  // Neither wipes the other's days without a word.
+  await button(phone, '编辑').tap()
+  await button(phone, '加天').tap()
+  await button(phone, '保存').tap()
+  await button(phone, '加载最新').tap()
+  await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
+}, 120_000)
