@@ -1,3 +1,4 @@
+import type { Person } from '../records/user'
 import { z } from 'zod'
 import { call, id, page, search, text } from '../call'
 
@@ -36,7 +37,7 @@ export interface AiTask {
 export interface AiTaskDetail extends AiTask {
   /** JSON text: a `PlanProposal`, or a `PlaceProposal` in the group 文本识别; empty until the task is done. */
   request: string
-  userInfo: { id: number, avatar: string, nickname: string }
+  userInfo: Person
 }
 
 /** Pasted notes are taken whole. */

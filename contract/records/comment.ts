@@ -1,8 +1,9 @@
+import type { Person } from './user'
 /** What somebody says about a plan or a post, or in answer to another comment. */
 export interface Comment {
   id: number
   user_id: number
-  userInfo: { id: number, avatar: string, nickname: string }
+  userInfo: Person
   content: string
   images: string[]
   /** The users named in it. */

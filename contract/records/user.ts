@@ -1,10 +1,10 @@
 export interface LevelInfo { level_str: string, level_color: string }
 
+/** A user by name and face. */
+export interface Person { id: number, nickname: string, avatar: string }
+
 /** A user as he stands beside his posts, plans and comments. */
-export interface Author {
-  id: number
-  nickname: string
-  avatar: string
+export interface Author extends Person {
   level_info: LevelInfo
 }
 

@@ -3,6 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { personFields } from './people/author'
 import { isFollowing, notBlocked } from './people/friends'
 import { tell } from './people/notices'
 import { mayRead } from './plans/rights'
@@ -21,7 +22,7 @@ type Subject = Pick<Row, 'planId' | 'postId'>
 
 function read(db: Database, me: number | undefined) {
   const liked = sql<boolean>`exists (select 1 from ${commentLikes} where ${commentLikes.commentId} = ${comments.id} and ${commentLikes.userId} = ${me ?? 0})`
-  return db.select({ comment: comments, author: { id: users.id, avatar: users.avatar, nickname: users.nickname }, liked })
+  return db.select({ comment: comments, author: personFields, liked })
     .from(comments)
     .innerJoin(users, eq(users.id, comments.userId))
     .$dynamic()

@@ -1,3 +1,4 @@
+import type { NotePlace } from '@contract/calls/tools'
 import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
 import type { TaskKind } from '../data/plans/tasks'
 import type { ModelSettings } from './model/ask'
@@ -11,25 +12,7 @@ import { noteToProposal } from './reader/toProposal'
 import { Refusal } from './refusal'
 import { planTrip } from './trip'
 
-/** A place that a text names, as it is found on the map. */
-export interface FoundPlace {
-  title: string
-  /** The name as the text has it. */
-  old_name: string
-  address: string
-  province: string
-  city: string
-  district: string
-  location: { lat: number, lng: number }
-  label: string
-  note: string
-  /** Yuan; empty where the text names no price. */
-  price: number | ''
-  /** Seconds of the day; empty where it names no time. */
-  startTime: number | ''
-}
-
-export interface Outcome { name: string, result: PlanProposal | FoundPlace[] }
+export interface Outcome { name: string, result: PlanProposal | NotePlace[] }
 
 /** The language model answers where there is one; when it fails, or without it, the facts on record do. */
 async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Answer | Promise<Answer>): Promise<Answer> {
@@ -76,14 +59,14 @@ async function readTrip(content: string): Promise<PlanProposal> {
   return proposal
 }
 
-async function findPlaces(text: string, settings: ModelSettings): Promise<FoundPlace[]> {
+async function findPlaces(text: string, settings: ModelSettings): Promise<NotePlace[]> {
   const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => notedPlaces(await readNoteWithMap(text)))
   if (!places.length)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return places
 }
 
-function placesOf({ journey }: PlanProposal): FoundPlace[] {
+function placesOf({ journey }: PlanProposal): NotePlace[] {
   return journey.flat().filter((item): item is ProposedPlace => item.type === 'location').map(({ name, province, city, district, latitude, longitude, group, note }) => ({
     title: name,
     old_name: name,
@@ -99,7 +82,7 @@ function placesOf({ journey }: PlanProposal): FoundPlace[] {
   }))
 }
 
-function notedPlaces({ days }: TravelNote): FoundPlace[] {
+function notedPlaces({ days }: TravelNote): NotePlace[] {
   const seen = new Set<number>()
   return days.flat().flatMap((entry) => {
     if (entry.kind !== 'place' || seen.has(entry.sight.id))

@@ -1,7 +1,6 @@
+import type { Person } from '../../records/user'
 import { z } from 'zod'
 import { call, id, page, search } from '../../call'
-
-interface Person { id: number, avatar: string, nickname: string }
 
 /** One expense of a trip. */
 export interface BillEntry {

@@ -1,3 +1,4 @@
+import type { Person } from '../../records/user'
 import { call, id, page } from '../../call'
 
 /** One entry of the diary that a plan's travellers keep together. */
@@ -5,7 +6,7 @@ export interface DiaryPost {
   id: number
   plan_id: number
   user_id: number
-  userInfo: { id: number, avatar: string, nickname: string }
+  userInfo: Person
   title: string
   content: string
   images: string[]

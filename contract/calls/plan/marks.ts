@@ -1,4 +1,5 @@
-import type { OngoingTrip, PlanAuthor, PlanLogRow, TickRecord } from '../../records/plan'
+import type { OngoingTrip, PlanLogRow, TickRecord } from '../../records/plan'
+import type { Person } from '../../records/user'
 import { z } from 'zod'
 import { call, id, page, search, toggle } from '../../call'
 
@@ -22,7 +23,7 @@ export const planMarkCalls = {
   'plan/Pass addPlan': call({ plan_id: id, pass: z.string().max(15) }).answers<boolean>(),
 
   'plan/Edit editData': call({ plan_id: id }).answers<boolean>(),
-  'plan/Edit getNowEdit': call({ plan_id: id }).answers<Omit<PlanAuthor, 'is_follow'> | null>(),
+  'plan/Edit getNowEdit': call({ plan_id: id }).answers<Person | null>(),
   'plan/Edit userCanEdit': call({ plan_id: id }).answers<boolean>(),
 
   'plan/Cache getInventory': call({ plan_id: id }).answers<{ data_json: TickRecord }>(),

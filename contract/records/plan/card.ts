@@ -1,3 +1,5 @@
+import type { Person } from '../user'
+
 export type ShowStatus = 'all' | 'self' | 'follow' | 'pass'
 export type CopyGroup = 'all' | 'follow' | 'pay' | 'self'
 /** Shared, own use, draft. */
@@ -32,7 +34,7 @@ export interface PlanCardRecord {
   joinUserInfoListMini: { avatar: string }[]
   joinUserInfoListCount: number
   user_id: number
-  userInfo: { id: number, avatar: string, nickname: string }
+  userInfo: Person
   /** The plan this one was copied from; its own id when it is no copy. */
   writer_plan_id: number
   is_recommend: number

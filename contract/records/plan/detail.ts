@@ -1,11 +1,9 @@
+import type { Person } from '../user'
 import type { PlanCardRecord, ShowStatus } from './card'
 import type { PlanRecord } from './model'
 
 /** The author of a plan as its readers see him. */
-export interface PlanAuthor {
-  id: number
-  avatar: string
-  nickname: string
+export interface PlanAuthor extends Person {
   is_follow: boolean
 }
 
@@ -61,5 +59,5 @@ export type TickRecord = Record<string, { index: number, name: string }[]>
 
 export interface PlanMember {
   user_id: number
-  userInfo: { id: number, avatar: string, nickname: string }
+  userInfo: Person
 }

@@ -2,6 +2,7 @@ import type { BillEntry, BillGroup, BillInfo } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
 import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
+import { personFields } from '../people/author'
 import { bills } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -9,7 +10,6 @@ import { dateText, minuteText } from '../timeText'
 
 const PAGE = 20
 
-const person = { id: users.id, avatar: users.avatar, nickname: users.nickname }
 const sum = sql<number>`coalesce(sum(${bills.price}), 0)::float`
 
 /** What a trip has cost so far, its budget, and what each member paid. */
@@ -17,7 +17,7 @@ export async function readBillInfo(db: Database, planId: number): Promise<BillIn
   const [[plan], [spent], friendList] = await Promise.all([
     db.select({ budget: plans.budget }).from(plans).where(eq(plans.id, planId)),
     db.select({ sum }).from(bills).where(eq(bills.planId, planId)),
-    db.select({ userInfo: person, pay_number: sum })
+    db.select({ userInfo: personFields, pay_number: sum })
       .from(planMembers)
       .innerJoin(users, eq(users.id, planMembers.userId))
       .leftJoin(bills, and(eq(bills.planId, planId), eq(bills.payerId, users.id)))
@@ -45,7 +45,7 @@ export function listBillGroups(db: Database, planId: number): Promise<BillGroup[
 /** The latest expenses first, of all categories and payers or of one. */
 export async function listBills(db: Database, planId: number, { page = 1, category, payerId }: { page?: number, category?: string, payerId?: number }): Promise<BillEntry[]> {
   const payers = alias(users, 'payers')
-  const rows = await db.select({ bill: bills, writer: person, payer: { id: payers.id, avatar: payers.avatar, nickname: payers.nickname } })
+  const rows = await db.select({ bill: bills, writer: personFields, payer: { id: payers.id, avatar: payers.avatar, nickname: payers.nickname } })
     .from(bills)
     .innerJoin(users, eq(users.id, bills.userId))
     .innerJoin(payers, eq(payers.id, bills.payerId))
@@ -54,7 +54,7 @@ export async function listBills(db: Database, planId: number, { page = 1, catego
     .limit(PAGE)
     .offset((page - 1) * PAGE)
   const ids = [...new Set(rows.flatMap(({ bill }) => bill.sharers))]
-  const sharers = ids.length ? await db.select(person).from(users).where(inArray(users.id, ids)) : []
+  const sharers = ids.length ? await db.select(personFields).from(users).where(inArray(users.id, ids)) : []
   return rows.map(({ bill, writer, payer }) => ({
     id: bill.id,
     plan_id: bill.planId,

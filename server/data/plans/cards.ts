@@ -7,6 +7,7 @@ import type { Reader } from './rights'
 import { and, eq, ilike, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { personFields } from '../people/author'
 import { planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing, searchFor } from '../search'
@@ -57,7 +58,7 @@ function cardFields(me: Reader) {
     joinUserInfoListMini: memberFaces,
     joinUserInfoListCount: memberCount,
     user_id: plans.userId,
-    userInfo: { id: users.id, avatar: users.avatar, nickname: users.nickname },
+    userInfo: personFields,
     writerPlanId: plans.writerPlanId,
     is_recommend: plans.isRecommend,
     city_list: plans.cities,

@@ -2,6 +2,7 @@ import type { DiaryPost, PlayInfo } from '@contract/calls/plan/diary'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
@@ -24,7 +25,7 @@ function mayReadDiary(me: number | undefined): SQL | undefined {
 
 /** The newest moments first. */
 export async function listDiary(db: Database, planId: number, me: number | undefined, page = 1): Promise<DiaryPost[]> {
-  const rows = await db.select({ post: diaryPosts, author: { id: users.id, avatar: users.avatar, nickname: users.nickname }, spent: bills.price })
+  const rows = await db.select({ post: diaryPosts, author: personFields, spent: bills.price })
     .from(diaryPosts)
     .innerJoin(plans, eq(plans.id, diaryPosts.planId))
     .innerJoin(users, eq(users.id, diaryPosts.userId))

@@ -3,6 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { toggleRow } from '../marks'
+import { personFields } from '../people/author'
 import { planEditors, planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
 
@@ -48,7 +49,7 @@ export async function holdEditor(db: Database, planId: number, userId: number): 
 }
 
 export async function currentEditor(db: Database, planId: number) {
-  const [editor] = await db.select({ id: users.id, avatar: users.avatar, nickname: users.nickname })
+  const [editor] = await db.select(personFields)
     .from(planEditors)
     .innerJoin(users, eq(users.id, planEditors.userId))
     .where(and(eq(planEditors.planId, planId), fresh))

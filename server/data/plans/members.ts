@@ -2,6 +2,7 @@ import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
 import { and, desc, eq, getTableColumns, gt, ilike, ne, sql } from 'drizzle-orm'
+import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
 import { planEditors, planInvites, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -9,7 +10,7 @@ import { containing } from '../search'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
-  return db.select({ user_id: users.id, userInfo: { id: users.id, avatar: users.avatar, nickname: users.nickname } })
+  return db.select({ user_id: users.id, userInfo: personFields })
     .from(planMembers)
     .innerJoin(users, eq(users.id, planMembers.userId))
     .where(and(eq(planMembers.planId, planId), search.trim() ? ilike(users.nickname, containing(search)) : undefined))

@@ -5,6 +5,7 @@ import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
 import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { prepared } from '../database'
+import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -98,7 +99,7 @@ const planRead = prepared((db) => {
   return db
     .select({
       plan: columns,
-      author: { id: users.id, avatar: users.avatar, nickname: users.nickname, is_follow: isFollowing(me, plans.userId) },
+      author: { ...personFields, is_follow: isFollowing(me, plans.userId) },
       mayRead: mayRead(me),
       isMember: isMember(me),
       marks: marksOf(me),

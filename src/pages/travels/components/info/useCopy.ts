@@ -5,13 +5,6 @@ import { choose, confirm, loading, push, relaunch, storage, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 import { buyCopy } from './buyCopy'
 
-declare module '@/kit/storage/keys' {
-  interface Stored {
-    /** The user's plans are others than his lists show. */
-    planChange: boolean
-  }
-}
-
 const FORBIDDEN = 3
 const FOLLOW_FIRST = 4
 const PAY_FIRST = 5

@@ -1,6 +1,6 @@
 import type { CityAdvice } from '@contract/calls/ai'
 import type { PlanAuthor, PlanDetail } from '@contract/records/plan'
-import type { OtherUser } from '@contract/records/user'
+import type { OtherUser, Person } from '@contract/records/user'
 import { ref } from 'vue'
 import { api } from '@/utils/core/fun'
 
@@ -10,7 +10,7 @@ type Author = PlanAuthor & Partial<OtherUser>
 export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean) {
   /** Until his own record has come, the plan tells who wrote it. */
   const writerInfo = ref<Author>(plan().userInfo)
-  const ingUser = ref<Omit<PlanAuthor, 'is_follow'>>()
+  const ingUser = ref<Person>()
   const planImg = ref<string[]>([])
   const travelNotesList = ref(0)
   const aiList = ref<CityAdvice[]>([])
