@@ -90,7 +90,7 @@ it('several plans at once: only those that show their mark, and it says how many
 it('collections narrow the list, and give way to all plans when they are deleted', async () => {
   const { page, act, shows } = await open()
   const name = async (text: string) => {
-    const field = [...page.element.querySelectorAll<HTMLInputElement>('.field')].at(-1)!
+    const field = [...page.element.querySelectorAll<HTMLInputElement>('.question input')].at(-1)!
     field.value = text
     field.dispatchEvent(new Event('input'))
     await page.tap('保存')
@@ -120,7 +120,7 @@ it('a new plan that was never saved goes on with its days', async () => {
   const { page } = await open()
   await page.until(() => page.text.includes('您有一条新建的计划未保存'))
   await page.tap('继续编辑')
-  await page.until(() => page.path.startsWith('/pages/travels/third'))
+  await page.until(() => page.path.startsWith('/pages/travels/third') && page.text.includes('第4天'))
   await expect.poll(async () => (await lin().call('plan/Plan getMyList', { search: '还没保存' })).data?.map(({ day }) => day), { timeout: 5000 }).toEqual([4])
   await expect.poll(() => draftsOf(id).list(), { timeout: 5000 }).toEqual([])
 })
