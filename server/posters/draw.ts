@@ -18,7 +18,7 @@ export const COVER = { width: WIDTH, height: 780 }
 const MARGIN = 48
 
 /** Control characters have no place in a picture's text, not even escaped. */
-export const escaped = (text: string) => text.replace(/\p{Cc}/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
+export const escaped = (text: string) => text.replace(/[\p{Cc}\uFFFE\uFFFF]/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 /** Chinese characters are as wide as they are high, Latin ones about half of that. */
 export const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sign >= '⺀' ? 1 : /[A-Z]/.test(sign) ? 0.66 : 0.56), 0)

@@ -15,6 +15,8 @@ import { embedPictures } from './paper'
 
 /** No JPEG is higher. */
 const HIGHEST = 65_000
+/** More large pictures don't fit. */
+const MOST_LARGE = 300
 const GROUND = '#f1f5fb'
 
 /** The project brings its own type: a server may have none for Chinese. */
@@ -36,7 +38,7 @@ export function longPictures(gallery: Gallery, { dataFolder }: Pick<Settings, 'd
   /** Large pictures keep their shape, so it has to be known before anything has its place. */
   async function shapesOf({ days }: LongPlan) {
     const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
-    const shapes = await Promise.all(large.map(async (address) => {
+    const shapes = await Promise.all(large.slice(0, MOST_LARGE).map(async (address) => {
       const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' })
       const { width = 4, height = 3 } = picture ? await sharp(picture).metadata() : {}
       return [address, height / width] as const

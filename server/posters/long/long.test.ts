@@ -5,6 +5,7 @@ import { blankFood, blankLeg, blankValue, newDays, newItem, newSubItem } from '@
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../../testing'
+import { layPlan, toSheets } from './pages'
 
 let server: TestServer
 beforeAll(async () => {
@@ -67,6 +68,12 @@ it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
   expect(width).toBeLessThan(750)
   expect(height).toBeGreaterThan(60_000)
 }, 60_000)
+
+it('of a plan without end, as much is drawn as can be read', () => {
+  const days = newDays(1).map(day => ({ ...day, componentList: Array.from({ length: 5000 }, () => newItem({ ...blankValue('text'), value: odd })) }))
+  const blocks = layPlan({ id: 1, name: '', note: '', image: '', facts: [], author: { nickname: '', avatar: '' }, days, version: 1, code: '' }, new Map())
+  expect(toSheets(blocks).reduce((sum, { height }) => sum + height, 0)).toBeLessThan(135_000)
+})
 
 it.each([['lin', 200], ['mo', 403], [undefined, 403]] as const)('a private plan is drawn for its members alone: %s', async (who, status) => {
   expect((await ask(await plan([[]], 'self'), who)).status).toBe(status)

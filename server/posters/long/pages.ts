@@ -1,4 +1,4 @@
-import type { DayStructure, PlanItemRecord } from '@contract/records/plan'
+import type { DayStructure } from '@contract/records/plan'
 import type { Shapes } from './items'
 import type { Block } from './paper'
 import { dateText } from '../../data/timeText'
@@ -70,10 +70,30 @@ function foot({ id, code }: LongPlan): Block {
   ], 30)
 }
 
+function* dayBlocks(days: DayStructure[], shapes: Shapes): Generator<Block> {
+  for (const [index, day] of days.entries()) {
+    yield dayHead(day, index)
+    for (const item of day.componentList)
+      yield onMargin(drawItem(item, INNER, shapes))
+  }
+}
+
+/** Twice as high as a JPEG gets: half as wide, it can just be read. Drawing more would take minutes, in which nobody else gets his picture. */
+const HIGHEST = 130_000
+
 /** The plan from its cover to its code, in pieces that stand one under the other. */
 export function layPlan(plan: LongPlan, shapes: Shapes): Block[] {
-  const item = (record: PlanItemRecord) => onMargin(drawItem(record, INNER, shapes))
-  return [head(plan), ...plan.days.flatMap((day, index) => [dayHead(day, index), ...day.componentList.map(item)]), foot(plan)].filter(block => block.height > 0)
+  const shown = [head(plan)]
+  let height = 0
+  for (const block of dayBlocks(plan.days, shapes)) {
+    height += block.height + GAP
+    if (height > HIGHEST) {
+      shown.push(onMargin(text('计划很长，后面的内容请扫码查看', INNER, { align: 'center' })))
+      break
+    }
+    shown.push(block)
+  }
+  return [...shown, foot(plan)].filter(block => block.height > 0)
 }
 
 /** Pieces together on sheets of about this height, which can be drawn one after the other. */
