@@ -1,10 +1,12 @@
 import type { mapCalls } from '@contract/calls/map'
 import type { Handlers } from './handler'
+import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { pointOf } from '@contract/records/point'
 import { forgetPickedPlace, listPickedPlaces, logPlace } from '../data/places/pickedPlaces'
 import { addPlace, collectedPlaces, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
 import { checkIn, tagsOfPlace } from '../data/places/visits'
 import { services } from '../services'
+import { isOwnPicture } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { ok, refuse, signedIn } from './handler'
 
@@ -15,7 +17,7 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
   'map.Location checkLocation': async ({ db }, { name, province_name, city_name, ...where }) =>
     ok(await findPlace(db, { name, province_name, city_name, point: pointOf(where) }) ?? 0),
 
-  'map.Location locationToId': signedIn(async ({ db, me }, { name, province_name, city_name, image, group_name = '景点', ...where }) => {
+  'map.Location locationToId': signedIn(async ({ db, me, settings }, { name, province_name, city_name, image, group_name = '景点', ...where }) => {
     const point = pointOf(where)
     const wanted = name.trim()
     let id = await findPlace(db, { name: wanted, province_name, city_name, point })
@@ -31,7 +33,8 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
         district: known?.city === city?.name ? known?.district : '',
         address: known?.address ?? '',
         label: group_name,
-        image,
+        // Everybody sees it, and pages show no pictures of other servers.
+        image: isOwnPicture(settings, image) ? image : DEFAULT_PLACE_IMAGE,
         ...point,
         addedBy: me.id,
       })

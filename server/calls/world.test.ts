@@ -52,6 +52,8 @@ describe('places', () => {
     const { data: onMap } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '小店' }))
     expect(onMap).toMatchObject([{ id, title: '湖边的小店', city: '杭州市', location: { lat: lake.latitude } }])
     expect(await server.call('map.Location locationToId', { ...shop, name: '另一家' })).toMatchObject({ code: 401 })
+    const elsewhere = { ...shop, name: '山上的小店', latitude: 30.3, image: 'https://elsewhere.example/shop.jpg' }
+    expect((await data(me.call('map.Location locationToId', elsewhere))).images).toBe('/pictures/default/place')
   })
 
   it('are collected and counted for their user alone', async () => {

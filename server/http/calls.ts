@@ -11,10 +11,14 @@ import { sendPacked } from './packed'
 
 type Name = keyof typeof calls
 
-/** Plans travel whole, and a look at all their places names each of them. */
+const note = 512 * 1024
+/** Plans and pasted notes travel whole, and a look at all places of a plan names each of them. */
 const sizes: { [name in Name]?: number } = {
   'plan/Plan editPlan': 10 * 1024 * 1024,
   'map.location.Collect userIsCommentList': 1024 * 1024,
+  'ai/Journey aiPlan': note,
+  'ai/Journey textToAiAuto': note,
+  'tools/Xiaohongshu textToMap': note,
 }
 
 /** "." and "/" are the same, letter case doesn't count, and an action that ends its controller too is named once. */

@@ -45,6 +45,10 @@ it.each([
   expect(reply.json()).toEqual({ code: 0, msg })
 })
 
+it('a note may be as long as the page lets people type', async () => {
+  expect(await server.as('lin').call('ai/Journey textToAiAuto', { content: '海'.repeat(100_000) })).toMatchObject({ code: 1 })
+})
+
 it('a plan may be as large as it gets', async () => {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('text'), value: '海'.repeat(1_000_000) })]
