@@ -121,6 +121,17 @@ const nicknames: Record<string, string> = {
   金石滩: '金石滩黄金海岸',
   蜈支洲: '蜈支洲岛',
   南山寺: '南山文化旅游区',
+  虎丘: '虎丘山风景名胜区',
+  灵隐: '灵隐寺',
+  国家博物馆: '中国国家博物馆',
+  华清池: '华清宫',
+  金沙遗址: '金沙遗址博物馆',
+  太平街: '太平老街',
+  湖南省博: '湖南博物院',
+  崇圣寺: '崇圣寺三塔',
+  索菲亚: '圣索菲亚教堂',
+  武康路: '武康大楼',
+  两江四湖: '日月双塔文化公园',
 }
 
 const parts: Record<string, string> = {
@@ -169,10 +180,13 @@ const strangers: Record<string, string> = {
 }
 
 /** Endings that people leave out: 盘山 for 盘山风景名胜区. */
-const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|古镇|乐园|广场|码头)$/
+const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|(?:古城|国家)?遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|公园|长城|古镇|学村|村|沙滩|炮台|乐园|广场|码头)$/
 
 /** What is left of a name when the city is taken off it says nothing. */
 const isAnywhere = /^(?:博物[馆院]|美术馆|图书馆|大剧院|大教堂|[动植]物园|湿地公园|步行街|工业博物馆|国际机场)$/
+
+/** What is left of such names are words of every day: 人民公园, 海洋公园. */
+const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平)$/
 
 const names = new Map<string, Named[]>()
 
@@ -256,14 +270,16 @@ export interface LocalNames {
   long: Entry[]
 }
 
+const isThing = ({ kind }: Named) => kind === 'sight' || kind === 'dish'
+
 export function localNames(cities: readonly City[]): LocalNames {
   const codes = new Set(cities.map(city => city.code))
   const short = cities.flatMap((city) => {
     const own = sights.filter(sight => sight.city_code === city.code)
     return own.flatMap((sight) => {
       const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
-      const kind = localKinds.find(kind => name.endsWith(kind) && own.filter(other => other.name.endsWith(kind)).length === 1)
-      const words = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !names.has(word))
+      const kind = localKinds.find(kind => name.includes(kind) && own.filter(other => other.name.includes(kind)).length === 1)
+      const words = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !names.get(word)?.some(isThing) && !isCommon.test(word))
       return [...new Set(words)].map((word): Entry => [word, [{ kind: 'sight', sight }]])
     })
   })

@@ -9,15 +9,19 @@ const DAY_OUT = 60
 
 interface Day { stops: readonly Stop[], worth: number }
 
-/** One look from above does for a city, and one day at a fair for a trip. */
-function kindOf({ label, price }: Sight): string {
+/** For so many days one does: one look from above, one fair, one piece of the Great Wall. */
+const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7 }
+
+function kindOf({ name, label, price }: Sight): string {
+  if (name.endsWith('长城'))
+    return '长城'
   return label === '观景' && price >= 60 ? '高塔' : label === '乐园' && price >= 150 ? '大乐园' : label
 }
 
 /** The third temple in a row impresses nobody. */
 function excess(kind: string, count: number, days: number): number {
-  if (kind === '高塔' || kind === '大乐园')
-    return Math.max(0, count - Math.ceil(days / 4)) * 45
+  if (kind in rare)
+    return Math.max(0, count - Math.ceil(days / rare[kind]!)) * 45
   return Math.max(0, count - days) * 9
 }
 

@@ -34,7 +34,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const isAsked = asked.includes(sight)
     if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || wish.without.includes(sight))
       return []
-    if (!isAsked && !isInSeason(sight, wish.season.month))
+    if (!isAsked && (outposts.has(sight) || !isInSeason(sight, wish.season.month)))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const isLate = best === 'evening' || openLate.includes(sight.label)

@@ -7,10 +7,12 @@ export interface Section {
 }
 
 /** Such as Day1, D2：, 第三天 or 10月3日 at the beginning of a line or after its ornaments. */
-const mark = new RegExp(`^[^\\u4E00-\\u9FA5A-Za-z\\d]*(?:day\\s*(\\d{1,2})|d(\\d{1,2})(?!\\d)|第\\s*(${numeral})\\s*[天日]|\\d{1,2}[月./]\\d{1,2}[日号]?(?![\\d元])(?:\\s*周.)?)`, 'i')
+const mark = new RegExp(`^[^\\u4E00-\\u9FA5A-Za-z\\d]*(?:day\\s*(\\d{1,2})|d(\\d{1,2})(?!\\d)|第\\s*(${numeral})\\s*[天日]|最后一?天|\\d{1,2}[月./]\\d{1,2}[日号]?(?![\\d元])(?:\\s*周.)?)`, 'i')
 
-/** Days that follow each other in one line. */
-const inner = new RegExp(`(?<=[。；;！!\\s])(?=(?:day\\s*\\d|第\\s*${numeral}\\s*天))`, 'gi')
+export const opensDay = (line: string) => mark.test(line)
+
+/** Days that follow each other in one line, after any sign or picture. */
+const inner = new RegExp(`(?<![\\u4E00-\\u9FA5A-Z\\d])(?=(?:day\\s*\\d|d\\d{1,2}(?!\\d)|第\\s*${numeral}\\s*天|最后一?天))`, 'gi')
 
 /** The text by its days; marks of dates count up from the first one. */
 export function splitDays(text: string): Section[] {

@@ -3,7 +3,7 @@ import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { Entry, LocalNames, Mention, Named } from '../names'
 import { cityOf } from '../../services/gazetteer/cities'
 import { findNames, localNames } from '../names'
-import { splitDays } from './days'
+import { opensDay, splitDays } from './days'
 import { readPrice, readTime } from './facts'
 
 export type NoteEntry
@@ -44,13 +44,18 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const cities = citiesOf(text).slice(0, 4)
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   // A headline is short and says one thing.
-  const title = first.length <= 20 && !/[，。；：:、]/.test(first) ? first : ''
+  const title = first.length <= 20 && !/[，。；：:、]/.test(first) && !opensDay(first) ? first : ''
   const sections = splitDays(text)
   const local = localNames(cities)
   const names = { short: [...more, ...local.short], long: text.length < LONG ? local.long : [] }
   const hasDays = sections.some(section => section.day > 0)
-  const days = sections.filter(section => !hasDays || section.day > 0).sort((a, b) => a.day - b.day)
-  return { title, hasDays, cities, days: days.map(({ lines }) => merge(lines.filter(line => !isTags(line)).flatMap(line => readLine(line, cities, names)))) }
+  const isTold = (line: string) => !isTags(line) && !(title && line.includes(title))
+  const opening = hasDays ? sections.filter(({ day }) => day === 0).flatMap(({ lines }) => lines).filter(isTold).join('\n') : ''
+  const days = sections.filter(section => !hasDays || section.day > 0).sort((a, b) => a.day - b.day).map(({ lines }) => merge(lines.filter(line => !isTags(line)).flatMap(line => readLine(line, cities, names))))
+  // What is said before the first day goes for the whole trip.
+  if (opening)
+    days[0]!.unshift({ kind: 'text', text: opening })
+  return { title, hasDays, cities, days }
 }
 
 /** Text that was read from a picture has blanks between its letters: 厦 门 大 学. */

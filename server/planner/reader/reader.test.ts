@@ -36,6 +36,8 @@ it.each([
   ['a memo in one go', '周六上午9点半去西湖。中午吃东坡肉，下午2点灵隐寺，要提前预约', ['西湖@9.5（周六上午9点半） 东坡肉 灵隐寺@14（下午2点，要提前预约）']],
   ['names that several cities have', '乌鲁木齐一天\n第一天 人民公园 大巴扎', ['人民公园 新疆国际大巴扎']],
   ['letters apart and one of them wrong', '泉 州 两 天\n第 一 天 通 淮 关 兵 庙 西 街\n第 二 天 蟳 埔 村', ['通淮关岳庙 西街', '蟳埔村']],
+  ['days told in one breath', '西安真好逛😭第一天回民街，晚上登城墙。第二天兵马俑，最后一天去大雁塔', ['“西安真好逛😭” 回民街 西安城墙永宁门（晚上登）', '秦始皇帝陵博物院（兵马俑）', '大雁塔']],
+  ['names as short as people say them', '北京两天\n第一天 天坛 景山 北海\n第二天 慕田峪', ['天坛公园 景山公园 北海公园', '慕田峪长城']],
   ['dates', '10月3日 外滩\n10月4日 豫园', ['外滩', '豫园']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 

@@ -64,6 +64,7 @@ it('keeps to what was asked', async () => {
   const winter = await plan('哈尔滨三天，冬天去看冰雪')
   expect(names(winter).flat()).toContain('哈尔滨冰雪大世界')
   expect(names(await plan('哈尔滨三天')).flat()).not.toContain('哈尔滨冰雪大世界')
+  expect(names(await plan('北京三天，想去天坛和雍和宫')).flat()).toEqual(expect.arrayContaining(['天坛公园', '雍和宫']))
   const lake = await plan('泸沽湖三天')
   expect(names(lake)[1]).toEqual(['泸沽湖'])
 })

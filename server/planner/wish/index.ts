@@ -6,7 +6,7 @@ import type { Interest } from './interests'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { sights } from '../../services/gazetteer/tables'
-import { findNames } from '../names'
+import { findNames, localNames } from '../names'
 import { readCompany } from './company'
 import { readDays } from './days'
 import { readInterests } from './interests'
@@ -78,7 +78,8 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without'> & { res
   const without: Sight[] = []
   let from: City | undefined
   let rest = text
-  const mentions = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'])
+  const cities = findNames(text, ['city']).flatMap(({ named }) => named.flatMap(one => one.kind === 'city' ? [one.city] : []))
+  const mentions = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], { short: localNames(cities).short, long: [] })
   const each = readDays(text.match(new RegExp(`各\\S{0,2}?(${numeral}\\s*[天日])`))?.[1] ?? '')
   for (const [i, mention] of mentions.entries()) {
     const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
