@@ -69,7 +69,13 @@ export function openGallery(settings: Settings) {
     }
   }
 
-  return { read }
+  /** The same for a drawing that has to be one file: a data URL, empty for what has no picture. */
+  async function embed(address: string, width: number, height: number): Promise<string> {
+    const picture = await read(address, { width, height, format: 'jpeg' })
+    return picture ? `data:image/jpeg;base64,${picture.toString('base64')}` : ''
+  }
+
+  return { read, embed }
 }
 
 export type Gallery = ReturnType<typeof openGallery>

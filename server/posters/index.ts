@@ -21,12 +21,6 @@ const hints: Record<SharedKind, string> = {
 
 /** Posters of plans, posts and users, drawn when somebody looks at them. */
 export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { db: Database, gallery: Gallery, settings: Settings }) {
-  /** As a data URL: a poster is one file. Addresses that aren't ours are left out. */
-  async function embedded(address: string, width: number, height: number): Promise<string> {
-    const picture = await gallery.read(address, { width, height, format: 'jpeg' })
-    return picture ? `data:image/jpeg;base64,${picture.toString('base64')}` : ''
-  }
-
   app.get<{ Params: { kind: string, id: string }, Querystring: { code?: string } }>('/share/poster/:kind/:id.svg', async ({ params, query, protocol, host }, reply) => {
     const { kind } = params
     const id = Number(params.id)
@@ -35,8 +29,8 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       return reply.callNotFound()
     const poster = await drawPoster({
       ...thing,
-      picture: await embedded(thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height),
-      author: { nickname: thing.author.nickname, avatar: await embedded(thing.author.avatar, 80, 80) },
+      picture: await gallery.embed(thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height),
+      author: { nickname: thing.author.nickname, avatar: await gallery.embed(thing.author.avatar, 80, 80) },
       link: `${protocol}://${host}/share/${kind}.php?id=${id}`,
       hint: hints[kind],
       code: 'code' in query ? id : undefined,

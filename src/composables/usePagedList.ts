@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import type { Ref } from 'vue'
-import { nextTick, ref, watch } from 'vue'
+import { computed, nextTick, ref, watch } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { followMarks } from './useMarks'
 
@@ -117,7 +117,10 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     return ended.value || added.length > 0
   }
 
-  return { rows, page, loading, ended, lost, more, reload, remove }
+  /** All that `ListFrame` wants to know. */
+  const frame = computed(() => ({ pageData: rows.value, loadIng: loading.value, loadComplete: ended.value, lost: lost.value, retry: more }))
+
+  return { rows, page, loading, ended, lost, frame, more, reload, remove }
 }
 
 interface Identified { id?: number | string, plan_id?: number | string, to_user_id?: number | string }

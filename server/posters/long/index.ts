@@ -30,11 +30,6 @@ export function longPictures(gallery: Gallery, { dataFolder }: Pick<Settings, 'd
   // One takes a processor for seconds and some hundred MB.
   const inTurn = queue(1)
 
-  async function read(address: string, width: number, height: number) {
-    const picture = await gallery.read(address, { width, height, format: 'jpeg' })
-    return picture ? `data:image/jpeg;base64,${picture.toString('base64')}` : ''
-  }
-
   /** Large pictures keep their shape, so it has to be known before anything has its place. */
   async function shapesOf({ days }: LongPlan) {
     const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
@@ -47,7 +42,7 @@ export function longPictures(gallery: Gallery, { dataFolder }: Pick<Settings, 'd
   }
 
   async function render({ height, draw }: Block, width: number) {
-    const drawing = await embedPictures(draw(0, 0), read)
+    const drawing = await embedPictures(draw(0, 0), gallery.embed)
     const sheet = await renderAsync(
       `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}" font-family="Noto Sans CJK SC"><rect width="100%" height="100%" fill="${GROUND}"/>${drawing}</svg>`,
       { font, fitTo: { mode: 'width', value: width } },
