@@ -39,12 +39,20 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   /** A plan that the server has, and what an earlier visit left unsaved of it. */
   async function openStored() {
     view.value = 'loading'
-    if (await load())
-      await draft?.restore(stored.value!.updatetime)
+    const known = knowUser()
+    if (!await load())
+      return
+    await known
+    await draft?.restore(stored.value!.updatetime)
+  }
+
+  async function knowUser() {
+    editor.user.value = (await project.getUserInfo())?.id ?? 0
   }
 
   async function openNew(query: Record<string, any>) {
     const model: PlanRecord = { ...blankPlan(), ...query.model }
+    await knowUser()
     editor.key.value = query.key ?? editor.key.value
     // A reload, or the way through the login, goes on with this very plan.
     await page.setAddress({ key: editor.key.value, model })
@@ -55,7 +63,6 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   }
 
   async function open(query: Record<string, any>) {
-    editor.user.value = (await project.getUserInfo())?.id ?? 0
     editor.id.value = Number(query.id) > 0 ? Number(query.id) : -1
     return editor.id.value > 0 ? openStored() : openNew(query)
   }
