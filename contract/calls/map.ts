@@ -3,7 +3,9 @@ import { z } from 'zod'
 import { call, id, latitude, longitude, number, page, search, text, toggle } from '../call'
 
 const unknown = z.literal('')
-const spot = { province_name: text, city_name: text, name: z.string().max(100), longitude: z.union([longitude, unknown]), latitude: z.union([latitude, unknown]) }
+/** A place keeps it, and lists show it to everybody. */
+const region = z.string().max(50)
+const spot = { province_name: region, city_name: region, name: z.string().max(100), longitude: z.union([longitude, unknown]), latitude: z.union([latitude, unknown]) }
 
 /** Which places an entry of a plan speaks of, and where in the plan it stands. */
 const mention = z.object({

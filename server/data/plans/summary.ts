@@ -12,10 +12,14 @@ interface PlanSummary {
   keywords: string
 }
 
+/** Lists carry the cities to all their readers, and the search has to go through the words: both stay small, whatever a plan holds. */
+const CITIES = 50
+const LONGEST_CITY = 30
+const WORDS = 20_000
 const PICTURES = 8
 
 /** Editors may send anything. */
-const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
+const isText = (value: unknown, longest = 1000): value is string => typeof value === 'string' && value !== '' && value.length <= longest
 
 /** Cities are compared and shown by their short names. */
 export const cityKey = shortCityName
@@ -38,7 +42,7 @@ export function summarise(content: PlanContent): PlanSummary {
         if (isText(value.name))
           places.add(value.name)
         const city = value.data.city || value.data.province
-        if (isText(city))
+        if (isText(city, LONGEST_CITY) && cities.size < CITIES)
           cities.add(cityKey(city))
         if (value.upType !== 'system')
           pictures.add(value.img)
@@ -54,7 +58,7 @@ export function summarise(content: PlanContent): PlanSummary {
     itemCount,
     placeCount,
     cities: [...cities],
-    pictures: [...pictures].filter(isText).slice(0, PICTURES),
-    keywords: [...cities, ...places].join(' '),
+    pictures: [...pictures].filter(picture => isText(picture)).slice(0, PICTURES),
+    keywords: [...cities, ...places].join(' ').slice(0, WORDS),
   }
 }
