@@ -65,6 +65,15 @@ describe('places', () => {
     expect(await me.call('map.location.Collect editData', { id: 999_999, mode: 1 })).toMatchObject({ code: 0 })
   })
 
+  it('count a visit once, however often it is sent', async () => {
+    const me = server.as('阿山')
+    const model = { location_id: await check({}), score: 5, tag_list: [], content: '', images: [], sign_time: 1_790_000_000 }
+    const sent = await Promise.all([1, 2, 3].map(() => data(me.call('map.location.comment.Info addComment', { model }))))
+    expect(new Set(sent).size).toBe(1)
+    await data(me.call('map.location.comment.Info addComment', { model: { ...model, sign_time: 1_790_086_400 } }))
+    expect(await data(me.call('map.location.Collect getInfo', {}))).toMatchObject({ commentCount: 2 })
+  })
+
   it('stored with a broken point leave the lists around a point whole', async () => {
     const around = { latitude: lake.latitude, longitude: lake.longitude }
     const near = await data(server.call('map/Location getNearbyGpsLocation', around))
