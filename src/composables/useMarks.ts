@@ -1,5 +1,5 @@
 import type { Reply } from '@contract/call'
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, shallowRef } from 'vue'
 import { confirm, storage } from '@/kit'
 import { api, tools } from '@/utils/core/fun'
 import { useBusy } from './useBusy'
@@ -103,6 +103,9 @@ export function useMarks<Given extends Kind>(kind: Given, question?: string) {
 
 const lists = new Set<() => readonly unknown[]>()
 
+/** What was marked last, or lost its mark: lists of marked things may miss it. */
+export const lastMark = shallowRef<{ kind: Kind, id: number, on: boolean }>()
+
 /** These records, and those within them, show every mark that is set or taken back while they live. */
 export function followMarks(records: () => readonly unknown[]) {
   lists.add(records)
@@ -111,6 +114,7 @@ export function followMarks(records: () => readonly unknown[]) {
 
 /** For marks that come and go with another deed, such as a follow that ends with a block. */
 export function tellMark(kind: Kind, id: number, on: boolean) {
+  lastMark.value = { kind, id, on }
   for (const records of lists) {
     for (const record of within(records())) {
       if (record.id === id && marks[kind].among in record)

@@ -75,7 +75,7 @@ it('starts over without a trace of the old cards, also when its page empties it'
   await page.until(() => page.text.includes('没有更多了'))
 })
 
-it('tells an empty feed from a lost connection, which can be tried again', async () => {
+it('tells an empty feed from a lost connection, which can be tried again and is when the line is back', async () => {
   const { page, heard, feed, cards } = await openFeed({ search: '没有这样的计划' })
   await page.until(() => page.text.includes('暂无发现内容'))
   expect(heard).toEqual([false])
@@ -87,6 +87,13 @@ it('tells an empty feed from a lost connection, which can be tried again', async
   await page.tap('重新加载')
   await page.until(() => cards().length === 1)
   expect(heard).toEqual([false, true])
+
+  answer(undefined)
+  await feed().getData(true)
+  await page.until(() => page.text.includes('网络异常'))
+  answer({ code: 1, msg: '', data: [{ id: 1, name: '回来了', like_number: 0 }] })
+  window.dispatchEvent(new Event('online'))
+  await page.until(() => cards().length === 1)
 })
 
 it('shows what is left of a liked post that is gone', async () => {

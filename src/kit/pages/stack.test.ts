@@ -132,6 +132,17 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/home'])
   })
 
+  it('lets the closing of a cover lead to another page', async () => {
+    await push('/list')
+    const uncovered = coverPages(() => {
+      uncovered()
+      void switchTab('/me')
+    })
+    browser.back()
+    await flushPromises()
+    expect([open(), browser.current().path]).toEqual([['/me'], '/me'])
+  })
+
   it('takes a back for a no while a question holds another back', async () => {
     const uncovered = vi.fn()
     mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => {

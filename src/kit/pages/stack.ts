@@ -257,9 +257,10 @@ function moved(entry: HistoryEntry | undefined) {
   const uncoverPages = steps > 0 && topCover()
   if (!uncoverPages)
     return void inTurn(() => follow(entry))
+  // Closing may lead to another page, which starts from where the browser stood.
+  void inTurn(() => history.travel(steps))
   // At once: a navigation may be waiting for the answer to a question.
   uncoverPages()
-  void inTurn(() => history.travel(steps))
 }
 
 /** The user's own back or forward: the stack goes where the browser went. */

@@ -18,7 +18,7 @@ async function world(...names: string[]) {
   return { server, ids, lin: server.as('lin') }
 }
 
-it('a plan that is no longer liked leaves the list, and a viewed one when it is taken out', async () => {
+it('the lists follow the marks that are set and taken back elsewhere, and a viewed plan can be taken out', async () => {
   const { server, ids, lin } = await world('湖', '山')
   for (const plan_id of ids) {
     await lin.call('plan/Like edit', { plan_id, type: 1 })
@@ -35,8 +35,10 @@ it('a plan that is no longer liked leaves the list, and a viewed one when it is 
 
   await push('/pages/public/richtext?id=2')
   tellMark('likePlan', ids[0]!, false)
+  await lin.call('plan/Collect edit', { plan_id: ids[1]!, type: 1 })
+  tellMark('collectPlan', ids[1]!, true)
   await back()
-  await page.until(() => shown().join() === '山,,湖')
+  await page.until(() => shown().join() === '山,山,湖')
 })
 
 it('all checklists of a plan stand in one place, those under places too, and are ticked for oneself', async () => {

@@ -2,7 +2,7 @@ import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
 import { computed, shallowRef } from 'vue'
 import { useLater } from '@/composables/useLater'
-import { toast, usePage } from '@/kit'
+import { storage, toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 import { markCheckIns } from './checkIns'
 
@@ -63,6 +63,8 @@ export function usePlan(id: number | string) {
       leave('内存不存在')
     }
     else if (reply.code === 0 && !isLost(reply)) {
+      // The plan tab may still show it.
+      storage.set('planChange', true)
       leave('计划已被删除')
     }
     else {
