@@ -1,6 +1,6 @@
 import { call } from '../call'
 
-export interface Medal {
+interface Medal {
   id: number
   name: string
   /** What earns it. */

@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { call, number, pair, text } from '../call'
 
 /** A way between two points: the line's first pair are degrees, the later ones steps in millionths. */
-export interface WayAnswer {
+interface WayAnswer {
   /** Minutes. */
   time: number
   timeStr: string

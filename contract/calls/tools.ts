@@ -60,7 +60,7 @@ export const toolCalls = {
   'tools/Xiaohongshu removeData': call({ id }).answers<boolean>(),
 }
 
-export interface DecodedPoint {
+interface DecodedPoint {
   code: 1
   title: string
   address: string

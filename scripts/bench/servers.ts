@@ -10,7 +10,7 @@ cluster.setupPrimary({ exec: fileURLToPath(new URL('./server.ts', import.meta.ur
 
 interface Ready { port: number, token: string }
 /** The servers' memory in bytes and the processor time they have used, in ms. */
-export interface Load { memory: number, processor: number }
+interface Load { memory: number, processor: number }
 
 export interface Servers extends Ready {
   load: () => Promise<Load>

@@ -1,7 +1,7 @@
+import { hash } from '../chance'
 import { drawDish } from './dishes'
 import { drawFace } from './faces'
 import { drawFood, drawPlace } from './places'
-import { hash } from './random'
 import { drawBanner, drawScene, drawUnknownPlace } from './scene'
 import { isSceneKind, sceneKinds } from './scenes'
 

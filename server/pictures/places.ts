@@ -1,7 +1,7 @@
+import { hash } from '../chance'
 import { dishes, sights } from '../services/gazetteer/tables'
 import { dishKinds, drawDish } from './dishes'
 import { kindOfDish, sceneOfPlace } from './kinds'
-import { hash } from './random'
 import { drawScene } from './scene'
 
 const sightsById = new Map(sights.map(sight => [String(sight.id), sight]))

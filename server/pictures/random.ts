@@ -1,3 +1,5 @@
+import { hash } from '../chance'
+
 /** Numbers that look random and are always the same for the same seed. */
 export interface Random {
   (): number
@@ -6,14 +8,6 @@ export interface Random {
   /** One of a list that is never empty. */
   pick: <T>(list: readonly T[]) => T
   chance: (share: number) => boolean
-}
-
-export function hash(text: string) {
-  let value = 2166136261
-  for (let i = 0; i < text.length; i++)
-    value = Math.imul(value ^ text.charCodeAt(i), 16777619)
-  value = Math.imul(value ^ (value >>> 15), 2246822507)
-  return (value ^ (value >>> 13)) >>> 0
 }
 
 export function seeded(seed: string): Random {

@@ -1,6 +1,6 @@
 import type { Scene, SceneKind } from './scenes'
+import { hash } from '../chance'
 import { startArt } from './art'
-import { hash } from './random'
 import { isSceneKind, scenes } from './scenes'
 
 interface View {

@@ -1,6 +1,6 @@
 import type { Sight } from '../services/gazetteer/tables'
 import type { Spot } from '../services/places'
-import { hash } from '../pictures/random'
+import { hash } from '../chance'
 import { resolveCity } from '../services/gazetteer/cities'
 
 /** Minutes of a usual visit, by the kind of place. */

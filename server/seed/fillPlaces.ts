@@ -1,10 +1,10 @@
 import type { Database } from '../data/database'
 import { sql } from 'drizzle-orm'
+import { chance } from '../chance'
 import { checkIns, placeCollects, places } from '../data/schema/place'
 import { pictures } from '../pictures/urls'
 import { cityOf, resolveCity } from '../services/gazetteer/cities'
 import { sights } from '../services/gazetteer/tables'
-import { chance } from '../services/geometry'
 import { reviews } from './reviews'
 import { trips } from './trips'
 

@@ -1,9 +1,9 @@
 import type { Database } from '../data/database'
 import type { Talk } from './talks'
 import { sql } from 'drizzle-orm'
+import { chance } from '../chance'
 import { commentLikes, comments } from '../data/schema/comment'
 import { plans } from '../data/schema/plan'
-import { chance } from '../services/geometry'
 import { planTalks } from './talks'
 
 const HOUR = 3_600_000

@@ -46,13 +46,3 @@ export function packLine(points: Point[]): number[] {
     return before ? [lat - before[0], lng - before[1]] : [lat / 1e6, lng / 1e6]
   })
 }
-
-/** A repeatable number from 0 to 1 for a text: the same question gets the same answer, on every machine. */
-export function chance(text: string): number {
-  let hash = 2166136261
-  for (let i = 0; i < text.length; i++)
-    hash = Math.imul(hash ^ text.charCodeAt(i), 16777619)
-  hash = Math.imul(hash ^ hash >>> 15, 2246822507)
-  hash = Math.imul(hash ^ hash >>> 13, 3266489909)
-  return ((hash ^ hash >>> 16) >>> 0) / 2 ** 32
-}

@@ -4,9 +4,9 @@ import { randomUUID } from 'node:crypto'
 
 interface Order { id: number, price: number }
 
-export type PayParameters = Omit<CopyOrder, 'order_id' | 'price'>
+type PayParameters = Omit<CopyOrder, 'order_id' | 'price'>
 
-export interface PaymentProvider {
+interface PaymentProvider {
   /** What the phone needs to pay an order. Asked again, it is still one payment. */
   open: (order: Order) => Promise<PayParameters>
   /** Whether the money has come, as the provider says; `receipt` came back with the phone. */

@@ -1,8 +1,9 @@
 import type { WayStep } from '@contract/calls/task'
 import type { Point } from './geometry'
+import { chance } from '../chance'
 import { cityOf, shortName } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
-import { chance, distance, distanceText } from './geometry'
+import { distance, distanceText } from './geometry'
 
 export interface Route {
   minutes: number

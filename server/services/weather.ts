@@ -1,5 +1,5 @@
 import type { City } from '@contract/records/city'
-import { chance } from './geometry'
+import { chance } from '../chance'
 
 export interface DayWeather {
   /** Such as 10月3日. */
@@ -9,7 +9,7 @@ export interface DayWeather {
   max_degree: number
 }
 
-export interface Forecast {
+interface Forecast {
   now: { weather: string, degree: number }
   /** Yesterday, today and the six days after. */
   days: DayWeather[]

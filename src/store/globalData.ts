@@ -1,5 +1,5 @@
 /** What an editor is asked for and what it made of it. */
-export interface HandOver {
+interface HandOver {
   type: 'add' | 'edit' | 'arrange' | 'system'
   indexType: 'outer' | 'link' | 'type'
   /** -1 appends. */

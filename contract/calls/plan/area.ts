@@ -1,6 +1,6 @@
 import { call, id, number, pair, text } from '../../call'
 
-export interface PlanArea { name: string, latitude: number, longitude: number, plan_count: number }
+interface PlanArea { name: string, latitude: number, longitude: number, plan_count: number }
 
 export const planAreaCalls = {
   // How many plans everybody can read lead to an area, and which cities lie on a way.

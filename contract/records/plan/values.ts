@@ -1,12 +1,12 @@
 import type { PlanCardRecord } from './card'
 
 /** A yuan amount as the price check leaves it: a number, or text with decimals; empty when unset. */
-export type Price = number | string
+type Price = number | string
 /** Unix seconds, or seconds of the day; empty when unset. */
 export type Seconds = number | ''
 export type Align = 'left' | 'center' | 'right'
 /** Where a picture comes from: a default one, an upload of the user, the picture lookup. */
-export type PictureOrigin = 'system' | 'user' | 'web'
+type PictureOrigin = 'system' | 'user' | 'web'
 
 /** The geographic record of a picked place; reverse geocoding adds further fields. */
 export interface PlaceData {
@@ -71,7 +71,7 @@ export interface RouteStep {
   price: number
 }
 
-export interface TrafficLabel {
+interface TrafficLabel {
   name: string
   icon: string
   code?: string

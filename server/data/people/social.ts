@@ -9,7 +9,7 @@ import { isFollowing, notBlocked } from './friends'
 import { tell } from './notices'
 import { toUserRow, userRowFields } from './users'
 
-export interface PeopleQuery { page?: number, search?: string }
+interface PeopleQuery { page?: number, search?: string }
 
 const PAGE = 20
 

@@ -1,7 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Hours } from './clock'
-import { chance, distance } from '../../services/geometry'
+import { chance } from '../../chance'
+import { distance } from '../../services/geometry'
 import { at, readHours } from './clock'
 import { climbs, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
 

@@ -25,7 +25,7 @@ export type Entry
   = | { kind: 'visit', stop: Stop, begins: number, ends: number }
     | { kind: 'meal', meal: 'lunch' | 'dinner' }
 
-export interface Timetable {
+interface Timetable {
   entries: Entry[]
   /** What the day is worth, its troubles taken off. */
   worth: number

@@ -1,6 +1,6 @@
 import { numeral, readNumber } from '../wish/numbers'
 
-export interface Section {
+interface Section {
   /** 0 for what stands before the first day. */
   day: number
   lines: string[]

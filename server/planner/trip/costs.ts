@@ -21,7 +21,7 @@ export interface Spending {
   journeys: number
 }
 
-export type Costs = Extract<ProposalItem, { type: 'money' }>
+type Costs = Extract<ProposalItem, { type: 'money' }>
 
 const tens = (yuan: number) => Math.round(yuan / 10) * 10
 export const total = ({ list }: Costs) => list.reduce((sum, { price }) => sum + price, 0)

@@ -1,7 +1,7 @@
 import type { Area } from './areas'
 import { reckonRoute, timeText } from '../../services/routes'
 
-export interface Crossing {
+interface Crossing {
   by: '高铁' | '飞机' | '大巴'
   minutes: number
   /** Yuan a head. */

@@ -33,13 +33,13 @@ export interface Wish {
   without: Sight[]
 }
 
-export interface Aim {
+interface Aim {
   named: Named
   /** Days that are meant for this aim alone. */
   days?: number
 }
 
-export type Pace = 'slow' | 'usual' | 'fast'
+type Pace = 'slow' | 'usual' | 'fast'
 
 const isSlow = /轻松|慢慢|慢游|慢一点|悠闲|休闲|不赶|别太赶|不累|别太累|不想太累|躺平|度假|放松|佛系|自然醒/
 const isFast = /特种兵|紧凑|暴走|充实|尽量多|多去几|多逛几|多玩几/

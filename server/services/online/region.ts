@@ -4,7 +4,7 @@ import { cities, provinces, resolveCity } from '../gazetteer/cities'
 import { distance } from '../geometry'
 
 /** What a map service says of where a place belongs; what stands at which rank differs from town to town. */
-export interface Ranks { countrycode?: string, state?: string, county?: string, city?: string, district?: string }
+interface Ranks { countrycode?: string, state?: string, county?: string, city?: string, district?: string }
 
 export interface Region { province: string, city: string, district: string }
 

@@ -1,6 +1,6 @@
 import type { SubItem } from '@contract/records/plan'
 
-export interface GroupTile { icon: string, kind: string, src?: string, caption: string }
+interface GroupTile { icon: string, kind: string, src?: string, caption: string }
 
 /** What the tile of a group's entry shows; nothing for an entry of a kind that groups don't draw. */
 export function groupTile(entry: SubItem): GroupTile | undefined {

@@ -18,7 +18,7 @@ declare module '@/kit/storage/keys' {
 }
 
 /** A booked flight or train as the list of bookings hands it over. */
-export type TravelRecord = Partial<Record<
+type TravelRecord = Partial<Record<
   'start_name' | 'start_address' | 'start_latitude' | 'start_longitude' | 'end_name' | 'end_address' | 'end_latitude' | 'end_longitude'
   | 'group' | 'flight_brand' | 'flight_number' | 'login_number' | 'seat' | 'note' | 'startTimeStr' | 'endTimeStr',
   string

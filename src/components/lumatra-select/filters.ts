@@ -1,4 +1,4 @@
-export type Range = [lowest: number, highest: number]
+type Range = [lowest: number, highest: number]
 
 interface Group<Key extends string, Value> {
   title: string
@@ -33,7 +33,7 @@ export interface PlanFilter {
 }
 
 /** By panel, the chosen option of every group. */
-export type Choice = number[][]
+type Choice = number[][]
 
 export const noChoice = (): Choice => panels.map(groups => groups.map(() => 0))
 

@@ -2,7 +2,7 @@ import { loading, pickImages, upload } from '@/kit'
 import { api } from './api'
 import { tools } from './tools'
 
-export interface UploadResult {
+interface UploadResult {
   title: '上传成功' | '上传失败'
   isOk: boolean
   /** The file's address, or what the store answered. */

@@ -5,7 +5,7 @@ import { tools } from './tools'
 
 const noAnswer = '接口异常'
 
-export interface Sending {
+interface Sending {
   url: string
   body: Record<string, unknown>
   token: string

@@ -5,7 +5,7 @@ import type { ItemFlow } from './useItemFlow'
 import { inject, provide } from 'vue'
 
 /** Everything that the tabs, cards and sheets of the editor page share. */
-export interface EditorContext extends Editor {
+interface EditorContext extends Editor {
   /** The way of new and changed items into the plan. */
   flow: ItemFlow
   /** What makes and changes them. */
