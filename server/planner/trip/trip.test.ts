@@ -64,7 +64,7 @@ it('keeps to what was asked', async () => {
   const winter = await plan('哈尔滨三天，冬天去看冰雪')
   expect(names(winter).flat()).toContain('哈尔滨冰雪大世界')
   expect(names(await plan('哈尔滨三天')).flat()).not.toContain('哈尔滨冰雪大世界')
-  expect(names(await plan('北京三天，想去天坛和雍和宫')).flat()).toEqual(expect.arrayContaining(['天坛公园', '雍和宫']))
+  expect(names(await plan('北京三天，想去天坛和北海')).flat()).toEqual(expect.arrayContaining(['天坛公园', '北海公园']))
   const lake = await plan('泸沽湖三天')
   expect(names(lake)[1]).toEqual(['泸沽湖'])
 })
@@ -80,6 +80,7 @@ it.each([
   ['想吃辣的，四天', /^(?:重庆|成都|长沙|贵阳)4日/, ''],
   ['冬天想看雪', /^哈尔滨3日/, ''],
   ['从上海出发，周末去周边的水乡', /^(?:苏州|绍兴|杭州)2日/, ''],
+  ['毕业旅行，四个女生，5天', /5日/, '四个人'],
   ['北京一日游，预算300', '北京1日 · 故宫博物院', ''],
 ])('%s', async (wish, name, note) => {
   const trip = await plan(wish)

@@ -37,7 +37,7 @@ export const interests: Interest[] = [
 /** The interests that the guided form offers: all of them by the names that `readInterests` knows. */
 export const preferences = interests.map(({ name }) => ({ name }))
 
-const refusal = /(?:不想|不要|不去|不爱|不喜欢|不太|别|讨厌|少点|没兴趣|避免)[^，。,；;\n]{0,6}$/
+const refusal = /(?:不想|不要|不去|不爱|不喜欢|不太|别|讨厌|少点|没兴趣|避免)[^，。,；;\n]{0,6}$|不$/
 
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {
