@@ -4,7 +4,7 @@ import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
 import { usePick } from '@/composables/usePick'
 import { storage } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { api, isLost } from '@/utils/core/fun'
 import { resolveCity } from '@/utils/core/fun/city'
 
 /** The city in which places are searched, with its position. */
@@ -23,6 +23,8 @@ export function usePlaceSearch() {
   const region = ref<SearchRegion | undefined>(storage.get('selectRegion') || undefined)
   const search = ref('')
   const searchList = ref<MapPlace[]>([])
+  /** The last search found no connection. */
+  const lost = ref(false)
 
   const ask = useLatest(() => api.loginPost('task/Map', 'getMapList', {
     region: region.value ? region.value.slice(0, 2).join(',') : '全国',
@@ -33,6 +35,7 @@ export function usePlaceSearch() {
     if (!search.value.trim())
       searchList.value = []
     const reply = await ask()
+    lost.value = reply ? isLost(reply) : lost.value
     if (reply?.code !== 1)
       return false
     searchList.value = search.value.trim() ? reply.data.data : []
@@ -49,7 +52,7 @@ export function usePlaceSearch() {
     return true
   }
 
-  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, searchLocation, selectRegion }
+  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, lost, searchLocation, selectRegion }
 }
 
 /** Searches once the typing has paused. */

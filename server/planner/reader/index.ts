@@ -100,6 +100,9 @@ const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–
 const sleeps = /(?:住|酒店|民宿|宾馆|客栈)[^，。,；;]{0,4}$/
 const isBed = (line: string, start: number) => sleeps.test(line.slice(Math.max(0, start - 6), start))
 
+/** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
+const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
+
 function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
   const mentions = findNames(line, ['sight', 'dish'], local).filter(({ start }) => !isBed(line, start))
   if (!mentions.length)
@@ -109,7 +112,10 @@ function readLine(line: string, cities: readonly City[], local: LocalNames): Not
   for (const [i, mention] of mentions.entries()) {
     const between = line.slice(mention.end, mentions[i + 1]?.start)
     // A new sentence before the next place speaks of that one.
-    const cut = mentions[i + 1] ? Math.max(...[...'，。；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1 : between.length
+    const sentence = mentions[i + 1] ? Math.max(...[...'，。；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1 : between.length
+    const time = readTime(before)
+    const ownTime = time !== undefined && mentions[i + 1] ? between.search(nextTime) : -1
+    const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
@@ -117,7 +123,7 @@ function readLine(line: string, cities: readonly City[], local: LocalNames): Not
     }
     else if (named.kind === 'sight') {
       const said = [lead(before), trail(after)].filter(part => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(part) && !/[:：]$/.test(part))
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: said.join('，'), time: readTime(before) ?? readTime(after), price: readPrice(after) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: said.join('，'), time: time ?? readTime(after), price: readPrice(after) })
     }
     before = between.slice(cut)
   }
