@@ -1,6 +1,6 @@
 export { request, setTransport } from './http'
 export type { HttpAnswer, HttpCall, RequestOptions, Transport } from './http'
-export { lineReturns } from './line'
+export { lineIsBack, lineReturns } from './line'
 export { files } from './local'
 export { download, upload } from './transfer'
 export type { DownloadOptions, UploadOptions } from './transfer'

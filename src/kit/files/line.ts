@@ -1,7 +1,9 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 
 /** Grows when the line is back after it was lost, so that whoever got nothing can ask again. */
 export const lineReturns = ref(0)
+
+export const lineIsBack = () => new Promise<unknown>(resolve => watch(lineReturns, resolve, { once: true }))
 
 let lost = false
 

@@ -2,7 +2,7 @@
 import { blankValue, newItem } from '@contract/records/plan'
 import { connect } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { storage } from '@/kit'
+import { setTransport, storage } from '@/kit'
 import { freshServer } from '../../../../../server/testing'
 import { placeTicks, useTicks } from './useTicks'
 
@@ -54,6 +54,18 @@ it('a tap wins over a load that began before it, and the last of quick taps stay
   ticks.toggle(item, 1)
   await early
   expect(marks(ticks, item)).toEqual([true, false])
+  await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
+})
+
+it('a tick set without a line is sent when the line is back', async () => {
+  const item = list('伞')
+  const ticks = useTicks(() => plan_id)
+  let asked = 0
+  setTransport(async () => void asked++)
+  ticks.toggle(item, 0)
+  await expect.poll(() => asked).toBe(1)
+  connect(server)
+  window.dispatchEvent(new Event('online'))
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
 })
 

@@ -1,7 +1,8 @@
 import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contract/records/plan'
 import { reactive, ref } from 'vue'
 import { useLatest } from '@/composables/useLatest'
-import { api, whenSignedIn } from '@/utils/core/fun'
+import { lineIsBack } from '@/kit'
+import { api, isLost, whenSignedIn } from '@/utils/core/fun'
 
 type Tick = TickRecord[string][number]
 interface Checklist { temp_id: string, value: InventoryValue }
@@ -76,6 +77,7 @@ export function useTicks(planId: () => number | string) {
     if (!entry)
       return
     const { temp_id } = list
+    const plan_id = planId()
     const key = keyOf(temp_id, index, entry.name)
     const isOk = !entry.isOk
     taps.set(key, { isOk, saved: false })
@@ -83,9 +85,12 @@ export function useTicks(planId: () => number | string) {
     const tick = placeTicks(list.value.list, record.value[temp_id] ?? []).get(index) ?? { index, name: entry.name }
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
-      saving = saving
-        .then(() => api.post('plan/Cache', 'editInventory', { plan_id: planId(), change: { ...tick, temp_id, isOk } }))
-        .then(() => { tap.saved = true })
+      saving = saving.then(async () => {
+        // People pack in cellars and on trains.
+        while (isLost(await api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })))
+          await lineIsBack()
+        tap.saved = true
+      })
     })
   }
 
