@@ -62,6 +62,9 @@ export const settings = {
   mapDatum: hasOpenTiles || env.MAP_DATUM === 'WGS-84' ? 'WGS-84' as const : 'GCJ-02' as const,
   mapCredit: env.MAP_CREDIT || (hasOpenTiles ? '© OpenStreetMap contributors' : ''),
 
+  /** The WeChat account that users are told to ask. */
+  serviceContact: env.SERVICE_CONTACT ?? '',
+
   /** Gets a POST of { mobile, code } for every code to be sent. */
   smsUrl: env.SMS_URL ?? '',
   smsKey: env.SMS_KEY ?? '',

@@ -1,3 +1,4 @@
+import { addressCalls } from './address'
 import { aiCalls } from './ai'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
@@ -25,6 +26,7 @@ import { wxcodeCalls } from './wxcode'
 
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. A call stands in the file named by the first word of its controller. */
 export const calls = {
+  ...addressCalls,
   ...aiCalls,
   ...chatCalls,
   ...cityCalls,

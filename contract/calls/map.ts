@@ -42,6 +42,8 @@ export const mapCalls = {
   'map/Location getInfo': call({ id }).answers<PlaceDetail>(),
   'map/Location searchLocation': call({ page, search, province_name: text.optional(), city_name: text.optional(), area_name: text.optional() }).answers<PlaceRecord[]>(),
   'map/Location getNearbyGpsLocation': call({ longitude, latitude, page, getNumber: number.optional() }).answers<PlaceRecord[]>(),
+  /** The user would like to find places where there are none on record: in a region, or around a point. */
+  'map/Location addWish': call({ province_name: text.optional(), city_name: text.optional(), area_name: text.optional(), latitude: latitude.optional(), longitude: longitude.optional() }).answers<boolean>(),
 
   // The places that a user picked lately.
   'map/Log addLog': call({ name: z.string().max(200), data: pickedPlace }).answers<boolean>(),

@@ -4,10 +4,11 @@ import { ok, refuse } from './handler'
 import { richTexts } from './richTexts'
 
 export const commonHandlers: Handlers<typeof commonCalls> = {
-  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle } }) => ok<AppConfig>({
+  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact } }) => ok<AppConfig>({
     payment: ['wallet', 'wechat', 'alipay'],
     map_tiles: url ? { url, datum, attribution } : undefined,
     service_article: serviceArticle,
+    service_contact: serviceContact || undefined,
   }),
 
   'common.template': () => refuse('暂无模板'),

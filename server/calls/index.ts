@@ -1,5 +1,6 @@
 import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
+import { addressHandlers } from './address'
 import { aiHandlers } from './ai'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
@@ -27,6 +28,7 @@ import { wxcodeHandlers } from './wxcode'
 
 /** Who answers each call of the contract, in files of the same names. */
 export const handlers: Handlers<Calls> = {
+  ...addressHandlers,
   ...aiHandlers,
   ...chatHandlers,
   ...cityHandlers,

@@ -5,6 +5,7 @@ import { pointOf } from '@contract/records/point'
 import { forgetPickedPlace, listPickedPlaces, logPlace } from '../data/places/pickedPlaces'
 import { addPlace, collectedPlaces, collectPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, summariseCheckIns, visitedPlaces } from '../data/places/places'
 import { checkIn, tagsOfPlace } from '../data/places/visits'
+import { wishForRegion } from '../data/places/wishes'
 import { services } from '../services'
 import { isOwnPicture } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
@@ -52,6 +53,15 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
 
   'map/Location getNearbyGpsLocation': async ({ db }, { getNumber = 20, page, ...point }) =>
     ok(await nearbyPlaces(db, point, page, Math.min(Math.max(getNumber, 1), 50))),
+  'map/Location addWish': signedIn(async ({ db, me }, { province_name, city_name, area_name, ...where }) => {
+    const point = pointOf(where)
+    const around = point && await services.geocoder.addressOf(point)
+    const region = around ?? { province: province_name, city: city_name, district: area_name }
+    if (!region.province && !region.city)
+      return refuse('请先选择地区')
+    await wishForRegion(db, me.id, region)
+    return ok(true)
+  }),
 
   'map/Log addLog': signedIn(async ({ db, me }, { name, data }) => {
     await logPlace(db, me.id, name, data)

@@ -11,6 +11,7 @@ import { addGroup, addMaterial, shareMaterial } from '../data/plans/materials'
 import { addMember } from '../data/plans/members'
 import { openOrder } from '../data/plans/orders'
 import { createPlan } from '../data/plans/plans'
+import { tellPosition } from '../data/plans/positions'
 import { bills } from '../data/schema/bill'
 import { diaryPosts } from '../data/schema/diary'
 import { planEditors } from '../data/schema/plan'
@@ -78,6 +79,8 @@ const rights: { [Name in Guarded]: Right<Name> } = {
   'plan/Discuss addData': { open: users, fields: ({ plan_id }) => ({ model: { plan_id, pid: plan_id, group: 'plan', content: '好', images: [], link_user: [] } }) },
   'plan/Discuss deleteData': { open: author, fields: ({ comment_id }) => ({ id: comment_id }) },
   'plan/Like like': { open: users, fields: ({ comment_id }) => ({ pid: comment_id, group: 'comment', type: 1 }) },
+  'plan/Gps editUserGps': { open: members, fields: ({ plan_id }) => ({ plan_id, latitude: 30.25, longitude: 120.15 }) },
+  'plan/Gps getUserGpsList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/bill/Info getInfo': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/bill/Info getGroupList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/bill/Log getLogList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
@@ -130,6 +133,7 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
   await addMember(db, plan_id, ids.member)
   const [diary] = await db.insert(diaryPosts).values({ planId: plan_id, userId: ids.author, title: '雾' }).returning()
   await db.insert(bills).values({ planId: plan_id, userId: ids.author, payerId: ids.author, icon: 'cup', category: '美食', price: 30, paidAt: new Date() })
+  await tellPosition(db, plan_id, ids.author, { latitude: 30.26, longitude: 120.15 })
   const comment_id = await addComment(db, ids.author, plan_id, { content: '雾散了', images: [], mentions: [] })
   await addComment(db, ids.author, plan_id, { content: '又来了', images: [], mentions: [], parentId: comment_id })
   const order = await openOrder(db, ids.stranger, { id: plan_id, name: '湖边', image: '', copyPrice: '9.9' })

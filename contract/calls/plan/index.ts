@@ -3,6 +3,7 @@ import { planBillCalls } from './bill'
 import { planDiaryCalls } from './diary'
 import { planDiscussCalls } from './discuss'
 import { planGoalCalls } from './goal'
+import { planGpsCalls } from './gps'
 import { planMarkCalls } from './marks'
 import { planMaterialCalls } from './material'
 import { planGroupCalls, planMemberCalls } from './members'
@@ -17,6 +18,7 @@ export const planCalls = {
   ...planDiaryCalls,
   ...planDiscussCalls,
   ...planGoalCalls,
+  ...planGpsCalls,
   ...planGroupCalls,
   ...planMarkCalls,
   ...planMaterialCalls,

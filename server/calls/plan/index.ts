@@ -5,6 +5,7 @@ import { planBillHandlers } from './bill'
 import { planDiaryHandlers } from './diary'
 import { planDiscussHandlers } from './discuss'
 import { planGoalHandlers } from './goal'
+import { planGpsHandlers } from './gps'
 import { planMarkHandlers } from './marks'
 import { planMaterialHandlers } from './material'
 import { planGroupHandlers, planMemberHandlers } from './members'
@@ -19,6 +20,7 @@ export const planHandlers: Handlers<typeof planCalls> = {
   ...planDiaryHandlers,
   ...planDiscussHandlers,
   ...planGoalHandlers,
+  ...planGpsHandlers,
   ...planGroupHandlers,
   ...planMarkHandlers,
   ...planMaterialHandlers,

@@ -54,6 +54,15 @@ export const placeCollects = pgTable('place_collects', {
   at: now(),
 }, table => [primaryKey({ columns: [table.userId, table.placeId] })])
 
+/** Regions where users would like to find places. */
+export const regionWishes = pgTable('region_wishes', {
+  userId: integer().notNull(),
+  province: text().notNull(),
+  city: text().notNull(),
+  district: text().notNull(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.province, table.city, table.district, table.userId] })])
+
 /** That a user was at a place, and what he says of it. */
 export const checkIns = pgTable('check_ins', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),

@@ -2,7 +2,7 @@ import type { CopyGroup, PlanOrigin, PlanType, ShowStatus } from '@contract/reco
 import type { SQLWrapper } from 'drizzle-orm'
 import { Buffer } from 'node:buffer'
 import { sql } from 'drizzle-orm'
-import { bigint, boolean, customType, index, integer, numeric, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
+import { bigint, boolean, customType, doublePrecision, index, integer, numeric, pgTable, primaryKey, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { users } from './user'
 
@@ -135,6 +135,15 @@ export const planEditors = pgTable('plan_editors', {
   userId: userId(),
   seenAt: now(),
 })
+
+/** Where each member was last, while he shares it. */
+export const planPositions = pgTable('plan_positions', {
+  planId: planId(),
+  userId: userId(),
+  latitude: doublePrecision().notNull(),
+  longitude: doublePrecision().notNull(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.planId, table.userId] })])
 
 /** One row a ticked entry, so that two taps never overwrite each other. */
 export const planTicks = pgTable('plan_ticks', {

@@ -31,5 +31,6 @@ function read<Row>(table: string): Row[] {
 }
 
 export const regions = read<Region>('regions')
+export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
 export const dishes = read<Dish>('foods')

@@ -1,18 +1,38 @@
+import type { ShallowRef } from 'vue'
 import type { MapLine } from './types'
 import L from 'leaflet'
+import { watch } from 'vue'
 import { toMap } from './datum'
 
-/** Draws the lines and answers how to take them away again. */
-export function drawLines(map: L.Map, lines: MapLine[]) {
-  const group = L.layerGroup().addTo(map)
-  for (const { points, color = '#3a7bfd', width = 6, arrowLine, dotted } of lines) {
+/** Draws lines; those that stay the same are left as they are while others come and go. */
+export function useLines(map: ShallowRef<L.Map | undefined>, lines: () => readonly MapLine[]) {
+  const drawn = new Map<MapLine, L.LayerGroup>()
+
+  function draw(on: L.Map, { points, color = '#3a7bfd', width = 6, arrowLine, dotted }: MapLine) {
     const path = points.map(toMap)
-    L.polyline(path, { color: '#fff', weight: width + 3, opacity: 0.8, interactive: false }).addTo(group)
-    L.polyline(path, { color, weight: width, interactive: false, dashArray: dotted ? `1 ${width * 2}` : undefined }).addTo(group)
-    if (arrowLine)
-      arrows(path).forEach(arrow => arrow.addTo(group))
+    const edge = L.polyline(path, { color: '#fff', weight: width + 3, opacity: 0.8, interactive: false })
+    const line = L.polyline(path, { color, weight: width, interactive: false, dashArray: dotted ? `1 ${width * 2}` : undefined })
+    const group = L.layerGroup([edge, line, ...arrowLine ? arrows(path) : []]).addTo(on)
+    // Below all lines, so that none is cut where the next one begins.
+    edge.bringToBack()
+    return group
   }
-  return () => void group.remove()
+
+  watch(() => [map.value, lines()] as const, ([on, wanted]) => {
+    if (!on)
+      return
+    const kept = new Set(wanted)
+    for (const [line, group] of drawn) {
+      if (!kept.has(line)) {
+        group.remove()
+        drawn.delete(line)
+      }
+    }
+    for (const line of kept) {
+      if (!drawn.has(line))
+        drawn.set(line, draw(on, line))
+    }
+  })
 }
 
 /** One arrow in the middle of each leg of the line. */

@@ -25,10 +25,18 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
     return { marker, layer, element }
   }
 
+  /** Glides to a new place within a second, as a person or a car moves. */
+  function slide({ layer }: Drawn<Marker>, to: MapPoint) {
+    const element = layer.getElement()
+    element?.classList.add('sliding')
+    layer.setLatLng(toMap(to))
+    setTimeout(() => element?.classList.remove('sliding'), 1000)
+  }
+
   function update(known: Drawn<Marker>, marker: Marker): Drawn<Marker> {
     const old = known.marker
     if (old.latitude !== marker.latitude || old.longitude !== marker.longitude)
-      known.layer.setLatLng(toMap(marker))
+      marker.glides ? slide(known, marker) : known.layer.setLatLng(toMap(marker))
     if (old.icon !== marker.icon || old.width !== marker.width || old.height !== marker.height)
       known.layer.setIcon(iconOf(marker, known.element))
     return { ...known, marker }
@@ -46,20 +54,10 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
     }
     for (const marker of wanted) {
       const known = drawn.get(marker.id)
-      drawn.set(marker.id, known ? update(known, marker) : draw(marker, on))
+      if (known?.marker !== marker)
+        drawn.set(marker.id, known ? update(known, marker) : draw(marker, on))
     }
   }, { deep: 1, flush: 'post' })
 
-  /** Glides to a new place within a second, as a person or a car moves. */
-  function slide(id: Marker['id'], to: MapPoint) {
-    const layer = drawn.get(id)?.layer
-    const element = layer?.getElement()
-    if (!layer || !element)
-      return
-    element.classList.add('sliding')
-    layer.setLatLng(toMap(to))
-    setTimeout(() => element.classList.remove('sliding'), 1000)
-  }
-
-  return { drawn, slide }
+  return { drawn }
 }

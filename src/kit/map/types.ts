@@ -7,6 +7,8 @@ export interface MapMarker extends MapPoint {
   /** Of the icon, in px. */
   width?: number
   height?: number
+  /** Another position is reached within a second, as a person or a car moves. */
+  glides?: boolean
 }
 
 export interface MapLine {
@@ -22,3 +24,5 @@ export interface Region { centre: MapPoint, zoom: number }
 
 /** In px: all sides alike, or top, right, bottom, left. */
 export type Padding = number | [top: number, right: number, bottom: number, left: number]
+
+export const sidesOf = (padding: Padding) => typeof padding === 'number' ? [padding, padding, padding, padding] as const : padding

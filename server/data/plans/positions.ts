@@ -1,0 +1,27 @@
+import type { MemberPosition } from '@contract/calls/plan/gps'
+import type { Point } from '@contract/records/point'
+import type { Database } from '../database'
+import { and, eq, sql } from 'drizzle-orm'
+import { planMembers, planPositions } from '../schema/plan'
+import { users } from '../schema/user'
+
+/** Phones tell their position every 4 seconds, and nothing when they stop. */
+const fresh = sql`${planPositions.at} > now() - interval '15 seconds'`
+
+export async function tellPosition(db: Database, planId: number, userId: number, point: Point): Promise<void> {
+  await db.insert(planPositions).values({ planId, userId, ...point }).onConflictDoUpdate({
+    target: [planPositions.planId, planPositions.userId],
+    set: { ...point, at: sql`now()` },
+  })
+}
+
+/** Where the members are who share it now. */
+export function listPositions(db: Database, planId: number): Promise<MemberPosition[]> {
+  const { latitude, longitude, userId } = planPositions
+  return db.select({ user_id: userId, latitude, longitude, userInfo: { avatar: users.avatar, nickname: users.nickname } })
+    .from(planPositions)
+    .innerJoin(planMembers, and(eq(planMembers.planId, planPositions.planId), eq(planMembers.userId, userId)))
+    .innerJoin(users, eq(users.id, userId))
+    .where(and(eq(planPositions.planId, planId), fresh))
+    .orderBy(userId)
+}

@@ -1,0 +1,66 @@
+import type { MemberPosition } from '@contract/calls/plan/gps'
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { position, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+/** The server forgets a position that isn't told again for some of these, in ms. */
+const PAUSE = 4000
+
+/**
+ * Lets the members of a plan see each other move. It goes on under other tabs and pages, until it is
+ * switched off or the plan closes.
+ */
+export function useSharing(planId: () => number, isMember: () => boolean, changed: (on: boolean) => void) {
+  const sharingMode = ref(false)
+  const otherUserLocation = shallowRef<MemberPosition[]>([])
+  let timer: ReturnType<typeof setInterval> | undefined
+  /** The user knows that his phone can't find itself. */
+  let isToldLost = false
+
+  const [tellOwn] = useBusy(async () => {
+    const here = await position()
+    if (!sharingMode.value)
+      return
+    if (here.ok)
+      await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })
+    else if (!isToldLost)
+      toast(here.why === 'refused' ? '请允许使用您的位置' : '无法获取您的位置')
+    isToldLost = !here.ok
+  })
+
+  const [readAll] = useBusy(async () => {
+    const reply = await api.post('plan/Gps', 'getUserGpsList', { plan_id: planId() })
+    if (reply.code === 1 && sharingMode.value)
+      otherUserLocation.value = reply.data
+  })
+
+  function beat() {
+    void tellOwn()
+    void readAll()
+  }
+
+  function stop() {
+    clearInterval(timer)
+    sharingMode.value = false
+    otherUserLocation.value = []
+  }
+  onScopeDispose(stop)
+
+  function locationSharing() {
+    if (!isMember())
+      return toast('您不在该计划中')
+    if (sharingMode.value) {
+      stop()
+    }
+    else {
+      sharingMode.value = true
+      isToldLost = false
+      beat()
+      timer = setInterval(beat, PAUSE)
+    }
+    changed(sharingMode.value)
+  }
+
+  return { sharingMode, otherUserLocation, locationSharing }
+}
