@@ -29,12 +29,14 @@ const isWithin = (box: Box, view: Box) => box.left >= view.left && box.right <= 
 
 /**
  * Where each callout has room without covering another one or somebody else's pin, in view if possible; nowhere
- * for some. The first ones choose first.
+ * for some. The first ones choose first. What has no pin is its callout, and always stands above its point.
  */
 export function arrange(spots: readonly Spot[], view: Box): (Side | undefined)[] {
   const pins = spots.map(({ x, y, pin }) => ({ left: x - pin / 2, top: y - pin, right: x + pin / 2, bottom: y }))
-  const taken: Box[] = []
+  const taken = spots.filter(({ pin }) => !pin).map(spot => boxAt(spot, 'top'))
   return spots.map((spot, own) => {
+    if (!spot.pin)
+      return 'top'
     const free = sides.filter((side) => {
       const box = boxAt(spot, side)
       return !taken.some(other => meet(box, other)) && !pins.some((pin, at) => at !== own && meet(box, pin))
