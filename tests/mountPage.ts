@@ -25,6 +25,10 @@ afterAll(async () => {
   await new Promise(resolve => setTimeout(resolve, 50))
 })
 
+// This window can't draw; maps do it all the same.
+const brush = new Proxy({}, { get: () => () => {}, set: () => true }) as CanvasRenderingContext2D
+HTMLCanvasElement.prototype.getContext = (() => brush) as never
+
 /** Lets the app's calls reach a server in this very process. */
 export function connect({ app }: TestServer) {
   setTransport(async ({ method, url, headers, body, file }) => {

@@ -29,11 +29,12 @@ const isWithin = (box: Box, view: Box) => box.left >= view.left && box.right <= 
 
 /**
  * Where each callout has room without covering another one or somebody else's pin, in view if possible; nowhere
- * for some. The first ones choose first. What has no pin is its callout, and always stands above its point.
+ * for some. The first ones choose first. What has no pin is nothing but its callout, above its point, and moves
+ * among the others without disturbing them.
  */
 export function arrange(spots: readonly Spot[], view: Box): (Side | undefined)[] {
   const pins = spots.map(({ x, y, pin }) => ({ left: x - pin / 2, top: y - pin, right: x + pin / 2, bottom: y }))
-  const taken = spots.filter(({ pin }) => !pin).map(spot => boxAt(spot, 'top'))
+  const taken: Box[] = []
   return spots.map((spot, own) => {
     if (!spot.pin)
       return 'top'
@@ -48,6 +49,23 @@ export function arrange(spots: readonly Spot[], view: Box): (Side | undefined)[]
   })
 }
 
+/** A pin so near to an earlier one, in px, can't be told from it. */
+const NEAR = 8
+
+/** Pins that would only lie on others: many of them make a map slow. Whatever has a callout is seen. */
+function isCovered({ x, y, pin }: Spot, shown: readonly Spot[]): boolean {
+  return pin > 0 && shown.some(other => Math.abs(other.x - x) < NEAR && Math.abs(other.y - y) < NEAR)
+}
+
+function hide(layer: L.Marker, hidden: boolean) {
+  const icon = layer.getElement()
+  if (!icon || icon.classList.contains('hidden') === hidden)
+    return
+  icon.classList.toggle('hidden', hidden)
+  // It has to catch up with the map.
+  layer.setLatLng(layer.getLatLng())
+}
+
 /** Keeps callouts apart at every zoom: they stand at any side of their pin, and are `crowded` where there is no room. */
 export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, drawn: ReadonlyMap<Marker['id'], { layer: L.Marker, element: HTMLElement }>, covered: () => Padding) {
   /** Sizes are known until something is drawn anew: to ask for them costs a layout. */
@@ -56,11 +74,14 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
   function measure() {
     const found = [...drawn.values()].flatMap(({ layer, element }) => {
       const callout = element.querySelector<HTMLElement>('.map-callout')
-      return callout ? { layer, callout } : []
+      return callout?.firstElementChild ? { layer, callout } : []
     })
-    found.forEach(({ callout }) => callout.classList.remove('crowded'))
+    found.forEach(({ callout, layer }) => {
+      callout.classList.remove('crowded')
+      hide(layer, false)
+    })
     callouts = found.map(({ layer, callout }) =>
-      ({ layer, callout, pin: (layer.getIcon().options.iconSize as L.PointTuple)[1], width: callout.offsetWidth, height: callout.offsetHeight }))
+      ({ layer, callout, pin: (layer.getIcon().options.iconSize as L.PointTuple)[1], width: callout.firstElementChild!.clientWidth, height: callout.firstElementChild!.clientHeight }))
   }
 
   function spread() {
@@ -71,9 +92,16 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
     const [top, right, bottom, left] = sidesOf(covered())
     const spots = callouts.map(({ layer, callout: _, ...size }) => ({ ...on.latLngToContainerPoint(layer.getLatLng()), ...size }))
     const places = arrange(spots, { left, top, right: x - right, bottom: y - bottom })
-    callouts.forEach(({ callout }, at) => {
-      callout.dataset.side = places[at] ?? 'top'
-      callout.classList.toggle('crowded', !places[at])
+    const shown: Spot[] = []
+    callouts.forEach(({ callout, layer }, at) => {
+      const spot = spots[at]!
+      const side = places[at]
+      const hidden = !side && isCovered(spot, shown)
+      if (!hidden)
+        shown.push(spot)
+      callout.dataset.side = side ?? 'top'
+      callout.classList.toggle('crowded', !side)
+      hide(layer, hidden)
     })
   }
 

@@ -6,6 +6,20 @@ import { shallowReactive, watch } from 'vue'
 import { sized } from '../media/sized'
 import { toMap } from './datum'
 
+/**
+ * Without a layer of its own: a moving map would have to put hundreds of them together for every frame.
+ * Hidden ones stay behind until they are seen again.
+ */
+const Pin = L.Marker.extend({
+  _setPos(this: L.Marker & { _zIndex: number, _resetZIndex: () => void }, { x, y }: L.Point) {
+    const icon = this.getElement()
+    if (icon && !icon.classList.contains('hidden'))
+      icon.style.transform = `translate(${x}px, ${y}px)`
+    this._zIndex = y
+    this._resetZIndex()
+  },
+}) as unknown as typeof L.Marker
+
 interface Drawn<Marker> { marker: Marker, layer: L.Marker, element: HTMLElement }
 
 /** Keeps a layer a marker, by id: what changed is moved or redrawn, so that open callouts stay as they are. */
@@ -20,7 +34,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
   function draw(marker: Marker, on: L.Map): Drawn<Marker> {
     const element = document.createElement('div')
     element.style.cssText = 'width:100%;height:100%;background:center/contain no-repeat'
-    const layer = L.marker(toMap(marker), { icon: iconOf(marker, element) }).addTo(on)
+    const layer = new Pin(toMap(marker), { icon: iconOf(marker, element) }).addTo(on)
     layer.on('click', () => tapped(marker.id))
     return { marker, layer, element }
   }
