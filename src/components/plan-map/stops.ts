@@ -1,4 +1,4 @@
-import type { DayStructure, PlaceData, PlanItemRecord, Price, Seconds, StoreInfo, SubItem } from '@contract/records/plan'
+import type { DayStructure, LocationValue, PlaceData, PlanItemRecord, Seconds, StoreInfo, SubItem } from '@contract/records/plan'
 import type { Point } from '@contract/records/point'
 import { pointOf } from '@contract/records/point'
 
@@ -12,7 +12,7 @@ export interface Stop {
   note: string
   img: string
   label: string
-  price: Price
+  price: LocationValue['price']
   /** Nothing when nobody has said where it lies: such a stop is in the lists alone. */
   point?: Point
   data: Partial<PlaceData>

@@ -33,7 +33,7 @@ async function openMap(as: string) {
 it('draws the ways there are, says how many there are not, and asks for none twice', async () => {
   const page = await openMap('lin')
   const asked = vi.spyOn(server.app, 'inject')
-  const questions = () => asked.mock.calls.filter(([call]) => JSON.stringify(call).includes('aiFileTime')).length
+  const questions = () => asked.mock.calls.filter(call => JSON.stringify(call).includes('aiFileTime')).length
   await page.tap('连线')
   await page.tap('步行模式')
   await page.until(() => page.dialogs.includes('路线规划完毕，1段没有路线'))
