@@ -50,3 +50,14 @@ export interface MapPlace {
   city: string
   district: string
 }
+
+/** Where an expense or a moment of a trip was; empty where nobody said. */
+export interface TripPlace {
+  province_name: string
+  city_name: string
+  area_name: string
+  address: string
+  address_name: string
+  latitude: number | ''
+  longitude: number | ''
+}

@@ -1,9 +1,10 @@
+import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
 import { call, id, page, search } from '../../call'
 
 /** One expense of a trip. */
-export interface BillEntry {
+export interface BillEntry extends TripPlace {
   id: number
   plan_id: number
   /** Who wrote it down. */
@@ -21,13 +22,6 @@ export interface BillEntry {
   pay_time: number
   pay_time_text: string
   dayTimeStr: string
-  province_name: string
-  city_name: string
-  area_name: string
-  address: string
-  address_name: string
-  latitude: number | ''
-  longitude: number | ''
   need_aa: 0 | 1
   aa_user_list: Person[]
   /** What each of them pays; empty where nothing is shared. */

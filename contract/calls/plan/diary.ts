@@ -1,8 +1,9 @@
+import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { call, id, page } from '../../call'
 
 /** One entry of the diary that a plan's travellers keep together. */
-export interface DiaryPost {
+export interface DiaryPost extends TripPlace {
   id: number
   plan_id: number
   user_id: number
@@ -10,13 +11,6 @@ export interface DiaryPost {
   title: string
   content: string
   images: string[]
-  province_name: string
-  city_name: string
-  area_name: string
-  address: string
-  address_name: string
-  latitude: number | ''
-  longitude: number | ''
   /** Unix seconds of the moment that it tells of, and the same as text. */
   user_ing_time: number
   ingWordTime: string

@@ -7,6 +7,7 @@ import { bills } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
+import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
@@ -69,13 +70,7 @@ export async function listBills(db: Database, planId: number, { page = 1, catego
     pay_time: Math.floor(bill.paidAt.getTime() / 1000),
     pay_time_text: minuteText(bill.paidAt),
     dayTimeStr: dateText(bill.paidAt),
-    province_name: bill.province,
-    city_name: bill.city,
-    area_name: bill.district,
-    address: bill.address,
-    address_name: bill.addressName,
-    latitude: bill.latitude ?? '',
-    longitude: bill.longitude ?? '',
+    ...toTripPlace(bill),
     need_aa: bill.isShared ? 1 : 0,
     aa_user_list: bill.sharers.flatMap(id => sharers.find(sharer => sharer.id === id) ?? []),
     aa_pay_price: bill.isShared && bill.sharers.length ? Math.round(bill.price * 100 / bill.sharers.length) / 100 : '',

@@ -10,6 +10,7 @@ import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
 import { isMember, mayRead } from './rights'
+import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
@@ -42,13 +43,7 @@ export async function listDiary(db: Database, planId: number, me: number | undef
     title: post.title,
     content: post.content,
     images: post.images,
-    province_name: post.province,
-    city_name: post.city,
-    area_name: post.district,
-    address: post.address,
-    address_name: post.addressName,
-    latitude: post.latitude ?? '',
-    longitude: post.longitude ?? '',
+    ...toTripPlace(post),
     user_ing_time: Math.floor(post.happenedAt.getTime() / 1000),
     ingWordTime: timeText(post.happenedAt),
     to_bill: spent === null ? 0 : 1,
