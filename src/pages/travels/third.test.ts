@@ -99,6 +99,24 @@ it('lets nobody edit what couldn\'t be loaded, and offers to load it again', asy
   await page.until(() => page.text.includes('加天'))
 })
 
+it('goes on under the id of a new plan whose first save found no line', async () => {
+  let isDown = true
+  const inject = (request: { url: string }) => {
+    if (isDown && request.url.includes('editPlan'))
+      throw new Error('no line')
+    return server.app.inject(request)
+  }
+  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
+  await page.until(() => page.dialogs.includes('接口异常'))
+  isDown = false
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.tap('继续编辑')
+  expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+})
+
 it('refuses who isn\'t a member', async () => {
   const id = await newPlan('一')
   const page = await openEditor(`/pages/travels/third?id=${id}`, 'stranger')
