@@ -12,5 +12,5 @@ it.each([
   ['enclosed by others, nowhere', [at(200, 178), at(200, 222), at(178, 200), at(222, 200), at(200, 200)], ['top', 'bottom', 'left', 'right', undefined]],
   ['what has no pin stays where it is and disturbs nobody', [at(200, 200, 0), at(200, 200)], ['top', 'top']],
 ])('%s', (_, spots, sides) => {
-  expect(arrange(spots, view)).toEqual(sides)
+  expect(arrange(spots, view).map(place => place?.[0])).toEqual(sides)
 })

@@ -4,8 +4,9 @@ import type { MapMarker, Padding } from './types'
 import { onUpdated, watch } from 'vue'
 import { sidesOf } from './types'
 
-const sides = ['top', 'bottom', 'right', 'left'] as const
-type Side = typeof sides[number]
+/** A side of the pin, and how far above or below it the callout is moved along, as a share of its width. */
+const places = [['top', 0], ['bottom', 0], ['right', 0], ['left', 0], ['top', 0.4], ['top', -0.4], ['bottom', 0.4], ['bottom', -0.4]] as const
+type Place = typeof places[number]
 
 interface Box { left: number, top: number, right: number, bottom: number }
 export interface Spot { x: number, y: number, pin: number, width: number, height: number }
@@ -13,10 +14,10 @@ export interface Spot { x: number, y: number, pin: number, width: number, height
 /** Between a callout and its pin, as the style has it. */
 const GAP = 4
 
-function boxAt({ x, y, pin, width, height }: Spot, side: Side): Box {
+function boxAt({ x, y, pin, width, height }: Spot, [side, shift]: Place): Box {
   const [left, top] = {
-    top: [x - width / 2, y - pin - GAP - height],
-    bottom: [x - width / 2, y + GAP],
+    top: [x + (shift - 0.5) * width, y - pin - GAP - height],
+    bottom: [x + (shift - 0.5) * width, y + GAP],
     right: [x + pin / 2 + GAP, y - pin / 2 - height / 2],
     left: [x - pin / 2 - GAP - width, y - pin / 2 - height / 2],
   }[side] as [number, number]
@@ -28,24 +29,24 @@ const meet = (a: Box, b: Box) => a.left < b.right && b.left < a.right && a.top <
 const isWithin = (box: Box, view: Box) => box.left >= view.left && box.right <= view.right && box.top >= view.top && box.bottom <= view.bottom
 
 /**
- * Where each callout has room without covering another one or somebody else's pin, in view if possible; nowhere
- * for some. The first ones choose first. What has no pin is nothing but its callout, above its point, and moves
+ * Where each callout has room without covering another one or somebody else's pin, and in view if its own pin is;
+ * nowhere for some. The first ones choose first. What has no pin is nothing but its callout, above its point, and moves
  * among the others without disturbing them.
  */
-export function arrange(spots: readonly Spot[], view: Box): (Side | undefined)[] {
+export function arrange(spots: readonly Spot[], view: Box): (Place | undefined)[] {
   const pins = spots.map(({ x, y, pin }) => ({ left: x - pin / 2, top: y - pin, right: x + pin / 2, bottom: y }))
   const taken: Box[] = []
   return spots.map((spot, own) => {
     if (!spot.pin)
-      return 'top'
-    const free = sides.filter((side) => {
-      const box = boxAt(spot, side)
+      return places[0]
+    const free = places.filter((place) => {
+      const box = boxAt(spot, place)
       return !taken.some(other => meet(box, other)) && !pins.some((pin, at) => at !== own && meet(box, pin))
     })
-    const side = free.find(side => isWithin(boxAt(spot, side), view)) ?? free[0]
-    if (side)
-      taken.push(boxAt(spot, side))
-    return side
+    const place = isWithin(pins[own]!, view) ? free.find(place => isWithin(boxAt(spot, place), view)) : free[0]
+    if (place)
+      taken.push(boxAt(spot, place))
+    return place
   })
 }
 
@@ -66,7 +67,7 @@ function hide(layer: L.Marker, hidden: boolean) {
   layer.setLatLng(layer.getLatLng())
 }
 
-/** Keeps callouts apart at every zoom: they stand at any side of their pin, and are `crowded` where there is no room. */
+/** Keeps callouts apart wherever the map goes: they stand at any side of their pin, and are `crowded` where there is no room. */
 export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, drawn: ReadonlyMap<Marker['id'], { layer: L.Marker, element: HTMLElement }>, covered: () => Padding) {
   /** Sizes are known until something is drawn anew: to ask for them costs a layout. */
   let callouts: { layer: L.Marker, callout: HTMLElement, pin: number, width: number, height: number }[] = []
@@ -91,25 +92,31 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
     const { x, y } = on.getSize()
     const [top, right, bottom, left] = sidesOf(covered())
     const spots = callouts.map(({ layer, callout: _, ...size }) => ({ ...on.latLngToContainerPoint(layer.getLatLng()), ...size }))
-    const places = arrange(spots, { left, top, right: x - right, bottom: y - bottom })
+    const found = arrange(spots, { left, top, right: x - right, bottom: y - bottom })
     const shown: Spot[] = []
     callouts.forEach(({ callout, layer }, at) => {
       const spot = spots[at]!
-      const side = places[at]
-      const hidden = !side && isCovered(spot, shown)
+      const place = found[at]
+      const hidden = !place && isCovered(spot, shown)
       if (!hidden)
         shown.push(spot)
-      callout.dataset.side = side ?? 'top'
-      callout.classList.toggle('crowded', !side)
+      const [side, shift] = place ?? places[0]
+      callout.dataset.side = side
+      callout.style.setProperty('--shift', `${shift * spot.width}px`)
+      callout.classList.toggle('crowded', !place)
       hide(layer, hidden)
     })
   }
 
+  /** Out of sight nothing has a size: whoever shows the map again says so. */
   function redraw() {
+    if (!map.value?.getContainer().clientHeight)
+      return
     measure()
     spread()
   }
 
   onUpdated(redraw)
-  watch(map, on => on?.on('zoomend viewreset', spread))
+  watch(map, on => on?.on('moveend', spread))
+  return redraw
 }
