@@ -56,7 +56,7 @@ export const central: Trip[] = [
     by: '苏一页',
     name: '洛阳到开封：两座都城',
     note: '四天走完两个朝代的城市。洛阳看盛唐的骨架，开封看北宋的夜晚。',
-    cover: '龙门石窟',
+    cover: '白马寺',
     age: 72,
     recommended: true,
     price: '1150',

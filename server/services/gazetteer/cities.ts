@@ -1,10 +1,14 @@
 import type { City, CityGroup, OpenCity } from '@contract/records/city'
 import type { Region } from './tables'
 import { findCity } from '@contract/records/city'
+import { sceneOfPlace } from '../../pictures/kinds'
 import { pictures } from '../../pictures/urls'
 import { dishes, regions, sights } from './tables'
 
 const hotNames = ['北京', '上海', '成都', '杭州', '重庆', '西安', '厦门', '大理', '长沙', '青岛', '三亚', '苏州', '丽江', '桂林', '泉州', '敦煌']
+
+/** So many cities stand around one in a list. */
+const NEIGHBOURS = 4
 
 const isProvince = (region: Region) => region.code.endsWith('0000')
 const cityRegions = regions.filter(region => !isProvince(region))
@@ -53,15 +57,28 @@ export const cityIndex: CityGroup[] = [...new Set(cityRegions.map(region => regi
     .map(region => cityOf(region.code)),
 }))
 
+/** A city's places, the best known first. */
+const sightsOf = (code: string) => sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
+
+/** Each city shows its best known place, or the next one where the cities beside it show the same sight. */
+function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
+  const shown: string[] = []
+  return list.map((city) => {
+    const own = sightsOf(city.code)
+    const chosen = own.find(sight => !shown.slice(-NEIGHBOURS).includes(sceneOfPlace(sight))) ?? own[0]!
+    shown.push(sceneOfPlace(chosen))
+    return { ...city, page_top_image: pictures.place(chosen.id) }
+  })
+}
+
 /** The cities with places on record, the most visited first. */
-export const openCities: OpenCity[] = [...new Set(sights.map(sight => sight.city_code))].map((code) => {
+export const openCities: OpenCity[] = withPictures([...new Set(sights.map(sight => sight.city_code))].map((code) => {
   const city = cityOf(code)
-  const own = sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
+  const own = sightsOf(code)
   const eaten = dishes.filter(dish => dish.city_code === code)
   return {
     ...city,
     province_name: city.province,
-    page_top_image: pictures.place(own[0]!.id),
     scenic_note: own.slice(0, 3).map(sight => sight.name).join(' · '),
     views: own.reduce((sum, sight) => sum + sight.hot ** 2, 0),
     location_count: own.length,
@@ -69,7 +86,7 @@ export const openCities: OpenCity[] = [...new Set(sights.map(sight => sight.city
     food_count: eaten.filter(dish => dish.kind === '正餐').length,
     snacks_count: eaten.filter(dish => dish.kind === '小吃').length,
   }
-}).sort((a, b) => b.views - a.views)
+}).sort((a, b) => b.views - a.views))
 
 /** Cities whose name or province holds the text, or whose pinyin begins with it. */
 export function searchCities<Found extends City>(list: readonly Found[], text: string): Found[] {

@@ -1,16 +1,23 @@
 import { describe, expect, it } from 'vitest'
+import { sceneOfPlace } from '../../pictures/kinds'
 import { localGeocoder } from '../geocoder'
 import { distance, packLine } from '../geometry'
 import { localPictures } from '../pictureLookup'
 import { reckonRoute } from '../routes'
 import { localWeather } from '../weather'
-import { cities, resolveCity } from './cities'
+import { cities, openCities, resolveCity } from './cities'
 import { searchSpots, spotOf } from './search'
 import { sights } from './tables'
 
 const hangzhou = resolveCity('杭州')!
 
 describe('cities', () => {
+  it('that stand side by side show different sights', () => {
+    const scenes = openCities.map(({ page_top_image }) => sceneOfPlace(sights.find(({ id }) => page_top_image.endsWith(`/${id}.svg`))!))
+    for (let place = 1; place < scenes.length; place++)
+      expect(scenes.slice(Math.max(0, place - 4), place)).not.toContain(scenes[place])
+  })
+
   it.each([
     ['杭州', '杭州市'],
     ['杭州市', '杭州市'],
