@@ -1,0 +1,31 @@
+/** A screen's height ahead, so that things are there before their reader; rows that scroll sideways look ahead too. */
+const ahead = { rootMargin: '100% 50%', scrollMargin: '100% 50%' }
+
+const tellings = new WeakMap<Element, () => void>()
+/** One for each scroll area: hundreds of elements wait in a long page. */
+const watchers = new WeakMap<Node, IntersectionObserver>()
+
+function watcherIn(area: Element | null): IntersectionObserver {
+  const known = watchers.get(area ?? document)
+  if (known)
+    return known
+  const watcher = new IntersectionObserver((entries) => {
+    for (const { target, isIntersecting } of entries) {
+      if (!isIntersecting)
+        continue
+      watcher.unobserve(target)
+      tellings.get(target)?.()
+    }
+  }, { root: area, ...ahead })
+  watchers.set(area ?? document, watcher)
+  return watcher
+}
+
+/** Tells once that an element in a scroll area has come near the screen. The answer takes the wish back. */
+export function whenNear(element: Element, area: Element | null | undefined, tell: () => void): () => void {
+  // What a sheet shows belongs to a component of the page, but doesn't stand in the page's area.
+  const watcher = watcherIn(area?.contains(element) ? area : null)
+  tellings.set(element, tell)
+  watcher.observe(element)
+  return () => watcher.unobserve(element)
+}
