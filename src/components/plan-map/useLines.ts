@@ -22,23 +22,25 @@ export function useLines(stops: () => readonly Stop[], isShown: () => boolean) {
   const known = shallowReactive(new Map<string, Way | 'none'>())
 
   const legs = computed(() => {
-    const ends = stops().flatMap(({ id, data, point }) => {
+    const ends = stops().flatMap(({ id, data, point }, place) => {
       const end = pointOf(data) ?? point
-      return end ? { id, end } : []
+      return end ? { id, end, place } : []
     })
-    return ends.slice(1).map(({ end: to }, at) => {
-      const { id, end: from } = ends[at]!
-      return { id, from, to, straight: straightWay(from, to) }
+    return ends.slice(1).map(({ end: to, place }, at) => {
+      const { id, end: from, place: before } = ends[at]!
+      return { id, from, to, straight: straightWay(from, to), toNext: place === before + 1 }
     })
   })
   type Leg = typeof legs.value[number]
   const keyOf = ({ from, to }: Leg, mode = lineMode.value) => `${mode} ${pairText(from)} ${pairText(to)}`
 
-  /** By the stop where each begins. */
-  const ways = computed(() => new Map((linkShow.value ? legs.value : []).flatMap((leg): [string, Way][] => {
+  const drawn = computed(() => (linkShow.value ? legs.value : []).flatMap((leg) => {
     const way = lineMode.value ? known.get(keyOf(leg)) : leg.straight
-    return way && way !== 'none' ? [[leg.id, way]] : []
-  })))
+    return way && way !== 'none' ? { leg, way } : []
+  }))
+
+  /** To the next stop, by the one where each begins. A way past a stop without a position tells nothing of how far that one is. */
+  const ways = computed(() => new Map(drawn.value.filter(({ leg }) => leg.toNext).map(({ leg, way }) => [leg.id, way])))
 
   /** Answers of an older round are kept, and nothing more is said of them. */
   let round = 0
@@ -69,7 +71,7 @@ export function useLines(stops: () => readonly Stop[], isShown: () => boolean) {
 
   function report() {
     const lost = legs.value.filter(leg => !known.has(keyOf(leg))).length
-    const without = legs.value.length - ways.value.size
+    const without = legs.value.length - drawn.value.length
     toast(lost ? `网络异常，${lost}段路线没有算出` : without ? `路线规划完毕，${without}段没有路线` : '路线规划完毕')
   }
 
@@ -86,5 +88,5 @@ export function useLines(stops: () => readonly Stop[], isShown: () => boolean) {
       void ask(lineMode.value)
   })
 
-  return { linkShow, lineMode, ways, lines: computed(() => [...ways.value.values()]) }
+  return { linkShow, lineMode, ways, lines: computed(() => drawn.value.map(({ way }) => way)) }
 }

@@ -8,6 +8,7 @@ import { places, regionWishes } from '../../../server/data/schema/place'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
 import './periphery.vue'
+import './tools/periphery.vue'
 
 let server: TestServer
 
@@ -26,11 +27,15 @@ async function open(path: string) {
 
 const names = (page: Awaited<ReturnType<typeof open>>) => [...page.element.querySelectorAll('.row .name')].map(name => name.textContent)
 
-it('places around one of the plan\'s own land in its day, in the order in which they were added', async () => {
+async function openEditor() {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', latitude: 30.2, longitude: 120.1 })]
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '周末', plan_json: { list: [day!], map: {} } } })).data!
-  const page = await open(`/pages/travels/third?id=${id}`)
+  return open(`/pages/travels/third?id=${id}`)
+}
+
+it('places around one of the plan\'s own land in its day, in the order in which they were added', async () => {
+  const page = await openEditor()
   await page.tap('更多')
   await page.tap('附近景点')
   await page.until(() => names(page).length)
@@ -43,6 +48,15 @@ it('places around one of the plan\'s own land in its day, in the order in which 
   await page.tap('结束添加')
   await page.tap('地图')
   await page.until(() => /加天.*断桥.*花园.*湖心亭/s.test(page.text))
+})
+
+it('a place is also added from around the city', async () => {
+  const page = await openEditor()
+  await page.tap('添加地点')
+  await page.tap('城市周边')
+  await page.until(() => page.find('[aria-label=添加湖心亭]'))
+  page.find('[aria-label=添加湖心亭]')!.click()
+  await page.until(() => /加天.*断桥.*湖心亭/s.test(page.text))
 })
 
 it('a city opens on its places; one without any can be wished for, and counts once', async () => {

@@ -38,7 +38,8 @@ it('draws the ways there are, says how many there are not, and asks for none twi
   await page.tap('步行模式')
   await page.until(() => page.dialogs.includes('路线规划完毕，1段没有路线'))
   const ways = () => [...page.element.querySelectorAll('.block')].map(block => block.querySelector('.way')?.textContent?.includes('分') ?? false)
-  expect(ways()).toEqual([true, false, true, false, false])
+  // The line from 远方 passes a place without a position: its length isn't the distance to the next place.
+  expect(ways()).toEqual([true, false, false, false, false])
   expect(questions()).toBe(3)
   await page.tap('连线模式')
   await page.until(() => ways().every(way => !way))
