@@ -24,11 +24,14 @@ async function widthFor(source: Source, { width, height }: Wish): Promise<number
   return widths.find(width => width >= needed) ?? widths.at(-1)!
 }
 
+/** Clean lines show what grain hides. */
+const quality = { drawing: 80, photo: 72 }
+
 async function draw(source: Source, width: number, format: Wish['format']): Promise<Buffer> {
   if (typeof source !== 'string')
-    return sharp(source).resize(width).toFormat(format, { quality: 80 }).toBuffer()
+    return sharp(source).resize(width).toFormat(format, { quality: quality.drawing }).toBuffer()
   const photo = await openPicture(source, format === 'webp')
-  return photo.resize({ width, withoutEnlargement: true }).toFormat(format, { quality: 80 }).toBuffer()
+  return photo.resize({ width, withoutEnlargement: true }).toFormat(format, { quality: quality.photo }).toBuffer()
 }
 
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */

@@ -1,5 +1,5 @@
-/** A screen's height ahead, so that things are there before their reader; rows that scroll sideways look ahead too. */
-const ahead = { rootMargin: '100% 50%', scrollMargin: '100% 50%' }
+/** Half a screen ahead, so that things are there before their reader, and wait for nothing that he may never see; rows that scroll sideways look ahead too. */
+const ahead = { rootMargin: '50% 50%', scrollMargin: '50% 50%' }
 
 const tellings = new WeakMap<Element, () => void>()
 /** One for each scroll area: hundreds of elements wait in a long page. */
