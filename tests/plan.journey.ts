@@ -114,3 +114,29 @@ it('a plan is passed on as a photo of its poster and as a link', async () => {
   await phone.goto(await phone.evaluate(() => navigator.clipboard.readText()))
   expect(pathOf(phone)).toBe(path)
 })
+
+it('a day is put into another order on the map, on foot from place to place, and the plan keeps it', async () => {
+  const phone = await lumatra.phone(await linkTo('西湖边的三个早晨'))
+  await swipeTipsAway(phone)
+  await phone.getByRole('button', { name: '点赞' }).tap()
+  await signIn(phone)
+  await phone.getByRole('button', { name: '编辑计划' }).first().tap()
+  await phone.getByRole('navigation', { name: '编辑计划' }).getByRole('button', { name: '地图' }).tap()
+  await phone.getByRole('button', { name: '连线' }).tap()
+  await phone.getByRole('radio', { name: '步行模式' }).tap()
+  await phone.getByText('路线规划完毕').waitFor()
+  expect(await phone.getByText('下一站').count()).toBeGreaterThan(1)
+
+  const rows = phone.locator('.sort-row strong')
+  const [first, second, third] = await rows.allTextContents()
+  const middle = async (row: number) => {
+    const { x, y, width, height } = (await rows.nth(row).boundingBox())!
+    return [x + width / 2, y + height / 2] as [number, number]
+  }
+  await drag(phone, await middle(2), await middle(0), 500)
+  await expect.poll(async () => (await rows.allTextContents()).slice(0, 3)).toEqual([third, first, second])
+  await phone.getByRole('button', { name: '保存', exact: true }).tap()
+  await phone.getByRole('button', { name: '查看计划' }).tap()
+  await phone.getByRole('navigation', { name: '计划导航' }).getByRole('button', { name: '地图' }).tap()
+  await expect.poll(async () => (await phone.locator('.place-row strong').allTextContents())[0]).toBe(third)
+})

@@ -68,12 +68,13 @@ function hide(layer: L.Marker, hidden: boolean) {
 }
 
 /** Keeps callouts apart wherever the map goes: they stand at any side of their pin, and are `crowded` where there is no room. */
-export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, drawn: ReadonlyMap<Marker['id'], { layer: L.Marker, element: HTMLElement }>, covered: () => Padding) {
+export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, drawn: ReadonlyMap<Marker['id'], { marker: Marker, layer: L.Marker, element: HTMLElement }>, covered: () => Padding) {
   /** Sizes are known until something is drawn anew: to ask for them costs a layout. */
   let callouts: { layer: L.Marker, callout: HTMLElement, pin: number, width: number, height: number }[] = []
 
   function measure() {
-    const found = [...drawn.values()].flatMap(({ layer, element }) => {
+    const sorted = [...drawn.values()].sort((a, b) => Number(b.marker.raised ?? false) - Number(a.marker.raised ?? false))
+    const found = sorted.flatMap(({ layer, element }) => {
       const callout = element.querySelector<HTMLElement>('.map-callout')
       return callout?.firstElementChild ? { layer, callout } : []
     })

@@ -53,6 +53,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
       marker.glides ? slide(known, marker) : known.layer.setLatLng(toMap(marker))
     if (old.icon !== marker.icon || old.width !== marker.width || old.height !== marker.height)
       known.layer.setIcon(iconOf(marker, known.element))
+    known.layer.setZIndexOffset(marker.raised ? 1e5 : 0)
     return { ...known, marker }
   }
 

@@ -9,6 +9,8 @@ export interface MapMarker extends MapPoint {
   height?: number
   /** Another position is reached within a second, as a person or a car moves. */
   glides?: boolean
+  /** What the user is looking for: it stands above the others, and its callout has the first choice of room. */
+  raised?: boolean
 }
 
 export interface MapLine {
