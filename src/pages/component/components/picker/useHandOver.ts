@@ -1,5 +1,6 @@
 import type { LocationValue } from '@contract/records/plan'
 import type { Ref } from 'vue'
+import type { Library } from '../addMaterial'
 import type { WorkingPlace } from './usePlaceCollection'
 import type { ItemRequest } from '@/store/itemRequests'
 import { newItem } from '@contract/records/plan'
@@ -7,7 +8,7 @@ import { placeValue } from '@/components/item-forms/placeValue'
 import { useBusy } from '@/composables/useBusy'
 import { alert, back, loading, toast, usePage } from '@/kit'
 import { answerRequest } from '@/store/itemRequests'
-import { api } from '@/utils/core/fun'
+import { addMaterial } from '../addMaterial'
 
 function valueOf(place: WorkingPlace): LocationValue {
   const { image, upType, note, price, startTime, endTime } = place
@@ -17,18 +18,11 @@ function valueOf(place: WorkingPlace): LocationValue {
 
 /** Takes the chosen places to whoever the page was opened for: the plan editor, or a material library. */
 export function useHandOver(places: Ref<WorkingPlace[]>) {
-  const { request, groupId, planId } = usePage().query as { request?: ItemRequest, groupId?: string, planId?: string }
-
-  function saveMaterial(value: LocationValue) {
-    const material = { components_type: 'location', components_json: { ...newItem(value), temp_id: '' } }
-    return groupId !== undefined
-      ? api.loginPost('plan/material/Oneself', 'addData', { group_id: groupId, ...material })
-      : api.loginPost('plan/material/Cache', 'addData', { plan_id: planId!, ...material })
-  }
+  const { request, ...library } = usePage().query as Library & { request?: ItemRequest }
 
   async function saveAll() {
     const done = loading('添加中', { mask: true })
-    const replies = await Promise.all(places.value.map(place => saveMaterial(valueOf(place))))
+    const replies = await Promise.all(places.value.map(place => addMaterial(library, { ...newItem(valueOf(place)), temp_id: '' })))
     done()
     // What failed stays chosen, to be tried again.
     places.value = places.value.filter((_, at) => replies[at]?.code !== 1)
@@ -38,7 +32,7 @@ export function useHandOver(places: Ref<WorkingPlace[]>) {
   return useBusy(async () => {
     if (!places.value.length)
       return toast('至少选择一项地址')
-    if (groupId !== undefined || planId !== undefined) {
+    if (library.groupId !== undefined || library.planId !== undefined) {
       const failed = await saveAll()
       if (failed)
         return alert(`${failed}个地点添加失败，请重试`)
