@@ -1,6 +1,9 @@
 import type { userCalls } from '@contract/calls/user'
 import type { Handlers } from '../handler'
-import { infoHandlers } from './info'
-import { signInHandlers } from './signIn'
+import { userInfoHandlers } from './info'
+import { userSignInHandlers } from './signIn'
 
-export const userHandlers: Handlers<typeof userCalls> = { ...infoHandlers, ...signInHandlers }
+export const userHandlers: Handlers<typeof userCalls> = {
+  ...userInfoHandlers,
+  ...userSignInHandlers,
+}

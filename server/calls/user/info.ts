@@ -1,4 +1,4 @@
-import type { userCalls } from '@contract/calls/user'
+import type { userInfoCalls } from '@contract/calls/user/info'
 import type { UserChange } from '../../data/people/users'
 import type { Settings } from '../../settings'
 import type { Handlers } from '../handler'
@@ -9,8 +9,6 @@ import { changeUser, readOtherUser, readOwnUser } from '../../data/people/users'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
 import { countMedals } from '../medal'
-
-type InfoCalls = { [Name in keyof typeof userCalls as Name extends `user/Info ${string}` | `user/Common ${string}` ? Name : never]: typeof userCalls[Name] }
 
 const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
 
@@ -24,7 +22,7 @@ const changes: Record<string, (value: string, settings: Settings) => UserChange 
   birthday: value => isDay(value) ? { birthday: value } : undefined,
 }
 
-export const infoHandlers: Handlers<InfoCalls> = {
+export const userInfoHandlers: Handlers<typeof userInfoCalls> = {
   'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => {
     const [user, deeds, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countDeeds(db, me.id), countWrittenPlans(db, me.id)])
     return ok({ ...user, writer_plan_count, medal_count: countMedals(deeds) })

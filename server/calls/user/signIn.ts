@@ -1,4 +1,4 @@
-import type { userCalls } from '@contract/calls/user'
+import type { userSignInCalls } from '@contract/calls/user/signIn'
 import type { Database } from '../../data/database'
 import type { Identity } from '../../data/people/users'
 import type { Limit } from '../guessing'
@@ -14,8 +14,6 @@ import { canSendCodes, sendCode } from '../../services/sms'
 import { LOCAL_PASSWORD } from '../../settings'
 import { guessing, tooOften } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
-
-type SignInCalls = { [Name in keyof typeof userCalls as Name extends `user/Login ${string}` | `user/Wx ${string}` ? Name : never]: typeof userCalls[Name] }
 
 const isMobile = (mobile: string) => /^1[3-9]\d{9}$/.test(mobile)
 
@@ -66,7 +64,7 @@ async function giveCode({ db, settings }: Context, mobile: string, purpose: 'log
   return isWithinDay ? refuse('验证码发送失败，请稍后再试') : tooOften
 }
 
-export const signInHandlers: Handlers<SignInCalls> = {
+export const userSignInHandlers: Handlers<typeof userSignInCalls> = {
   'user/Login checkMobile': limited(async ({ db }, { mobile }) => ok(Boolean(await findUser(db, 'mobile', mobile)))),
 
   'user/Login sendLoginCode': limited((context, { mobile }) => giveCode(context, mobile, 'login')),

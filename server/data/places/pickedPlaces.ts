@@ -1,4 +1,4 @@
-import type { PickedPlaceRecord } from '@contract/calls/map'
+import type { PickedPlaceRecord } from '@contract/calls/map/picks'
 import type { Database } from '../database'
 import { and, desc, eq, ilike, sql } from 'drizzle-orm'
 import { pickedPlaces } from '../schema/place'

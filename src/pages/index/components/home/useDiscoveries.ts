@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import type { HomeIcon } from '@contract/calls/design'
-import type { Banner } from '@contract/calls/square'
+import type { Banner } from '@contract/calls/square/feeds'
 import type { HotCity } from '@contract/calls/tag'
 import type { Ref } from 'vue'
 import { ref } from 'vue'

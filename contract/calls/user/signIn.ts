@@ -1,13 +1,12 @@
-import type { OtherUser, OwnUser, UserCounts, UserRow } from '../records/user'
 import { z } from 'zod'
-import { call, id, page, search, text } from '../call'
+import { call, text } from '../../call'
 
 interface Session { token: string }
 
 const mobile = z.string().max(20)
 const code = z.string().max(10)
 
-export const userCalls = {
+export const userSignInCalls = {
   'user/Login checkMobile': call({ mobile }).answers<boolean>(),
   'user/Login sendLoginCode': call({ mobile }).answers<null>(),
   'user/Login smsLogin': call({ mobile, code }).answers<Session>(),
@@ -20,16 +19,4 @@ export const userCalls = {
   'user/Login bindMobile': call({ mobile, code }).answers<null>(),
   /** The platform hands the number over encrypted, with the code of a sign-in made just before. */
   'user/Wx bindPhone': call({ iv: text, encryptedData: text, code: text }).answers<null>(),
-
-  'user/Info getUserIndexInfoSelf': call({}).answers<OwnUser>(),
-  /** 0: nobody has this id. */
-  'user/Info getUserIndexInfo': call({ get_id: id }).answers<OtherUser | 0>(),
-  'user/Info getUserEchoInfo': call({}).answers<UserCounts>(),
-  'user/Info changeUserInfo': call({
-    mode: z.enum(['avatar', 'bg_image', 'nickname', 'bio', 'gender', 'birthday']),
-    value: z.union([z.string().max(500), z.number()]),
-  }).answers<null>(),
-  'user/Common searchUser': call({ page, search }).answers<UserRow[]>(),
-  /** Where this phone is reached with notices. */
-  'user/Common upUserCid': call({ cid: z.string().max(200), group: z.string().max(200).optional() }).answers<null>(),
 }

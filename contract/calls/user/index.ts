@@ -1,0 +1,7 @@
+import { userInfoCalls } from './info'
+import { userSignInCalls } from './signIn'
+
+export const userCalls = {
+  ...userInfoCalls,
+  ...userSignInCalls,
+}

@@ -1,0 +1,26 @@
+import type { mapCollectCalls } from '@contract/calls/map/collect'
+import type { Handlers } from '../handler'
+import { collectedPlaces, collectPlace, summariseCheckIns, visitedPlaces } from '../../data/places/places'
+import { resolveCity } from '../../services/gazetteer/cities'
+import { ok, refuse, signedIn } from '../handler'
+
+export const mapCollectHandlers: Handlers<typeof mapCollectCalls> = {
+  'map.location.Collect getMyLog': async ({ db, me }, query) => {
+    const rows = me ? await collectedPlaces(db, me.id, query) : []
+    return ok(rows.map(dataInfo => ({ location_id: dataInfo.id, dataInfo })))
+  },
+  'map.location.Collect getInfo': async ({ db, me }) => ok(await summariseCheckIns(db, me?.id)),
+
+  'map.location.Collect editData': signedIn(async ({ db, me }, { id, mode }) =>
+    await collectPlace(db, me.id, id, mode === 1) ? ok(mode, mode ? '收藏成功' : '已取消收藏') : refuse('地点不存在')),
+
+  'map.location.Collect userIsCommentList': async ({ db, me }, { location_list }) => {
+    const visited = me && location_list.length ? await visitedPlaces(db, me.id) : []
+    const ids = new Set(visited.map(place => place.id))
+    const names = new Set(visited.flatMap(place => [place.name, ...place.otherNames].map(name => `${place.city} ${name}`)))
+    return ok(location_list.map(entry => ({
+      ...entry,
+      is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name} ${entry.name}`),
+    })))
+  },
+}

@@ -1,0 +1,19 @@
+import type { squareMarkCalls } from '@contract/calls/square/marks'
+import type { Handlers } from '../handler'
+import { likeComment, markPost } from '../../data/marks'
+import { markedPosts } from '../../data/posts/posts'
+import { ok, refuse, signedIn } from '../handler'
+
+export const squareMarkHandlers: Handlers<typeof squareMarkCalls> = {
+  'square/Like like': signedIn(async ({ db, me }, { pid, group, type }) => {
+    const found = group === 'square'
+      ? await markPost(db, me.id, pid, 'like', type === 1)
+      : await likeComment(db, me.id, pid, type === 1, 'square')
+    return found ? ok(type, type ? '点赞成功' : '已取消点赞') : refuse('内容不存在')
+  }),
+  'square/Like getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'like', query) : []),
+
+  'square/Collect edit': signedIn(async ({ db, me }, { square_id, type }) =>
+    await markPost(db, me.id, square_id, 'collect', type === 1) ? ok(type, type ? '收藏成功' : '已取消收藏') : refuse('内容不存在')),
+  'square/Collect getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'collect', query) : []),
+}
