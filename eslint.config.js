@@ -23,6 +23,12 @@ export default antfu(
   mayNotImport(['src/kit/**'], '**/server/**', '@/{pages,components,utils,store}/**', '@contract/**'),
   mayNotImport(['src/{utils,store}/**'], '**/server/**', '@/{pages,components}/**'),
   mayNotImport(['src/components/**'], '**/server/**', '@/pages/**'),
+  // A page's package is closed: what two of them need stands in components or composables.
+  ...[1, 2, 3, 4, 5, 6].map(depth => ({
+    files: [`src/pages/*${'/*'.repeat(depth)}`],
+    ignores: ['**/*.test.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: ['**/server/**', '@/pages/**'] }, { regex: `^(\\.\\./){${depth}}` }] }] },
+  })),
   mayNotImport(['server/**'], '@/**', '**/src/**'),
   // SQL and tables are the data modules' own.
   mayNotImport(['server/calls/**'], '@/**', '**/src/**', 'drizzle-orm', 'drizzle-orm/**', '**/schema/**'),

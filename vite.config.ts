@@ -30,6 +30,8 @@ export default defineConfig({
             // Maps are heavy, and few pages have one.
             { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit(?!\/map)|composables|utils|store)\/|~icons/ },
             { name: 'plan', minShareCount: 2, test: /\/src\/(?:components\/component-decode|pages\/(?:travels|component))\// },
+            // Each other package shares with itself alone.
+            { name: id => /\/src\/pages\/(\w+)\//.exec(id)?.[1], minShareCount: 2, test: /\/src\/pages\/\w+\// },
           ],
         },
       },

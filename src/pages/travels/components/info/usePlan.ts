@@ -1,10 +1,10 @@
 import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
 import { computed, shallowRef } from 'vue'
+import { markCheckIns } from '@/composables/checkIns'
 import { useLater } from '@/composables/useLater'
 import { storage, toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
-import { markCheckIns } from './checkIns'
 
 /** What stands on the page: nothing yet, the plan, its closed door, or nothing that could be shown. */
 type View = 'loading' | 'open' | 'locked' | 'lost'

@@ -1,14 +1,14 @@
 import type { LocationValue } from '@contract/records/plan'
 import type { Ref } from 'vue'
-import type { Library } from '../addMaterial'
 import type { WorkingPlace } from './usePlaceCollection'
+import type { Library } from '@/components/addMaterial/addMaterial'
 import type { ItemRequest } from '@/store/itemRequests'
 import { newItem } from '@contract/records/plan'
+import { addMaterial } from '@/components/addMaterial/addMaterial'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { useBusy } from '@/composables/useBusy'
 import { alert, back, loading, toast, usePage } from '@/kit'
 import { answerRequest } from '@/store/itemRequests'
-import { addMaterial } from '../addMaterial'
 
 function valueOf(place: WorkingPlace): LocationValue {
   const { image, upType, note, price, startTime, endTime } = place

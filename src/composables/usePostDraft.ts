@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { confirm, onShow, push, storage } from '@/kit'
+import { confirm, onShow, push, storage } from '../kit'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
