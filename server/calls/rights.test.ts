@@ -5,6 +5,7 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addComment } from '../data/comments'
+import { addCategory } from '../data/plans/billCategories'
 import { keepChecklist } from '../data/plans/goals'
 import { saveGroup } from '../data/plans/groups'
 import { addGroup, addMaterial, shareMaterial } from '../data/plans/materials'
@@ -35,7 +36,7 @@ type NameOf<Call> = 'plan_id' | 'square_id' | 'store_id' | 'order_id' | (Call ex
 
 type Guarded = { [Name in CallName]: Keys<FieldsOf<Calls[Name]>> & NameOf<Name> extends never ? never : Name }[CallName]
 
-interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, checklist: number, materials: number, material: number, shared: number, invite: string }
+interface Things { plan_id: number, square_id: number, group_id: number, diary_id: number, comment_id: number, order_id: number, checklist: number, materials: number, material: number, shared: number, category: number, invite: string }
 
 interface Right<Name extends CallName> {
   /** Who may do it with a plan that everybody can read. */
@@ -84,6 +85,7 @@ const rights: { [Name in Guarded]: Right<Name> } = {
   'plan/bill/Info getInfo': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/bill/Info getGroupList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
   'plan/bill/Log getLogList': { open: members, fields: ({ plan_id }) => ({ plan_id }) },
+  'plan/bill/Temp removeTemp': { open: author, fields: ({ category }) => ({ id: category }) },
   'plan/bill/Config setBudgetPrice': { open: members, fields: ({ plan_id }) => ({ plan_id, price: 500 }) },
   'plan/Order addAppOrder': { open: [], fields: ({ plan_id }) => ({ plan_id }) },
   'plan/Order isPaid': { open: ['stranger'], closed: ['stranger'], fields: ({ order_id }) => ({ order_id, receipt: `local-${order_id}` }) },
@@ -149,6 +151,7 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
     materials: await addGroup(db, ids.author, '素材'),
     material: (await addMaterial(db, ids.author, null, 'text', { value: {} }))!,
     shared: await shareMaterial(db, ids.author, plan_id, 'text', { value: {} }),
+    category: (await addCategory(db, ids.author, { icon: 'vuesax-linear-pet', name: `猫${plan_id}` }))!,
     invite: (await as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!,
   }
 }

@@ -1,12 +1,13 @@
 import type { Database } from '../data/database'
 import { eq } from 'drizzle-orm'
+import { systemCategories } from '../data/plans/billCategories'
 import { bills } from '../data/schema/bill'
 import { diaryPosts } from '../data/schema/diary'
 import { plans } from '../data/schema/plan'
 import { pictures } from '../pictures/urls'
 import { resolveCity } from '../services/gazetteer/cities'
 import { sights } from '../services/gazetteer/tables'
-import { categoryIcons, journals } from './journals'
+import { journals } from './journals'
 
 const HOUR = 3_600_000
 
@@ -25,7 +26,7 @@ export async function fillJournals(db: Database, people: Map<string, number>, id
       if (spent) {
         const { on, yuan, note, shared = [] } = spent
         await db.insert(bills).values({
-          ...{ planId, userId, payerId: userId, diaryPostId: post?.id, icon: categoryIcons[on], category: on, price: yuan, note, paidAt: at },
+          ...{ planId, userId, payerId: userId, diaryPostId: post?.id, icon: systemCategories[on], category: on, price: yuan, note, paidAt: at },
           ...{ isShared: shared.length > 0, sharers: shared.map(name => people.get(name)!) },
           ...where,
         })

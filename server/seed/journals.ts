@@ -1,12 +1,4 @@
-/** Spendings by their category; the icons are those that users choose from. */
-export const categoryIcons = {
-  住宿: 'vuesax-linear-bed',
-  交通: 'vuesax-linear-train',
-  美食: 'vuesax-linear-reserve',
-  门票: 'vuesax-linear-ticket',
-  购物: 'vuesax-linear-shopping-bag',
-  其他: 'vuesax-linear-emoji-happy',
-}
+import type { systemCategories } from '../data/plans/billCategories'
 
 interface Entry {
   by: string
@@ -14,7 +6,7 @@ interface Entry {
   ago: number
   /** What the diary tells, with the place and its picture. */
   diary?: { title: string, words: string, place: string }
-  spent?: { on: keyof typeof categoryIcons, yuan: number, note: string, /** Among these. */ shared?: string[] }
+  spent?: { on: keyof typeof systemCategories, yuan: number, note: string, /** Among these. */ shared?: string[] }
 }
 
 /** What the travellers of a plan wrote down on the way. */

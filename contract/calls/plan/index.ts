@@ -1,5 +1,6 @@
 import { planAreaCalls } from './area'
 import { planBillCalls } from './bill'
+import { planBillCategoryCalls } from './billCategories'
 import { planDiaryCalls } from './diary'
 import { planDiscussCalls } from './discuss'
 import { planGoalCalls } from './goal'
@@ -15,6 +16,7 @@ export const planCalls = {
   ...plansCalls,
   ...planAreaCalls,
   ...planBillCalls,
+  ...planBillCategoryCalls,
   ...planDiaryCalls,
   ...planDiscussCalls,
   ...planGoalCalls,

@@ -2,6 +2,7 @@ import type { planCalls } from '@contract/calls/plan'
 import type { Handlers } from '../handler'
 import { planAreaHandlers } from './area'
 import { planBillHandlers } from './bill'
+import { planBillCategoryHandlers } from './billCategories'
 import { planDiaryHandlers } from './diary'
 import { planDiscussHandlers } from './discuss'
 import { planGoalHandlers } from './goal'
@@ -17,6 +18,7 @@ export const planHandlers: Handlers<typeof planCalls> = {
   ...plansHandlers,
   ...planAreaHandlers,
   ...planBillHandlers,
+  ...planBillCategoryHandlers,
   ...planDiaryHandlers,
   ...planDiscussHandlers,
   ...planGoalHandlers,

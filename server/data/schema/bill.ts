@@ -1,9 +1,11 @@
-import { boolean, index, integer, numeric, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
-import { address } from './columns'
+import { sql } from 'drizzle-orm'
+import { boolean, index, integer, numeric, pgTable, text, timestamp, uniqueIndex } from 'drizzle-orm/pg-core'
+import { address, now } from './columns'
 import { diaryPosts } from './diary'
 import { plans } from './plan'
 import { users } from './user'
 
+const money = () => numeric({ precision: 12, scale: 2, mode: 'number' })
 const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
 
 /** What the travellers of a plan have spent. */
@@ -19,11 +21,51 @@ export const bills = pgTable('bills', {
   icon: text().notNull(),
   category: text().notNull(),
   note: text().notNull().default(''),
-  price: numeric({ precision: 12, scale: 2, mode: 'number' }).notNull(),
+  price: money().notNull(),
   images: text().array().notNull().default([]),
   ...address,
   isShared: boolean().notNull().default(false),
-  /** Among whom it is shared. */
+  /** Among whom it is shared, each of them once. */
   sharers: integer().array().notNull().default([]),
+  /** What each of them bears. The payer has the cents that are left over; nothing where nobody shares. */
+  share: money().generatedAlwaysAs(sql`case when is_shared and cardinality(sharers) > 0 then trunc(price / cardinality(sharers), 2) end`),
   paidAt: timestamp({ withTimezone: true }).notNull(),
-}, table => [index('bills_of_plan').on(table.planId, table.paidAt)])
+  /** The item of the plan that it was taken from; its position tells the dishes of one list apart. */
+  itemTempId: text(),
+  itemPosition: integer(),
+  itemName: text(),
+  /** Names the writing of it, so that it is stored once however often it is sent. */
+  key: text(),
+}, table => [
+  index('bills_of_plan').on(table.planId, table.paidAt, table.id),
+  uniqueIndex('bills_written_once').on(table.userId, table.key),
+  uniqueIndex('bills_of_item').on(table.planId, table.itemTempId, table.itemPosition, table.itemName),
+])
+
+/** Money that one traveller gave another to settle what they owe. */
+export const transfers = pgTable('transfers', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  planId: integer().notNull().references(() => plans.id, { onDelete: 'cascade' }),
+  /** Who wrote it down: the payer or the receiver. */
+  userId: userId(),
+  payerId: userId(),
+  receiverId: userId(),
+  price: money().notNull(),
+  note: text().notNull().default(''),
+  images: text().array().notNull().default([]),
+  /** What the receiver says: 0 nothing yet, 1 received, -2 not received. */
+  status: integer().$type<0 | 1 | -2>().notNull().default(0),
+  at: now(),
+  key: text(),
+}, table => [
+  index('transfers_of_plan').on(table.planId, table.id),
+  uniqueIndex('transfers_written_once').on(table.userId, table.key),
+])
+
+/** Categories that a user has beside those that everybody has. */
+export const billCategories = pgTable('bill_categories', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId(),
+  icon: text().notNull(),
+  name: text().notNull(),
+}, table => [uniqueIndex('bill_categories_of_user').on(table.userId, table.name, table.icon)])
