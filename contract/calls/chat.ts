@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import { call, id } from '../call'
 
-const card = z.record(z.string(), z.union([z.string().max(2000), z.number(), z.null()]))
+/** What a card shows is read anew for each reader: its id is all that counts. */
+const card = z.looseObject({ id })
 
 /** A text, or the card of a post, a plan or a user. */
 const message = z.discriminatedUnion('type', [
@@ -9,7 +10,7 @@ const message = z.discriminatedUnion('type', [
   z.object({ type: z.enum(['note', 'plan', 'user']), value: card }),
 ])
 
-export type ChatMessage = z.output<typeof message>
+export type ChatMessage = z.input<typeof message>
 
 export const chatCalls = {
   /** Writes to another user. */

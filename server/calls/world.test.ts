@@ -185,7 +185,7 @@ it('brings messages to their reader, unless one has blocked the other', async ()
   expect(await waiting()).toBe(1)
   await server.as('阿水').call('friend/Black addData', { to_user_id: writer })
   expect((await write('在吗？')).code).toBe(0)
-  expect(await waiting()).toBe(1)
+  expect(await waiting()).toBe(0)
 })
 
 it.each([['plan-7', 'pages/travels/info?id=7'], ['constructor-7', undefined], ['plan', undefined]])('opens the page behind the code %s', async (scene, page) => {

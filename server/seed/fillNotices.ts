@@ -2,7 +2,7 @@ import type { Database } from '../data/database'
 import type { Notice } from '../data/people/notices'
 import { desc, eq, or } from 'drizzle-orm'
 import { toSubject } from '../data/marks'
-import { noticeTitles } from '../data/people/notices'
+import { toNoticeRow } from '../data/people/notices'
 import { comments } from '../data/schema/comment'
 import { notices } from '../data/schema/notice'
 import { planMarks, plans } from '../data/schema/plan'
@@ -34,16 +34,6 @@ export async function fillNotices(db: Database, ids: Map<string, number>): Promi
       ...followers.map(({ from, at }) => ({ from, at, group: 'follow_you' as const, note: '', data: {} })),
     ]
     const rows = told.filter(({ from }) => from !== me).sort((a, b) => a.at.getTime() - b.at.getTime()).slice(-24)
-    await db.insert(notices).values(rows.map(({ from, at, group, note = '', data, comment }, i) => ({
-      group,
-      note,
-      title: noticeTitles[group],
-      data: JSON.stringify(data),
-      userId: me,
-      fromUserId: from,
-      commentId: comment,
-      createdAt: at,
-      seen: i < rows.length - 4,
-    })))
+    await db.insert(notices).values(rows.map(({ at, ...notice }, i) => ({ ...toNoticeRow({ ...notice, to: me }), createdAt: at, seen: i < rows.length - 4 })))
   }
 }

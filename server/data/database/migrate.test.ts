@@ -86,6 +86,9 @@ it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('rea
   expect(await answer('map/Location/searchLocation', { page: 1, search: '码头' })).toMatchObject({ code: 1, data: [{ name: '老码头', score: 5 }] })
   expect(await answer('friend/Friend/getMyFriendList', { page: 1 })).toMatchObject({ code: 1, data: [{ userInfo: { nickname: '老朋友' } }] })
 
+  expect(await answer('chat/Log/getNewLogTap')).toMatchObject({ data: { notSeeMsg: 1 } })
+  expect(await answer('notify/Log/getNotMsg')).toMatchObject({ data: 1 })
+
   await run(`insert into migrations values ('9999_future.sql', '')`)
   await close()
   await expect(openDatabase(place)).rejects.toThrow('9999_future.sql')

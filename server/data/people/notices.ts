@@ -14,8 +14,15 @@ export const noticeTitles = {
   like_comment_plan: '赞了你的评论',
   like_plan: '赞了你的计划',
   collect_plan: '收藏了你的计划',
+  like_feedback: '赞了你的反馈',
+  like_comment_feedback: '赞了你的评论',
+  comment_feedback: '评论了你的反馈',
+  comment_feedback_comment: '回复了你的评论',
   follow_you: '关注了你',
 }
+
+/** What a notice opens, by the name of its id. */
+const subjects = ['square_id', 'plan_id', 'feedback_id'] as const
 
 export interface Notice {
   to: number
@@ -26,21 +33,45 @@ export interface Notice {
   /** What it is about, in words. */
   note?: string
   /** What a tap opens and which picture stands beside it. */
-  data?: { square_id?: number, plan_id?: number, images?: string[], video_image?: string, image?: string }
+  data?: { [id in typeof subjects[number]]?: number } & { images?: string[], video_image?: string, image?: string }
   /** The comment that it tells of. */
   comment?: number
 }
 
-/** Tells a user what somebody else did with his things, once; nobody hears of himself or of whom he blocked. */
-export async function tell(db: Database, { to, from, group, title = noticeTitles[group], note = '', data = {}, comment }: Notice): Promise<void> {
-  if (to === from || await isBlockedBetween(db, to, from))
+/** What the app itself has to say, or somebody by way of it. */
+export interface AppNotice {
+  to: number
+  from?: number
+  group: 'other'
+  title: string
+  note?: string
+  /** The page that a tap opens, with its query, and the picture beside it. */
+  path?: string
+  image?: string
+}
+
+/** A notice as it is stored. It goes with the comment, plan or post that it is about. */
+export function toNoticeRow(notice: Notice | AppNotice): typeof notices.$inferInsert {
+  const { to, from, group, title, note } = notice
+  const row = { userId: to, fromUserId: from, group, note }
+  if (notice.group === 'other')
+    return { ...row, title, data: JSON.stringify({ path: notice.path, image: notice.image }) }
+  const { data = {}, comment } = notice
+  return { ...row, title: title ?? noticeTitles[notice.group], data: JSON.stringify(data), commentId: comment, planId: data.plan_id, postId: data.square_id }
+}
+
+/** Tells a user what somebody else did with his things, once, or what the app has to say; nobody hears of himself or of whom he blocked. */
+export async function tell(db: Database, notice: Notice | AppNotice): Promise<void> {
+  const { to, from } = notice
+  if (from && (to === from || await isBlockedBetween(db, to, from)))
     return
-  await untell(db, { to, from, group, data, comment })
-  await db.insert(notices).values({ userId: to, fromUserId: from, group, title, note, data: JSON.stringify(data), commentId: comment })
+  if (notice.group !== 'other')
+    await untell(db, notice)
+  await db.insert(notices).values(toNoticeRow(notice))
 }
 
 /** A like that was taken back leaves no notice behind. */
 export async function untell(db: Database, { to, from, group, data = {}, comment }: Notice): Promise<void> {
-  const sameThing = (['square_id', 'plan_id'] as const).map(key => sql`${notices.data}::json ->> ${key} is not distinct from ${data[key]?.toString() ?? null}`)
+  const sameThing = subjects.map(key => sql`${notices.data}::json ->> ${key} is not distinct from ${data[key]?.toString() ?? null}`)
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : undefined, ...sameThing))
 }

@@ -1,6 +1,8 @@
 import { boolean, index, integer, pgTable, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { comments } from './comment'
+import { plans } from './plan'
+import { posts } from './post'
 import { users } from './user'
 
 const userId = () => integer().references(() => users.id, { onDelete: 'cascade' })
@@ -17,10 +19,15 @@ export const notices = pgTable('notices', {
   data: text().notNull().default('{}'),
   /** The comment that it tells of; a removed one is not told of any more. */
   commentId: integer().references(() => comments.id, { onDelete: 'cascade' }),
+  /** What it is about; it goes with it. */
+  planId: integer().references(() => plans.id, { onDelete: 'cascade' }),
+  postId: integer().references(() => posts.id, { onDelete: 'cascade' }),
   seen: boolean().notNull().default(false),
   createdAt: now(),
 }, table => [
   index('notices_of_user').on(table.userId, table.id),
   index('notices_from_user').on(table.fromUserId, table.userId),
   index('notices_of_comment').on(table.commentId),
+  index('notices_of_plan').on(table.planId),
+  index('notices_of_post').on(table.postId),
 ])

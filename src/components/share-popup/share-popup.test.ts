@@ -5,7 +5,7 @@ import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { h, reactive, ref } from 'vue'
 import { plugShare } from '@/kit'
-import { chatMessages } from '../../../server/data/schema/chat'
+import { messages } from '../../../server/data/schema/chat'
 import { blocks, follows } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
 import SharePopup from './share-popup.vue'
@@ -47,9 +47,9 @@ it('sends the card, then the words, to each chosen friend, and says who did not 
   await page.until(() => page.dialogs.includes('老周：对方暂时无法接收消息'))
   expect(page.dialogs).not.toContain('苏苏')
   expect(sheet.isShow).toBe(true)
-  expect(await page.server.db.select().from(chatMessages)).toMatchObject([
-    { toUserId: ids.苏苏, type: 'plan', value: expect.stringContaining('环岛三日') },
-    { toUserId: ids.苏苏, type: 'text', value: JSON.stringify('一起去？') },
+  expect(await page.server.db.select().from(messages)).toMatchObject([
+    { userId: ids.小林, type: 'plan', subjectId: plan.id },
+    { userId: ids.小林, type: 'text', value: '一起去？' },
   ])
   await page.tap('我知道了')
 
@@ -57,7 +57,7 @@ it('sends the card, then the words, to each chosen friend, and says who did not 
   await page.tap('发送')
   await page.until(() => page.dialogs.includes('发送成功'))
   expect(sheet.isShow).toBe(false)
-  expect(await page.server.db.$count(chatMessages)).toBe(4)
+  expect(await page.server.db.$count(messages)).toBe(4)
 
   sheet.isShow = true
   await page.until(() => page.text.includes('分享微信'))
