@@ -32,6 +32,8 @@ export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.lit
 /** Lists count their pages from 1. */
 export const page = id.refine(value => value > 0).optional()
 export const search = z.string().max(200).optional()
+/** Made by the phone for one thing that it sends: sent again, because the answer was lost, it stays one. */
+export const sendKey = z.string().min(8).max(40).optional()
 /** A text without a limit of its own. */
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

@@ -1,6 +1,7 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
 import { newObjectKey, newUploadKey } from '../data/access/uploadKeys'
+import { rememberFile } from '../data/people/files'
 import { bucketKey, storePrefix } from '../services/bucket'
 import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'
@@ -15,7 +16,11 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
       return refuse('不支持的文件类型')
     if (settings.bucket) {
       const key = await bucketKey(settings, newObjectKey(type))
-      return key ? ok(key) : refuse('上传服务暂不可用，请稍后再试')
+      if (!key)
+        return refuse('上传服务暂不可用，请稍后再试')
+      // The bucket doesn't tell when the file has come.
+      await rememberFile(db, me.id, key.fileName)
+      return ok(key)
     }
     const fileName = newObjectKey(storedAs[type] ?? type)
     const { secretId, secretKey, sessionToken } = await newUploadKey(db, me.id, fileName)

@@ -138,7 +138,7 @@ async function newThings(show_status: 'all' | 'self'): Promise<Things> {
   await tellPosition(db, plan_id, ids.author, { latitude: 30.26, longitude: 120.15 })
   const comment_id = await addComment(db, ids.author, plan_id, { content: '雾散了', images: [], mentions: [] })
   await addComment(db, ids.author, plan_id, { content: '又来了', images: [], mentions: [], parentId: comment_id })
-  const order = await openOrder(db, ids.stranger, { id: plan_id, name: '湖边', image: '', copyPrice: '9.9' })
+  const order = await openOrder(db, ids.stranger, { id: plan_id, userId: ids.author, name: '湖边', image: '', copyPrice: '9.9' })
   const [post] = await db.insert(posts).values({ userId: ids.author, type: 'image', title: '湖' }).returning()
   return {
     plan_id,

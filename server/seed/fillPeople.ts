@@ -1,4 +1,6 @@
 import type { Database } from '../data/database'
+import { moveMoney } from '../data/people/money'
+import { expLog } from '../data/schema/ledger'
 import { follows, users } from '../data/schema/user'
 import { pictures } from '../pictures/urls'
 import { resolveCity } from '../services/gazetteer/cities'
@@ -18,7 +20,10 @@ export async function fillPeople(db: Database, now: Date): Promise<Map<string, n
     province: resolveCity(city)!.province,
     avatar: pictures.face(i + 1),
     createdAt: joined(since),
-  }))).returning({ id: users.id, nickname: users.nickname })
+  }))).returning({ id: users.id, nickname: users.nickname, exp: users.exp, mobile: users.mobile })
+  await db.insert(expLog).values(rows.map(({ id, exp }) => ({ userId: id, deed: 'opening', exp, memo: '一路走来的积累' })))
+  for (const { id } of rows.filter(({ mobile }) => mobile))
+    await moveMoney(db, id, { cents: 20_000, reason: '新人礼金' })
   const ids = new Map(rows.map(({ nickname, id }) => [nickname, id]))
 
   await db.insert(follows).values(people.flatMap(person => person.follows.map((name, i) => {

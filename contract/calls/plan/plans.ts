@@ -1,6 +1,6 @@
 import type { LockedPlan, PlanCardRecord, PlanContent, PlanDetail, PlanType } from '../../records/plan'
 import { z } from 'zod'
-import { call, id, number, page, search, text, toggle } from '../../call'
+import { call, id, number, page, search, sendKey, text, toggle } from '../../call'
 
 const empty = z.literal('')
 const days = z.union([empty, z.tuple([id, id])]).optional()
@@ -57,7 +57,7 @@ export const plansCalls = {
    * `key` names the editing that saves: sent again, because an answer was lost, a new plan stays one, and a save follows its own.
    * Code 6: somebody else has saved the days meanwhile, and nothing was changed; the data is the version that stands there now.
    */
-  'plan/Plan editPlan': call({ model, key: z.string().min(8).max(40).optional() }).answers<number, 6, number>(),
+  'plan/Plan editPlan': call({ model, key: sendKey }).answers<number, 6, number>(),
   'plan/Plan editImage': call({ plan_id: id, image: z.string().max(1000) }).answers<boolean>(),
   /** Code 3: copying is forbidden; 4: follow the author first; 5: pay first. */
   'plan/Plan copyPlan': call({ plan_id: id, name: z.string().max(100).optional() }).answers<number, 3 | 4 | 5>(),

@@ -18,10 +18,15 @@ export function copyCode({ copyGroup, isAuthor, follows, hasPaid }: Terms): 1 | 
   return 3
 }
 
+/** What a payment buys: the original, where it is sold, since nobody sells on what is another's. */
+export const soldPlan = ({ plan, marks, original }: StoredPlan) => original?.copyGroup === 'pay' ? original : { ...plan, marks }
+
 /** A copy is copied on its own terms and on those of its original, unless its owner does it. */
-export function copyCodeOf({ plan, author, marks, original }: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
+export function copyCodeOf(stored: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
+  const { plan, author, original } = stored
+  const sold = soldPlan(stored)
   const isAuthor = plan.userId === me
-  const hasPaid = (original?.marks ?? marks).includes('paid')
+  const hasPaid = sold.userId === me || sold.marks.includes('paid')
   const own = copyCode({ copyGroup: plan.copyGroup, isAuthor, follows: author.is_follow, hasPaid })
   if (own !== 1 || isAuthor || !original)
     return own

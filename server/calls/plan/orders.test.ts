@@ -1,5 +1,6 @@
 import type { TestServer } from '../../testing'
 import { beforeAll, expect, it } from 'vitest'
+import { settleOrder } from '../../data/plans/orders'
 import { buildServer } from '../../http/server'
 import { settings } from '../../settings'
 import { freshServer } from '../../testing'
@@ -13,6 +14,7 @@ beforeAll(async () => {
 })
 
 const copy = () => server.as('buyer').call('plan/Plan copyPlan', { plan_id, name: '我的湖边' })
+const balance = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.money
 const order = async () => (await server.as('buyer').call('plan/Order addAppOrder', { plan_id })).data
 const isPaid = async (who: string, order_id: number, receipt?: string) => (await server.as(who).call('plan/Order isPaid', { order_id, receipt })).data
 
@@ -31,8 +33,21 @@ it('sells a copy once, at the plan\'s price', async () => {
   expect(await isPaid('buyer', again.order_id, again.prepayid)).toBe(true)
 
   expect(await order()).toBeNull()
+  const mine = await copy()
+  expect(mine).toMatchObject({ code: 1 })
   expect(await copy()).toMatchObject({ code: 1 })
-  expect(await copy()).toMatchObject({ code: 1 })
+
+  // However often it is said that the money has come, the author gets it once.
+  await settleOrder(server.db, again.order_id)
+  expect(await balance('author')).toBe(9.9)
+
+  // Nobody sells on what he has bought: the copy of the copy is paid to the author too.
+  await server.as('buyer').call('plan/Plan editPlan', { model: { id: mine.data!, show_status: 'all', copy_group: 'pay', copy_price: '99' } })
+  const next = (await server.as('next').call('plan/Order addAppOrder', { plan_id: mine.data! })).data!
+  expect(next.price).toBe(9.9)
+  expect(await isPaid('next', next.order_id, next.prepayid)).toBe(true)
+  expect(await server.as('next').call('plan/Plan copyPlan', { plan_id: mine.data! })).toMatchObject({ code: 1 })
+  expect([await balance('author'), await balance('buyer')]).toEqual([19.8, 0])
 })
 
 it('takes nobody\'s word for a payment where others reach the server', async () => {

@@ -4,7 +4,7 @@ import { openOrder, readOrder, settleOrder } from '../../data/plans/orders'
 import { readPlan } from '../../data/plans/plans'
 import { paymentProvider } from '../../services/payment'
 import { ok, refuse, signedIn } from '../handler'
-import { copyCodeOf } from './copying'
+import { copyCodeOf, soldPlan } from './copying'
 
 export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
   'plan/Order checkUserPay': signedIn(() => ok(true)),
@@ -19,7 +19,7 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
     const provider = paymentProvider(settings)
     if (!provider)
       return refuse('本站暂未开通支付，无法购买')
-    const order = await openOrder(db, me.id, stored.plan)
+    const order = await openOrder(db, me.id, soldPlan(stored))
     if (order && order.price > 0)
       return ok({ order_id: order.id, price: order.price, ...await provider.open(order) })
     if (order)

@@ -1,6 +1,7 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, gt, lt, sql } from 'drizzle-orm'
+import { rememberFile } from '../people/files'
 import { uploadKeys } from '../schema/upload'
 
 const random = (bytes: number) => randomBytes(bytes).toString('hex')
@@ -28,8 +29,12 @@ export async function findUploadKey(db: Database, session: string) {
   return key
 }
 
-/** True for one upload alone, however many try. */
+/** True for one upload alone, however many try; from now on the file is its sender's. */
 export async function useUploadKey(db: Database, session: string): Promise<boolean> {
-  const used = await db.delete(uploadKeys).where(open(session)).returning({ objectKey: uploadKeys.objectKey })
-  return used.length > 0
+  return db.transaction(async (tx) => {
+    const [used] = await tx.delete(uploadKeys).where(open(session)).returning()
+    if (used)
+      await rememberFile(tx, used.userId, used.objectKey)
+    return Boolean(used)
+  })
 }

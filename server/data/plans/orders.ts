@@ -1,13 +1,14 @@
 import type { Database } from '../database'
 import { and, eq, isNull, sql } from 'drizzle-orm'
+import { moveMoney, toCents } from '../people/money'
 import { planOrders } from '../schema/order'
 import { planMarks } from '../schema/plan'
 
-interface Sold { id: number, name: string, image: string, copyPrice: string }
+interface Sold { id: number, userId: number, name: string, image: string, copyPrice: string }
 
 /** The user's order of a copy, at today's price. One that was tried before is the same. */
-export async function openOrder(db: Database, userId: number, { id: planId, name, image, copyPrice }: Sold) {
-  const sold = { name, image, price: Number(copyPrice) }
+export async function openOrder(db: Database, userId: number, { id: planId, userId: sellerId, name, image, copyPrice }: Sold) {
+  const sold = { sellerId, name, image, price: Number(copyPrice) }
   const [order] = await db.insert(planOrders).values({ userId, planId, ...sold }).onConflictDoUpdate({ target: [planOrders.userId, planOrders.planId], set: sold, setWhere: isNull(planOrders.paidAt) }).returning()
   return order
 }
@@ -17,11 +18,13 @@ export async function readOrder(db: Database, userId: number, orderId: number) {
   return order
 }
 
-/** The money has come: from now on the buyer may copy the plan, however often it takes. */
+/** The money has come: from now on the buyer may copy the plan, and the seller has the price on his balance, once, however often it is said. */
 export async function settleOrder(db: Database, orderId: number): Promise<void> {
   await db.transaction(async (tx) => {
-    const [order] = await tx.update(planOrders).set({ paidAt: sql`coalesce(${planOrders.paidAt}, now())` }).where(eq(planOrders.id, orderId)).returning()
+    const [order] = await tx.update(planOrders).set({ paidAt: sql`now()` }).where(and(eq(planOrders.id, orderId), isNull(planOrders.paidAt))).returning()
     if (order?.planId)
       await tx.insert(planMarks).values({ kind: 'paid', planId: order.planId, userId: order.userId }).onConflictDoNothing()
+    if (order?.sellerId && order.price > 0)
+      await moveMoney(tx, order.sellerId, { cents: toCents(order.price), reason: '计划售出', detail: order.name, otherUserId: order.userId })
   })
 }

@@ -113,7 +113,7 @@ const planRead = prepared((db) => {
 /** The original of a copy, whose terms hold for copies of the copy too. The join makes the subqueries' columns carry their tables' names. */
 async function readOriginal(db: Database, me: number | undefined, planId: number) {
   const [original] = await db
-    .select({ copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), marks: marksOf(me) })
+    .select({ id: plans.id, name: plans.name, image: plans.image, copyPrice: plans.copyPrice, copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), marks: marksOf(me) })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
     .where(eq(plans.id, planId))

@@ -12,3 +12,10 @@ export const uploadKeys = pgTable('upload_keys', {
   userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
   createdAt: now(),
 }, table => [index('upload_keys_by_age').on(table.createdAt)])
+
+/** Whose each uploaded file is, by its key in the object store. */
+export const uploads = pgTable('uploads', {
+  objectKey: text().primaryKey(),
+  userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
+  createdAt: now(),
+}, table => [index('uploads_of_user').on(table.userId)])
