@@ -7,6 +7,7 @@ import { cosCalls } from './cos'
 import { designCalls } from './design'
 import { eventCalls } from './event'
 import { friendCalls } from './friend'
+import { helpCalls } from './help'
 import { mapCalls } from './map'
 import { medalCalls } from './medal'
 import { missionCalls } from './mission'
@@ -16,6 +17,7 @@ import { planCalls } from './plan'
 import { shareCalls } from './share'
 import { signCalls } from './sign'
 import { squareCalls } from './square'
+import { storeCalls } from './store'
 import { systemCalls } from './system'
 import { tagCalls } from './tag'
 import { taskCalls } from './task'
@@ -35,6 +37,7 @@ export const calls = {
   ...designCalls,
   ...eventCalls,
   ...friendCalls,
+  ...helpCalls,
   ...mapCalls,
   ...medalCalls,
   ...missionCalls,
@@ -44,6 +47,7 @@ export const calls = {
   ...shareCalls,
   ...signCalls,
   ...squareCalls,
+  ...storeCalls,
   ...systemCalls,
   ...tagCalls,
   ...taskCalls,

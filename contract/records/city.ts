@@ -28,6 +28,38 @@ export interface OpenCity extends City {
   snacks_count: number
 }
 
+/** What the page of a city begins with. */
+export interface CityPage extends City {
+  id: number
+  province_name: string
+  page_top_image: string
+  top_font_color: string
+  city_color: string
+}
+
+export interface CityIcon {
+  name: string
+  icon_image: string
+  /** "mini" is a mini program, which is looked for by its name. */
+  jump_type: 'mini' | 'path'
+  path: string
+  /** What a mini program is for. */
+  note: string | null
+}
+
+/** A coloured card that leads to a page. */
+export interface HotGroup {
+  name: string
+  note: string
+  icon_image: string
+  path: string
+  bg_color: string
+  font_color: string
+}
+
+/** What people say of a city in a word. */
+export interface CityTag { id: number, name: string, like_number: number }
+
 /**
  * The full record of what a page or stored data holds of a city: a record, a name with or without 市, or a code.
  * Null for no city: 全国, 不限, a province, an unknown name.

@@ -1,3 +1,5 @@
+import type { Author, Person } from './user'
+
 /** A place that everybody sees: its page, lists and searches deliver this record. */
 export interface PlaceRecord {
   id: number
@@ -61,3 +63,51 @@ export interface TripPlace {
   latitude: number | ''
   longitude: number | ''
 }
+
+/** A place that a user wants to see. */
+export interface WishedPlace {
+  location_id: number
+  /** When he was there, or else when he noted it. */
+  timeStr: string
+  dataInfo: PlaceRecord & { is_comment: boolean }
+}
+
+/** What somebody says who was at a place. */
+export interface PlaceComment {
+  id: number
+  user_id: number
+  userInfo: Author
+  score: number
+  tag_list: string[]
+  content: string
+  images: string[]
+  timeStr: string
+  like_number: number
+  is_like: 0 | 1
+}
+
+/** One's own visit to a place. */
+export interface CheckInRow {
+  id: number
+  location_id: number
+  score: number
+  /** Unix seconds. */
+  sign_time: number
+  sign_time_text: string
+  content: string
+  images: string[]
+  dataInfo: Pick<PlaceRecord, 'name' | 'images' | 'address_name' | 'province_name' | 'city_name'>
+}
+
+/** What a user wrote about a place. */
+export interface Introduction {
+  id: number
+  location_id: number
+  /** HTML. */
+  content: string
+  userInfo: Person
+  timeStr: string
+}
+
+/** Sights that are worth seeing together. */
+export interface PlaceGroup { name: string, note: string, top_image: string }

@@ -78,6 +78,11 @@ const lists: List[] = [
   list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),
 
   list('places', 'map/Location searchLocation', { page: 1 }),
+  list('what is said of a place', 'map.location.comment.Info getAllComment', { page: 1, location_id: 1 }),
+  list('the best of it', 'map.location.comment.Info getHotComment', { location_id: 1 }),
+  list('own visits', 'map.location.Collect getMyLogFinish', { page: 1 }, 'known'),
+  list('places to see yet', 'map.location.Collect getMyLogNoFinish', { page: 1 }, 'known'),
+  list('stores of a city', 'city/Store getStoreList', { page: 1, city_code: '110100' }),
   list('places of a city', 'map/Location searchLocation', { page: 1, city_name: '杭州市' }),
   list('places with 寺, page 20', 'map/Location searchLocation', { page: 20, search: '寺' }),
   list('places without hits', 'map/Location searchLocation', { page: 1, search: '没有这里' }),

@@ -9,6 +9,7 @@ import { cosHandlers } from './cos'
 import { designHandlers } from './design'
 import { eventHandlers } from './event'
 import { friendHandlers } from './friend'
+import { helpHandlers } from './help'
 import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
 import { missionHandlers } from './mission'
@@ -18,6 +19,7 @@ import { planHandlers } from './plan'
 import { shareHandlers } from './share'
 import { signHandlers } from './sign'
 import { squareHandlers } from './square'
+import { storeHandlers } from './store'
 import { systemHandlers } from './system'
 import { tagHandlers } from './tag'
 import { taskHandlers } from './task'
@@ -37,6 +39,7 @@ export const handlers: Handlers<Calls> = {
   ...designHandlers,
   ...eventHandlers,
   ...friendHandlers,
+  ...helpHandlers,
   ...mapHandlers,
   ...medalHandlers,
   ...missionHandlers,
@@ -46,6 +49,7 @@ export const handlers: Handlers<Calls> = {
   ...shareHandlers,
   ...signHandlers,
   ...squareHandlers,
+  ...storeHandlers,
   ...systemHandlers,
   ...tagHandlers,
   ...taskHandlers,

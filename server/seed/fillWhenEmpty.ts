@@ -6,13 +6,15 @@ import { users } from '../data/schema/user'
 import { LOCAL_PASSWORD } from '../settings'
 import { seedWorld } from './index'
 import { readyMobiles } from './people'
+import { topUp } from './topUp'
 
-/** The first start fills the database, whole or not at all; processes that start together wait for each other. */
+/** The first start fills the database, whole or not at all, and each brings what the app knows of cities; processes that start together wait for each other. */
 export async function fillWhenEmpty(db: Database, { readyPassword }: Pick<Settings, 'readyPassword'>): Promise<void> {
   await db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(71531)`)
     if (await tx.$count(users) === 0)
       await seedWorld(tx)
+    await topUp(tx)
     await openReadyAccounts(tx, readyPassword)
   })
 }

@@ -1,4 +1,4 @@
-import type { CheckInSummary, PlaceRecord } from '../../records/place'
+import type { CheckInSummary, WishedPlace } from '../../records/place'
 import { z } from 'zod'
 import { call, id, page, search, text, toggle } from '../../call'
 
@@ -15,7 +15,9 @@ const mention = z.object({
 })
 
 export const mapCollectCalls = {
-  'map.location.Collect getMyLog': call({ page, search }).answers<{ location_id: number, dataInfo: PlaceRecord }[]>(),
+  'map.location.Collect getMyLog': call({ page, search }).answers<WishedPlace[]>(),
+  /** Those where the user hasn't been yet. */
+  'map.location.Collect getMyLogNoFinish': call({ page, search }).answers<WishedPlace[]>(),
   'map.location.Collect getInfo': call({}).answers<CheckInSummary>(),
   'map.location.Collect editData': call({ id, mode: toggle }).answers<0 | 1>(),
   /** The same entries in the same order, each telling whether the reader has been there. */

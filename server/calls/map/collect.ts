@@ -1,14 +1,13 @@
 import type { mapCollectCalls } from '@contract/calls/map/collect'
 import type { Handlers } from '../handler'
-import { collectedPlaces, collectPlace, summariseCheckIns, visitedPlaces } from '../../data/places/places'
+import { visitedPlaces } from '../../data/places/places'
+import { collectPlace, listWishedPlaces, summariseCheckIns } from '../../data/places/wishedPlaces'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { ok, refuse, signedIn } from '../handler'
 
 export const mapCollectHandlers: Handlers<typeof mapCollectCalls> = {
-  'map.location.Collect getMyLog': async ({ db, me }, query) => {
-    const rows = me ? await collectedPlaces(db, me.id, query) : []
-    return ok(rows.map(dataInfo => ({ location_id: dataInfo.id, dataInfo })))
-  },
+  'map.location.Collect getMyLog': async ({ db, me }, query) => ok(me ? await listWishedPlaces(db, me.id, query) : []),
+  'map.location.Collect getMyLogNoFinish': async ({ db, me }, query) => ok(me ? await listWishedPlaces(db, me.id, { ...query, unseen: true }) : []),
   'map.location.Collect getInfo': async ({ db, me }) => ok(await summariseCheckIns(db, me?.id)),
 
   'map.location.Collect editData': signedIn(async ({ db, me }, { id, mode }) =>

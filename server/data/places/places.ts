@@ -1,27 +1,29 @@
-import type { CheckInSummary, PlaceDetail, PlaceRecord } from '@contract/records/place'
+import type { PlaceDetail, PlaceRecord } from '@contract/records/place'
 import type { Point } from '../../services/geometry'
 import type { Database } from '../database'
 import { and, desc, eq, or, sql } from 'drizzle-orm'
-import { pictures } from '../../pictures/urls'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
 import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
-import { hasWords, searchFor } from '../search'
+import { searchFor } from '../search'
+import { latestIntroduction } from './introductions'
 
 const PAGE = 20
 const nobody = 0
 
 type Place = typeof places.$inferSelect
 
-/** Places with the mean of the stars that visitors gave. */
+/** Places with the mean of the stars that visitors gave: one voice each, the latest. */
 function placeQuery(db: Database) {
-  const rating = db.select({ score: sql<number>`coalesce(round(avg(${checkIns.score}), 1), 0)::float`.as('score') })
+  const voices = db.selectDistinctOn([checkIns.userId], { score: checkIns.score })
     .from(checkIns)
     .where(eq(checkIns.placeId, places.id))
-    .as('rating')
+    .orderBy(checkIns.userId, desc(checkIns.visitedAt), desc(checkIns.id))
+    .as('voices')
+  const rating = db.select({ score: sql<number>`coalesce(round(avg(${voices.score}), 1), 0)::float`.as('score') }).from(voices).as('rating')
   return db.select({ place: places, score: rating.score }).from(places).innerJoinLateral(rating, sql`true`).$dynamic()
 }
 
@@ -49,7 +51,7 @@ function ticketText({ price, openHours }: Place): string {
   return [ticket, openHours].filter(Boolean).join('，')
 }
 
-async function readPlaces(db: Database, ids: number[]): Promise<PlaceRecord[]> {
+export async function readPlaces(db: Database, ids: number[]): Promise<PlaceRecord[]> {
   const rows = ids.length ? await placeQuery(db).where(isOneOf(places.id, ids)) : []
   return inOrder(ids, rows.map(row => toRecord(row.place, row.score)), place => place.id)
 }
@@ -111,7 +113,10 @@ export async function getPlace(db: Database, me: number | undefined, id: number)
   const [row] = await placeQuery(db).where(eq(places.id, id))
   if (!row)
     return undefined
-  const collected = await db.$count(placeCollects, and(eq(placeCollects.placeId, id), eq(placeCollects.userId, me ?? nobody)))
+  const [collected, introduction] = await Promise.all([
+    db.$count(placeCollects, and(eq(placeCollects.placeId, id), eq(placeCollects.userId, me ?? nobody))),
+    latestIntroduction(db, id),
+  ])
   const { place } = row
   return {
     ...toRecord(place, row.score),
@@ -119,45 +124,8 @@ export async function getPlace(db: Database, me: number | undefined, id: number)
     tickets_info: ticketText(place),
     need_time_str: place.minutes ? durationText(place.minutes) : '',
     log_name: place.otherNames,
-    content: place.content,
+    content: introduction ?? place.content,
     is_collect: collected ? 1 : 0,
-  }
-}
-
-/** The places that a user wants to see, the latest first. */
-export async function collectedPlaces(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<PlaceRecord[]> {
-  const words = searchFor('place', search)
-  const rows = await db.select({ id: placeCollects.placeId }).from(placeCollects).where(and(eq(placeCollects.userId, userId), words && hasWords(words, placeCollects.placeId))).orderBy(desc(placeCollects.at), placeCollects.placeId).limit(PAGE).offset((page - 1) * PAGE)
-  return readPlaces(db, rows.map(row => row.id))
-}
-
-/** Puts a place among those that the user wants to see, or takes it out; false when there is no such place. */
-export async function collectPlace(db: Database, userId: number, placeId: number, on: boolean): Promise<boolean> {
-  if (!on) {
-    await db.delete(placeCollects).where(and(eq(placeCollects.userId, userId), eq(placeCollects.placeId, placeId)))
-    return true
-  }
-  if (!await db.$count(places, eq(places.id, placeId)))
-    return false
-  await db.insert(placeCollects).values({ userId, placeId }).onConflictDoNothing()
-  return true
-}
-
-export async function summariseCheckIns(db: Database, me: number | undefined): Promise<CheckInSummary> {
-  const mine = eq(placeCollects.userId, me ?? nobody)
-  const seen = sql`exists (select 1 from ${checkIns} where ${checkIns.userId} = ${placeCollects.userId} and ${checkIns.placeId} = ${placeCollects.placeId})`
-  const [commentCount, collectCount, collectCommentCount, [last]] = await Promise.all([
-    db.$count(checkIns, eq(checkIns.userId, me ?? nobody)),
-    db.$count(placeCollects, mine),
-    db.$count(placeCollects, and(mine, seen)),
-    db.select({ image: places.image }).from(checkIns).innerJoin(places, eq(places.id, checkIns.placeId)).where(eq(checkIns.userId, me ?? nobody)).orderBy(desc(checkIns.visitedAt)).limit(1),
-  ])
-  return {
-    scaleNum: collectCount ? Math.round(collectCommentCount / collectCount * 100) : 0,
-    commentCount,
-    collectCount,
-    collectCommentCount,
-    finishImage: last?.image ?? pictures.banner('life'),
   }
 }
 

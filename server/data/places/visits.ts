@@ -1,6 +1,9 @@
+import type { CheckInRow } from '@contract/records/place'
 import type { Database } from '../database'
-import { and, eq, sql } from 'drizzle-orm'
+import { and, desc, eq, sql } from 'drizzle-orm'
 import { checkIns, places } from '../schema/place'
+import { hasWords, searchFor } from '../search'
+import { minuteText } from '../timeText'
 
 interface Visit { location_id: number, score: number, tag_list: string[], content: string, images: string[], visitedAt: Date }
 
@@ -23,4 +26,32 @@ export async function tagsOfPlace(db: Database, placeId: number): Promise<string
     select tag from ${checkIns}, unnest(${checkIns.tags}) as tag
     where ${checkIns.placeId} = ${placeId} group by tag order by count(*) desc, tag limit 12`) as unknown as { rows: { tag: string }[] }
   return rows.map(({ tag }) => tag)
+}
+
+const PAGE = 20
+
+/** Where a user was, the latest visit first. */
+export async function listVisits(db: Database, userId: number, { page = 1, search = '' }: { page?: number, search?: string }): Promise<CheckInRow[]> {
+  const words = searchFor('place', search)
+  const rows = await db.select({ visit: checkIns, place: places }).from(checkIns).innerJoin(places, eq(places.id, checkIns.placeId)).where(and(eq(checkIns.userId, userId), words && hasWords(words, checkIns.placeId))).orderBy(desc(checkIns.visitedAt), desc(checkIns.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return rows.map(({ visit: { id, score, content, images, visitedAt }, place }) => ({
+    id,
+    location_id: place.id,
+    score,
+    sign_time: Math.floor(visitedAt.getTime() / 1000),
+    sign_time_text: minuteText(visitedAt),
+    content,
+    images,
+    dataInfo: { name: place.name, address_name: place.name, images: place.image, province_name: place.province, city_name: place.city },
+  }))
+}
+
+const isOwn = (userId: number, id: number) => and(eq(checkIns.id, id), eq(checkIns.userId, userId))
+
+export async function removeVisit(db: Database, userId: number, id: number): Promise<boolean> {
+  return (await db.delete(checkIns).where(isOwn(userId, id)).returning({ id: checkIns.id })).length > 0
+}
+
+export async function moveVisit(db: Database, userId: number, id: number, visitedAt: Date): Promise<boolean> {
+  return (await db.update(checkIns).set({ visitedAt }).where(isOwn(userId, id)).returning({ id: checkIns.id })).length > 0
 }

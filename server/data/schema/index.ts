@@ -2,6 +2,7 @@
 export * from './answer'
 export * from './bill'
 export * from './chat'
+export * from './city'
 export * from './comment'
 export * from './diary'
 export * from './ledger'

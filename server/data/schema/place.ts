@@ -1,6 +1,6 @@
 import type { SQLWrapper } from 'drizzle-orm'
 import { sql } from 'drizzle-orm'
-import { doublePrecision, index, integer, pgTable, primaryKey, text, unique } from 'drizzle-orm/pg-core'
+import { doublePrecision, index, integer, pgTable, primaryKey, text, timestamp, unique } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 
 interface Spot { latitude: SQLWrapper | number, longitude: SQLWrapper | number }
@@ -30,7 +30,10 @@ export const places = pgTable('places', {
   openHours: text().notNull().default(''),
   note: text().notNull().default(''),
   mobile: text().notNull().default(''),
+  /** The app's own introduction, where no user has written one. */
   content: text().notNull().default(''),
+  /** Set while it is being written. */
+  writingSince: timestamp({ withTimezone: true }),
   /** 1 to 100. */
   hot: integer().notNull().default(0),
   addedBy: integer(),
@@ -74,10 +77,31 @@ export const checkIns = pgTable('check_ins', {
   images: text().array().notNull().default([]),
   /** When he was there. */
   visitedAt: now(),
+  likeNumber: integer().notNull().default(0),
   createdAt: now(),
 }, table => [
   index('check_ins_of_user').on(table.userId, table.placeId),
+  index('check_ins_by_visit').on(table.userId, table.visitedAt, table.id),
   index('check_ins_of_place').on(table.placeId, table.createdAt),
+  index('check_ins_by_person').on(table.placeId, table.userId, table.visitedAt, table.id, table.score),
+])
+
+export const checkInLikes = pgTable('check_in_likes', {
+  userId: integer().notNull(),
+  checkInId: integer().notNull().references(() => checkIns.id, { onDelete: 'cascade' }),
+}, table => [primaryKey({ columns: [table.userId, table.checkInId] })])
+
+/** What users write about a place. The latest is what its page shows. */
+export const introductions = pgTable('introductions', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  placeId: placeId(),
+  userId: integer().notNull(),
+  /** Clean HTML. */
+  content: text().notNull(),
+  writtenAt: now(),
+}, table => [
+  index('introductions_of_place').on(table.placeId, table.writtenAt, table.id),
+  index('introductions_of_user').on(table.userId, table.placeId, table.writtenAt),
 ])
 
 /** Pictures that were found on the web and have a copy in our own store by now. */

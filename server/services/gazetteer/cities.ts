@@ -3,7 +3,7 @@ import type { Region } from './tables'
 import { findCity } from '@contract/records/city'
 import { sceneOfPlace } from '../../pictures/kinds'
 import { pictures } from '../../pictures/urls'
-import { dishes, regions, sights } from './tables'
+import { dishes, regions, shops, sights } from './tables'
 
 const hotNames = ['北京', '上海', '成都', '杭州', '重庆', '西安', '厦门', '大理', '长沙', '青岛', '三亚', '苏州', '丽江', '桂林', '泉州', '敦煌']
 
@@ -58,7 +58,7 @@ export const cityIndex: CityGroup[] = [...new Set(cityRegions.map(region => regi
 }))
 
 /** A city's places, the best known first. */
-const sightsOf = (code: string) => sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
+export const sightsOf = (code: string) => sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
 
 /** Each city shows its best known place, or the next one where the cities beside it show the same sight. */
 function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
@@ -82,9 +82,9 @@ export const openCities: OpenCity[] = withPictures([...new Set(sights.map(sight 
     scenic_note: own.slice(0, 3).map(sight => sight.name).join(' · '),
     views: own.reduce((sum, sight) => sum + sight.hot ** 2, 0),
     location_count: own.length,
-    shop_count: 0,
-    food_count: eaten.filter(dish => dish.kind === '正餐').length,
-    snacks_count: eaten.filter(dish => dish.kind === '小吃').length,
+    shop_count: shops.filter(shop => shop.city_code === code).length,
+    food_count: eaten.filter(dish => dish.kind !== '特产').length,
+    snacks_count: eaten.filter(dish => dish.kind === '特产').length,
   }
 }).sort((a, b) => b.views - a.views))
 

@@ -21,6 +21,22 @@ export interface Sight {
   note: string
 }
 export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
+export interface Shop {
+  id: number
+  name: string
+  city_code: string
+  type: string
+  district: string
+  address: string
+  latitude: number
+  longitude: number
+  /** Ids of the dishes that it sells. */
+  dishes: string
+  /** 1 Monday to 7 Sunday; empty where nobody is sure. */
+  days: string
+  hours: string
+  note: string
+}
 
 const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
 
@@ -34,3 +50,6 @@ export const regions = read<Region>('regions')
 export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
 export const dishes = read<Dish>('foods')
+export const shops = read<Shop>('shops')
+export const cityWords = read<{ city_code: string, names: string }>('tags')
+export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')

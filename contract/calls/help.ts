@@ -1,0 +1,10 @@
+import type { Article, ArticleEntry } from '../records/article'
+import { z } from 'zod'
+import { call, id, page, search } from '../call'
+
+export const helpGroups = ['system', 'plan', 'plan_edit'] as const
+
+export const helpCalls = {
+  'help/Index getList': call({ page, search, group: z.enum(helpGroups) }).answers<ArticleEntry[]>(),
+  'help/Index getInfo': call({ id }).answers<Article & { group: string }>(),
+}

@@ -1,0 +1,98 @@
+import type { TestServer } from '../testing'
+import { beforeAll, expect, it } from 'vitest'
+import { checkIns, places } from '../data/schema/place'
+import { topUp } from '../seed/topUp'
+import { freshServer } from '../testing'
+
+let server: TestServer
+let lake: number
+
+async function data<Data>(reply: Promise<{ code: number, msg?: string, data?: Data }>): Promise<Data> {
+  const { code, msg, data } = await reply
+  expect(code, msg).toBe(1)
+  return data!
+}
+
+beforeAll(async () => {
+  server = await freshServer()
+  await topUp(server.db)
+  const [row] = await server.db.insert(places).values({ name: '西湖', province: '浙江省', city: '杭州市', latitude: 30.24, longitude: 120.14, note: '绕湖走半圈。' }).returning()
+  lake = row!.id
+})
+
+const may = Date.UTC(2024, 4, 1) / 1000
+const visit = (score: number, content = '', sign_time = may) => ({ model: { location_id: lake, score, tag_list: [], content, images: [] as string[], sign_time } })
+
+it('gives everybody one voice on a place, his latest', async () => {
+  const [me, other] = [server.as('阿山'), server.as('阿水')]
+  for (const [who, score, at] of [[me, 1, may], [me, 1, may + 60], [me, 5, may + 120], [other, 4, may]] as const)
+    await data(who.call('map.location.comment.Info addComment', visit(score, '', at)))
+  expect(await data(server.call('map/Location getInfo', { id: lake }))).toMatchObject({ score: 4.5 })
+  await server.db.delete(checkIns)
+})
+
+it('lists what visitors say by season, and lets them change what is their own alone', async () => {
+  const [me, other] = [server.as('阿山'), server.as('阿水')]
+  const said = await data(me.call('map.location.comment.Info addComment', visit(5, '荷花还没开')))
+  await data(other.call('map.location.comment.Info addComment', visit(4, '荷花开了', may + 60 * 86_400)))
+  const all = (tag = '') => data(server.call('map.location.comment.Info getAllComment', { location_id: lake, tag }))
+  expect(await data(server.call('map.location.comment.Info getTimeTag', { location_id: lake }))).toEqual(expect.arrayContaining([{ name: '春天', number: 1 }, { name: '夏天', number: 1 }]))
+  expect((await all()).length).toBe(2)
+  expect(await all('春天')).toMatchObject([{ content: '荷花还没开', userInfo: { nickname: '阿山' } }])
+
+  for (const call of ['map.location.comment.Info deleteComment', 'map.location.comment.Info editSignTime'] as const)
+    expect(await other.call(call, { id: said, sign_time: may })).toMatchObject({ code: 0 })
+  await data(me.call('map.location.comment.Info editSignTime', { id: said, sign_time: may + 90 * 86_400 }))
+  expect(await all('春天')).toEqual([])
+
+  for (const mode of [1, 1] as const)
+    await data(other.call('map.location.comment.Like editData', { id: said, mode }))
+  expect(await data(other.call('map.location.comment.Info getHotComment', { location_id: lake }))).toMatchObject([{ id: said, like_number: 1, is_like: 1 }, {}])
+  await data(me.call('map.location.comment.Info deleteComment', { id: said }))
+  expect(await data(me.call('map.location.comment.Info myLocationComment', { location_id: lake }))).toEqual([])
+})
+
+it('takes no pictures of other servers for a visit', async () => {
+  const { model } = visit(5)
+  expect(await server.as('阿山').call('map.location.comment.Info addComment', { model: { ...model, images: ['https://elsewhere.example/a.jpg'] } })).toMatchObject({ code: 0 })
+})
+
+it('moves a wished place among the seen ones after a visit', async () => {
+  const me = server.as('阿风')
+  await data(me.call('map.location.Collect editData', { id: lake, mode: 1 }))
+  const unseen = () => data(me.call('map.location.Collect getMyLogNoFinish', { search: '西湖' }))
+  expect(await unseen()).toMatchObject([{ location_id: lake, dataInfo: { name: '西湖', is_comment: false } }])
+  await data(me.call('map.location.comment.Info addComment', visit(5, '到了')))
+  expect(await unseen()).toEqual([])
+  expect(await data(me.call('map.location.Collect getMyLog', {}))).toMatchObject([{ timeStr: '2024-05-01', dataInfo: { is_comment: true } }])
+  expect(await data(me.call('map.location.Collect getMyLogFinish', {}))).toMatchObject([{ location_id: lake, sign_time_text: '2024-05-01 08:00', dataInfo: { name: '西湖' } }])
+})
+
+it('shows the latest introduction, clean, and the one before when it is taken back', async () => {
+  const [me, other] = [server.as('阿山'), server.as('阿水')]
+  const content = async () => (await data(server.call('map/Location getInfo', { id: lake }))).content
+  const write = (who: typeof me, content: string, id: number | '' = '') => who.call('map.location.Amend editData', { model: { location_id: lake, content, id } })
+
+  // Signed-out readers have nothing written, and what the app writes never stands in a user's way.
+  expect(await server.call('map.location.Ai getAiLocationContent', { location_id: lake })).toMatchObject({ code: 401 })
+  await data(me.call('map.location.Ai getAiLocationContent', { location_id: lake }))
+  expect(await content()).toContain('绕湖走半圈。')
+
+  const first = await data(write(me, '<p onclick="x()" style="position:fixed">满100%的<strong>荷花</strong></p><script>x()</script><img src="https://elsewhere.example/a.png"><img src="/store/a.jpg">'))
+  expect(await content()).toBe('<p>满100%的<strong>荷花</strong></p><img src="/store/a.jpg" />')
+  const second = await data(write(other, '<p>冬天也好看</p>'))
+  expect(await data(write(other, '<p>冬天也好看</p>'))).toBe(second)
+  expect(await content()).toBe('<p>冬天也好看</p>')
+  expect(await write(me, '<p>我的</p>', second)).toMatchObject({ code: 0 })
+  expect(await me.call('map.location.Amend remove', { id: second })).toMatchObject({ code: 0 })
+  expect(await write(me, '<p> </p>')).toMatchObject({ code: 0, msg: '提交内容不得为空' })
+
+  await data(other.call('map.location.Amend remove', { id: second }))
+  expect(await content()).toContain('荷花')
+  expect(await data(me.call('map.location.Amend getMyLog', { location_id: lake }))).toMatchObject([{ id: first }])
+})
+
+it('says so when nothing is known of a place', async () => {
+  const { id } = await data(server.as('阿山').call('map.Location locationToId', { name: '巷口小店', province_name: '浙江省', city_name: '杭州市', latitude: 30.3, longitude: 120.2, image: '' }))
+  expect(await server.as('阿山').call('map.location.Ai getAiLocationContent', { location_id: id })).toMatchObject({ code: 0, msg: expect.stringContaining('还不了解') })
+})

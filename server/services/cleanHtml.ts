@@ -1,0 +1,17 @@
+import type { Settings } from '../settings'
+import sanitize from 'sanitize-html'
+import { isOwnPicture } from './bucket'
+
+/** Formatted texts of users without anything that acts, looks strange or comes from elsewhere. */
+export function cleanHtml(settings: Settings, html: string): string {
+  return sanitize(html, {
+    allowedTags: ['p', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'ul', 'ol', 'li', 'blockquote', 'strong', 'b', 'em', 'i', 'u', 's', 'a', 'img'],
+    allowedAttributes: { a: ['href'], img: ['src', 'alt'] },
+    allowedSchemes: ['http', 'https'],
+    allowProtocolRelative: false,
+    exclusiveFilter: ({ tag, attribs }) => tag === 'img' && !isOwnPicture(settings, attribs.src ?? ''),
+  }).trim()
+}
+
+/** Whether there is anything to see in it. */
+export const saysSomething = (html: string) => html.includes('<img') || sanitize(html, { allowedTags: [] }).replaceAll('&nbsp;', '').trim() !== ''
