@@ -1,14 +1,27 @@
 import type { Plugin } from 'postcss'
+import { textSize } from '../src/kit/system/textSize.ts'
 
 const length = /(-?(?:\d+(?:\.\d+)?|\.\d+))rpx\b/g
+const ofTexts = /^(?:font(?:-size)?|line-height|--size-\w+)$/
+/** What is at least this high stands around a line of text, as rows and buttons do, and grows with it. */
+const highestRow = 130
 
-/** Lengths in rpx (750 are the width of the app's frame) follow the frame, not the window. */
+/** Lengths in rpx (750 are the width of the app's frame) follow the frame, not the window; those of texts the phone's font size too. */
 export function rpx(): Plugin {
   return {
     postcssPlugin: 'rpx',
     Declaration(declaration) {
-      if (declaration.value.includes('rpx'))
-        declaration.value = declaration.value.replace(length, (_, count) => Number(count) === 0 ? '0px' : `calc(${count} * var(--rpx))`)
+      const { prop, value } = declaration
+      if (!value.includes('rpx'))
+        return
+      declaration.value = value.replace(length, (_, digits) => {
+        const count = Number(digits)
+        if (count === 0)
+          return '0px'
+        if (ofTexts.test(prop))
+          return textSize(count)
+        return `calc(${count} * var(${prop === 'min-height' && count <= highestRow ? '--text-rpx' : '--rpx'}))`
+      })
     },
   }
 }

@@ -1,8 +1,9 @@
 import { createApp } from 'vue'
-import { letMouseTouch } from '@/kit'
+import { guardTaps, letMouseTouch } from '@/kit'
 import App from './App.vue'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
 
+guardTaps()
 letMouseTouch()
 createApp(App).mount('#app')

@@ -76,6 +76,8 @@ it('a plan grows under the finger to its last day, and is paged through from the
   await drag(phone, [190, 300], [190, 360])
   await untilStill(phone, lastDay)
   await phone.getByRole('button', { name: '进入第一天' }).tap()
+  // It stands in the place of the button before it, where a double tap counts once.
+  await phone.waitForTimeout(400)
   await phone.getByRole('button', { name: '下一天' }).tap()
   await expect.poll(() => days.nth(2).getAttribute('aria-pressed')).toBe('true')
   const strip = await days.first().boundingBox()

@@ -1,3 +1,5 @@
+import { dropClickOf } from './taps'
+
 export interface Point {
   /** In the window, in px. */
   x: number
@@ -30,8 +32,6 @@ export interface GestureOptions {
 const longPressTime = 350
 /** How far a resting finger may tremble. */
 const slop = 8
-/** A click this soon after a long press or a drag belongs to it. */
-const echoTime = 300
 
 const freeToScroll = { all: 'none', x: 'pan-y', y: 'pan-x' }
 
@@ -48,7 +48,6 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
   let dragging = false
   /** The finger moved away: neither a tap nor anything else of ours. */
   let strayed = false
-  let endedAt = -Infinity
 
   function down(event: PointerEvent) {
     // A second finger means a pinch, not a press.
@@ -74,6 +73,7 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
     if (!press || taken.has(press.id))
       return false
     taken.add(press.id)
+    dropClickOf(press.id)
     busy = true
     return true
   }
@@ -116,8 +116,6 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
   function up(event: PointerEvent) {
     if (event.pointerId !== press?.id)
       return
-    if (busy)
-      endedAt = event.timeStamp
     end(event.type === 'pointercancel')
   }
 
@@ -135,13 +133,6 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
       options.onDragEnd?.(cancelled)
   }
 
-  function click(event: MouseEvent) {
-    if (event.timeStamp - endedAt > echoTime)
-      return
-    event.preventDefault()
-    event.stopImmediatePropagation()
-  }
-
   function tap({ clientX: x, clientY: y, target }: MouseEvent) {
     if (!strayed)
       options.onTap?.({ x, y, target: target as Element })
@@ -157,7 +148,6 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
   const keepPictureHere = preventWhen(() => drags)
 
   element.addEventListener('pointerdown', down)
-  element.addEventListener('click', click, { capture: true })
   element.addEventListener('click', tap)
   element.addEventListener('contextmenu', keepMenuShut)
   element.addEventListener('dragstart', keepPictureHere)
@@ -176,7 +166,6 @@ export function attachGesture(element: HTMLElement, options: GestureOptions): ()
   return () => {
     end(true)
     element.removeEventListener('pointerdown', down)
-    element.removeEventListener('click', click, { capture: true })
     element.removeEventListener('click', tap)
     element.removeEventListener('contextmenu', keepMenuShut)
     element.removeEventListener('dragstart', keepPictureHere)

@@ -5,8 +5,8 @@ import { system } from './screen'
  * (750 rpx), everything else ("50%", "12px", "auto") stays as it is.
  */
 export function rpx(length: number | string): string {
-  return String(length).replace(/(?<![\w.#-])(-?(?:\d+(?:\.\d+)?|\.\d+))(?:rpx)?(?![\w.%])/g, (_, count) =>
-    Number(count) === 0 ? '0px' : `calc(${count} * var(--rpx))`)
+  return String(length).replace(/(^|[^\w.#-])(-?(?:\d+(?:\.\d+)?|\.\d+))(?:rpx)?(?![\w.%])/g, (_, before, count) =>
+    before + (Number(count) === 0 ? '0px' : `calc(${count} * var(--rpx))`))
 }
 
 export const toPx = (rpx: number) => rpx * system.frameWidth / 750

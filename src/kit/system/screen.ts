@@ -4,6 +4,10 @@ import { reactive } from 'vue'
 const widestFrame = 480
 /** What the browser's own bars may take from the view without a keyboard being open. */
 const smallestKeyboard = 120
+/** How far the phone's font size is followed: beyond, a page holds too little to be read. */
+const [smallestText, largestText] = [0.9, 1.6]
+/** On a narrower frame, or one that is zoomed in, texts stop shrinking. */
+const narrowestForTexts = 390
 
 export const system = reactive({
   windowHeight: 0,
@@ -33,6 +37,18 @@ function readInsets() {
   return { top: Number.parseFloat(paddingTop) || 0, bottom: Number.parseFloat(paddingBottom) || 0 }
 }
 
+/** What people chose for their phone's texts, where 1 is how it came from the shop. */
+function readTextScale() {
+  const probe = document.createElement('div')
+  // An iPhone tells it by this font alone, which has 17 px there; other browsers by the size that a page begins with.
+  const tellsByFont = system.platform === 'ios' && CSS.supports('font', '-apple-system-body')
+  probe.style.font = tellsByFont ? '-apple-system-body' : 'medium serif'
+  document.documentElement.append(probe)
+  const size = Number.parseFloat(getComputedStyle(probe).fontSize)
+  probe.remove()
+  return Math.min(Math.max(size / (tellsByFont ? 17 : 16) || 1, smallestText), largestText)
+}
+
 function measure() {
   const root = document.documentElement
   const insets = readInsets()
@@ -44,6 +60,7 @@ function measure() {
 
   const sizes = {
     '--rpx': system.frameWidth / 750,
+    '--text-rpx': Math.max(system.frameWidth, narrowestForTexts) / 750 * readTextScale(),
     '--frame-width': system.frameWidth,
     '--status-bar': system.statusBar,
     '--bottom-inset': system.bottomInset,
@@ -71,4 +88,6 @@ window.addEventListener('resize', () => {
   measure()
   measureKeyboard()
 })
+// Who comes back from the phone's settings may have chosen another font size there.
+document.addEventListener('visibilitychange', () => document.hidden || measure())
 window.visualViewport?.addEventListener('resize', measureKeyboard)

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { describe, expect, it } from 'vitest'
-import { rpx, system, toPx, toRpx } from '.'
+import { rpx, system, textSize, toPx, toRpx } from '.'
 import { readLaunch } from './launch'
 import { platformOf } from './screen'
 
@@ -14,11 +14,18 @@ it.each([
   ['20', 'calc(20 * var(--rpx))'],
   ['-7.5rpx', 'calc(-7.5 * var(--rpx))'],
   ['20rpx 50% 10px auto', 'calc(20 * var(--rpx)) 50% 10px auto'],
+  ['4 8 #123 a-7', 'calc(4 * var(--rpx)) calc(8 * var(--rpx)) #123 a-7'],
   [0, '0px'],
   ['12px', '12px'],
   ['100%', '100%'],
   ['1.5em', '1.5em'],
 ])('rpx(%j) is %s', (length, style) => expect(rpx(length)).toBe(style))
+
+it.each([
+  [28, 'calc(28 * var(--text-rpx))'],
+  ['16rpx', 'calc(21 * var(--text-rpx))'],
+  [52, 'calc(40 * var(--text-rpx) + 12 * var(--rpx))'],
+])('a text of %j is %s', (length, style) => expect(textSize(length)).toBe(style))
 
 describe('sizes', () => {
   it.each([

@@ -1,0 +1,57 @@
+/** A click this soon after a long press or a drag belongs to it. */
+const echoTime = 300
+/** Two taps this close in time and place are one double tap. */
+const doubleTapTime = 350
+const doubleTapReach = 24
+
+const controls = 'button, a, input, textarea, select, label, [role=button], [role=checkbox], [role=radio], [role=switch], [role=tab], [role=option]'
+
+function drop(event: Event) {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
+/** A finger that pressed long or dragged clicks nothing where it leaves, not even what has appeared under it. */
+export function dropClickOf(pointer: number) {
+  function stop() {
+    window.removeEventListener('click', drop, true)
+    window.removeEventListener('pointerdown', stop, true)
+  }
+  function left(event: PointerEvent) {
+    if (event.pointerId !== pointer)
+      return
+    window.removeEventListener('pointerup', left, true)
+    window.removeEventListener('pointercancel', left, true)
+    window.addEventListener('click', drop, true)
+    window.addEventListener('pointerdown', stop, true)
+    setTimeout(stop, echoTime)
+  }
+  window.addEventListener('pointerup', left, true)
+  window.addEventListener('pointercancel', left, true)
+}
+
+/** What a tap means: a control, and what it says apart from its figures. */
+function meaningOf(target: Element) {
+  const hit = target.closest(controls)
+  // A tapped label clicks its field as well.
+  const control = (hit instanceof HTMLInputElement && hit.labels?.[0]) || hit
+  return { element: control ?? target, words: control && `${control.getAttribute('aria-label')}${control.textContent}`.replace(/\d/g, '') }
+}
+
+/**
+ * The second tap of a double tap counts only for what the first one hit, never for what has just
+ * appeared in its place: the next row of a list, a button of the next step. The keyboard passes.
+ */
+export function guardTaps() {
+  let last: ReturnType<typeof meaningOf> & { time: number, x: number, y: number } | undefined
+  window.addEventListener('click', (event) => {
+    if (!event.detail || !(event.target instanceof Element))
+      return
+    const { timeStamp: time, clientX: x, clientY: y } = event
+    const tapped = meaningOf(event.target)
+    const isSecond = last && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach
+    if (isSecond && !(last!.element.contains(tapped.element) && last!.words === tapped.words))
+      return drop(event)
+    last = { ...tapped, time, x, y }
+  }, true)
+}
