@@ -1,5 +1,6 @@
 import type { FieldsOf, ReplyOf } from '@contract/call'
 import type { CallName, Calls } from '@contract/calls'
+import type { Database } from '../data/database'
 import { eq } from 'drizzle-orm'
 import { openSession } from '../data/access/tokens'
 import { users } from '../data/schema/user'
@@ -9,7 +10,10 @@ import { freshDatabase } from './freshDatabase'
 
 /** The real server over an empty database, for one test file or one test: a new one takes the old one's place. */
 export async function freshServer() {
-  const { db } = await freshDatabase()
+  return serverOver((await freshDatabase()).db)
+}
+
+export function serverOver(db: Database) {
   const app = buildServer({ db, settings: { ...settings, local: true, dataFolder: '.cache/test-data' } })
   const tokens = new Map<number | string, Promise<string>>()
 
@@ -43,4 +47,4 @@ export async function freshServer() {
   return { db, app, as, tokenOf, call: as().call }
 }
 
-export type TestServer = Awaited<ReturnType<typeof freshServer>>
+export type TestServer = ReturnType<typeof serverOver>

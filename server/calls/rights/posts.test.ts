@@ -1,0 +1,19 @@
+import { markPost } from '../../data/marks'
+import { author, everybody, testRights, users } from './frame'
+import { authorId, post, thing } from './things'
+
+const liked = thing(async (db, { author }) => markPost(db, author, await post(), 'like', true))
+const collected = thing(async (db, { author }) => markPost(db, author, await post(), 'collect', true))
+
+testRights({
+  'square/Topic getRecommend': { who: everybody, needs: [post], fields: { user_id: authorId } },
+  'square/Topic search': { who: everybody, needs: [post], fields: { user_id: authorId } },
+  // One's own, whoever is named.
+  'square/Publish getList': { who: author, needs: [post], fields: { user_id: authorId } },
+  'square/Publish getUserList': { who: everybody, needs: [post], fields: { user_id: authorId } },
+
+  'square/Like like': { who: users, fields: { pid: post, group: 'square', type: 1 } },
+  'square/Like getLog': { who: author, needs: [liked], fields: { user_id: authorId } },
+  'square/Collect edit': { who: users, fields: { square_id: post, type: 1 } },
+  'square/Collect getLog': { who: author, needs: [collected], fields: { user_id: authorId } },
+})
