@@ -4,6 +4,7 @@ import type { Ref } from 'vue'
 import type { End } from './neighbours'
 import { blankLeg, deepCopy } from '@contract/records/plan'
 import dayjs from 'dayjs'
+import { useFields } from '@/composables/useFields'
 import { alert, loading, toast } from '@/kit'
 import { api, time as clock } from '@/utils/core/fun'
 import { splitMinutes } from '@/utils/core/fun/duration'
@@ -29,8 +30,6 @@ const summaries = {
   railway: { leg: '铁路', words: ['动车名:', '车次号:', '检票口', '座位:'] },
 }
 
-const other = (side: Side): Side => side === 'start' ? 'end' : 'start'
-
 /** Public transport's steps as far as they belong to a leg of this name. */
 function stepsFor(name: string, steps: NonNullable<TrafficLeg['step_line']>) {
   const wanted = { 地铁: 'SUBWAY', 高铁: 'RAIL' }[name] ?? ''
@@ -38,8 +37,8 @@ function stepsFor(name: string, steps: NonNullable<TrafficLeg['step_line']>) {
 }
 
 /** What can be done with a journey: its ends, its legs with their times and prices, and what a booking knows of it. */
-export function useTraffic(value: Ref<TrafficValue>) {
-  const change = (fields: Partial<TrafficValue>) => { value.value = { ...value.value, ...fields } }
+export function useTraffic(model: Ref<TrafficValue>) {
+  const { value, change } = useFields(model)
 
   function sideOf(side: Side) {
     const { value: now } = value
@@ -140,5 +139,5 @@ export function useTraffic(value: Ref<TrafficValue>) {
   /** What a journey lacks: an end without a position can't be shown on a map. */
   const lackOf = () => value.value.startLatitude === '' ? '请选择起点' : value.value.endLatitude === '' ? '请选择终点' : ''
 
-  return { change, setEnd, setShortcut, addLeg, changeLeg, removeLeg, setDuration, aiTime, exchange, importRecord, lackOf, other }
+  return { value, change, setEnd, setShortcut, addLeg, changeLeg, removeLeg, setDuration, aiTime, exchange, importRecord, lackOf }
 }

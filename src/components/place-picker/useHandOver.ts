@@ -1,20 +1,13 @@
-import type { LocationValue } from '@contract/records/plan'
 import type { Ref } from 'vue'
 import type { WorkingPlace } from './usePlaceCollection'
 import type { Library } from '@/components/addMaterial/addMaterial'
 import type { ItemRequest } from '@/store/itemRequests'
 import { newItem } from '@contract/records/plan'
 import { addMaterial } from '@/components/addMaterial/addMaterial'
-import { placeValue } from '@/components/item-forms/placeValue'
 import { useBusy } from '@/composables/useBusy'
 import { alert, back, loading, toast, usePage } from '@/kit'
 import { answerRequest } from '@/store/itemRequests'
-
-function valueOf(place: WorkingPlace): LocationValue {
-  const { image, upType, note, price, startTime, endTime } = place
-  const value = placeValue(place, image)
-  return { ...value, data: { ...value.data, address_name: place.title }, upType, note, price, startTime, endTime }
-}
+import { valueOf } from './usePlaceCollection'
 
 /** Takes the chosen places to whoever the page was opened for: the plan editor, or a material library. */
 export function useHandOver(places: Ref<WorkingPlace[]>) {

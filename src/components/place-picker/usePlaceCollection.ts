@@ -1,7 +1,8 @@
 import type { MapPlace, PlaceRecord } from '@contract/records/place'
-import type { Seconds } from '@contract/records/plan'
+import type { LocationValue, Seconds } from '@contract/records/plan'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { ref } from 'vue'
+import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
 import { toast } from '@/kit'
 
@@ -14,14 +15,30 @@ export interface WorkingPlace extends Omit<MapPlace, 'id'> {
   price: string | number
   startTime: Seconds
   endTime: Seconds
+  /** What it is for, such as a meal. */
+  label: string
+  images: string[]
 }
 
-const blank = { image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, note: '', price: '', startTime: '' as const, endTime: '' as const }
+const blank = () => ({ image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, note: '', price: '', startTime: '' as const, endTime: '' as const, label: '', images: [] })
+
+/** What a plan keeps of it. */
+export function valueOf(place: WorkingPlace): LocationValue {
+  const { image, upType, note, price, startTime, endTime, label, images } = place
+  const value = placeValue(place, image)
+  return { ...value, data: { ...value.data, address_name: place.title }, upType, note, price, startTime, endTime, label, images }
+}
+
+/** Takes over what was changed in that form. */
+export function changePlace(place: WorkingPlace, { name, img, data, latitude, longitude, upType, note, price, startTime, endTime, label, images }: LocationValue) {
+  const { address = '', province = '', city = '', district = '' } = data
+  Object.assign(place, { title: name, address_name: name, image: img, location: { lat: Number(latitude), lng: Number(longitude) }, address, province, city, district, upType, note, price, startTime, endTime, label, images })
+}
 
 /** A place from a search, from the user's earlier picks or from the middle of the map. */
 export function fromSpot(place: Partial<MapPlace> & { title: string }): WorkingPlace {
   const { title, address = '', province = '', city = '', district = '', location = { lat: 0, lng: 0 } } = place
-  return { ...place, title, address_name: title, address, province, city, district, location, ...blank }
+  return { ...place, title, address_name: title, address, province, city, district, location, ...blank() }
 }
 
 /** A place on record, which has a picture of its own. */

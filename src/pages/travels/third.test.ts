@@ -43,7 +43,6 @@ it('changes an item, moves it, and saves what was changed', async () => {
   await page.until(() => page.find('textarea'))
   Object.assign(page.find<HTMLTextAreaElement>('textarea')!, { value: '海' }).dispatchEvent(new Event('input'))
   await page.tap('收起')
-  await page.until(() => page.dialogs.includes('修改完成~'))
   // Somebody else has closed the plan meanwhile: this save has nothing to say about that.
   await server.as('lin').call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
   await page.tap('保存')

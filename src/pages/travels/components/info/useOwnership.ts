@@ -1,20 +1,18 @@
 import type { PlanDetail, ShowStatus } from '@contract/records/plan'
 import type { ShallowRef } from 'vue'
+import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
-import { confirm, storage, switchTab, toast } from '@/kit'
+import { storage, switchTab, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** What the people of a plan decide about the whole of it. */
 export function useOwnership(plan: ShallowRef<PlanDetail | undefined>) {
-  const [remove] = useBusy(async () => {
-    if (!plan.value || !await confirm({ content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true }))
-      return
-    const reply = await api.loginPost('plan/Plan', 'removePlan', { plan_id: plan.value.id }, true)
-    if (reply.code !== 1)
-      return
-    storage.set('planChange', true)
-    toast(reply.msg)
-    await switchTab('/pages/index/travels')
+  const [remove] = useAction(() => api.loginPost('plan/Plan', 'removePlan', { plan_id: plan.value!.id }), {
+    ask: { content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true },
+    async done() {
+      storage.set('planChange', true)
+      await switchTab('/pages/index/travels')
+    },
   })
 
   /** Sends the rule alone, so that nothing else of the plan is written over. Answers whether it holds now. */

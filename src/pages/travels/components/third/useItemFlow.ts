@@ -56,6 +56,15 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
     return true
   }
 
+  /** Writes the fields that differ into an item, as long as it is there: its sheet is open, or has closed on an upload. */
+  function change({ address }: ItemRequest, now: ItemValue, before: ItemValue) {
+    const fields = Object.fromEntries(Object.entries(now).filter(([name, value]) => value !== before[name as keyof ItemValue]))
+    edit((all) => {
+      const found = address && findItem(all, address)
+      return found ? changeValue(all, address, { ...(found.inner ?? found.item).value, ...fields } as ItemValue) : all
+    })
+  }
+
   /** What stands behind an item in its list. */
   function following({ item, inner }: ItemAddress): string | undefined {
     const found = findItem(days.value, { item, inner })
@@ -82,7 +91,7 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
 
   const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])
 
-  return { latest, toAdd, toChange, apply, add, takeResults }
+  return { latest, toAdd, toChange, apply, change, add, takeResults }
 }
 
 export type ItemFlow = ReturnType<typeof useItemFlow>
