@@ -84,7 +84,7 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[]): { day
 
   const isFarFrom = (frame: Frame, { sight }: Stop) => ride(frame.from, sight) > DAY_OUT
 
-  /** Every way to make room: some neighbouring visits taken out, a day or two emptied, two days exchanged, or a day out begun. */
+  /** Every way to make room: some neighbouring visits taken out, a day or two emptied, two days exchanged, a day out begun, or two of them joined. */
   function* loosened(days: readonly Day[]): Generator<Day[]> {
     const free = stops.filter(stop => !days.some(day => day.stops.includes(stop)))
     for (const [i, { stops }] of days.entries()) {
@@ -97,6 +97,10 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[]): { day
       for (let j = i + 1; j < days.length; j++) {
         yield days.with(i, dayOf(i, days[j]!.stops)).with(j, dayOf(j, stops))
         yield days.with(i, dayOf(i, [])).with(j, dayOf(j, []))
+        // Two days out to neighbours become one.
+        const [one, other] = [stops, days[j]!.stops].map(stops => stops.find(stop => isFarFrom(frames[i]!, stop)))
+        if (one && other)
+          yield days.with(i, dayOf(i, [one, other])).with(j, dayOf(j, days[j]!.stops.filter(stop => stop !== other)))
       }
     }
   }

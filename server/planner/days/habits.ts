@@ -178,6 +178,40 @@ export const climbs = placesOf(`
   西宁 老爷山 北山土楼观
 `)
 
+/** Not high, but nothing but steps. */
+export const stairs = placesOf(`
+  大同 悬空寺
+  南京 中山陵 鸡鸣寺
+  绍兴 府山公园
+  福州 乌山风景区
+  厦门 日光岩
+  济南 千佛山
+  青岛 小鱼山公园 信号山公园
+  长沙 岳麓山
+  张家界 天门山
+  香港 天坛大佛
+  澳门 东望洋灯塔 大炮台
+  桂林 叠彩山 伏波山
+  重庆 十八梯传统风貌区
+  昆明 西山龙门
+  拉萨 布达拉宫 药王山观景台
+  贵阳 弘福寺
+`)
+
+/** Glass floors, cable cars and looks from the edge. */
+export const heights = placesOf(`
+  天津 天津之眼
+  大同 悬空寺
+  上海 东方明珠广播电视塔 上海中心大厦观光厅
+  张家界 张家界大峡谷玻璃桥 天门山 百龙天梯
+  广州 广州塔
+  深圳 平安金融中心云际观光层
+  重庆 长江索道
+  丽江 玉龙雪山
+  大理 苍山洗马潭索道
+  澳门 澳门旅游塔
+`)
+
 /** Tickets of a day's price for a day's fun: for whoever asks for it, and for families. */
 export const funfairs = placesOf(`
   北京 北京环球度假区
@@ -209,7 +243,6 @@ const seasons: [from: number, to: number, places: Set<Sight>][] = [
     青岛 第一海水浴场 石老人海水浴场 金沙滩
     福州 龙凤头海滨浴场
     拉萨 纳木错扎西半岛
-    敦煌 鸣沙山月牙泉 敦煌雅丹国家地质公园 阳关
     银川 黄沙古渡 怀远夜市
   `)],
   [6, 9, placesOf('呼和浩特 敕勒川草原 哈素海')],

@@ -14,29 +14,27 @@ export interface Stay {
   days: number
   /** When one can set out on the first day, coming from elsewhere; empty for somebody who is there already. */
   arrives?: number
-  /** The last day ends with the way home. */
-  leaves: boolean
+  /** When the last day ends with the way home. */
+  leaves?: number
   weekday?: number
 }
 
 const paces = {
-  slow: { start: at(9, 30), end: at(20, 30), enough: 330 },
-  usual: { start: at(9), end: at(21, 30), enough: 420 },
-  fast: { start: at(8), end: at(22, 30), enough: 570 },
+  slow: { start: at(9, 30), end: at(20, 30), enough: 330, most: 3 },
+  usual: { start: at(9), end: at(21, 30), enough: 420, most: 6 },
+  fast: { start: at(8), end: at(22, 30), enough: 570, most: 9 },
 }
-
-/** Trains and planes home leave in the evening. */
-const LEAVE = at(17, 30)
 
 export function planStay({ sights, lodging, days, arrives, leaves, weekday }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
-    const start = isArrival ? Math.max(arrives, pace.start) : pace.start
-    const isLeaving = leaves && i === days - 1
-    const end = isLeaving ? LEAVE : pace.end
-    const share = Math.min(1, (end - start) / (at(21) - at(9)) + 0.1)
-    return { start, end, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    const earliest = wish.hours.after ?? at(7)
+    const start = Math.max(pace.start, earliest, isArrival ? arrives : 0)
+    const isLeaving = leaves !== undefined && i === days - 1
+    const end = isLeaving ? leaves : Math.max(pace.end, Math.min(start + 120, at(23)))
+    const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
+    return { start, end, earliest, most: pace.most, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish)
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined

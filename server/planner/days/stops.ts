@@ -35,7 +35,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const isAsked = asked.includes(sight)
     if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || wish.without.includes(sight))
       return []
-    if (!isAsked && (outposts.has(sight) || !isInSeason(sight, wish.season.month)))
+    if (!isInSeason(sight, wish.season.month) || (!isAsked && (outposts.has(sight) || wish.needs.some(need => need.rulesOut(sight)))))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const isLate = best === 'evening' || openLate.includes(sight.label)
@@ -56,14 +56,17 @@ function worthOf(sight: Sight, wish: Wish): number {
     // Nobody wants to have missed the great names.
     + Math.max(0, hot - 88) * 1.5
     + (hot >= 97 && !funfairs.has(sight) ? 25 : 0)
+    // One comes for it: no 黄山 without the mountain.
+    + (hot >= 98 && !funfairs.has(sight) ? 60 : 0)
     + liked * 22
+    + (wish.topics.get(sight) ?? 0) * 22
     - disliked * 60
     - (funfairs.has(sight) && !wantsFun ? 45 : 0)
     - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty ? 0.12 : 0.03)
     // The same wish gives the same trip, another one a trip of its own.
-    + (chance(`${wish.text} ${sight.id}`) - 0.5) * 9
+    + (chance(`${wish.text} ${sight.id}`) - 0.5) * 16
   // A long visit fills the time of several short ones.
   return quality * Math.max(0.75, Math.sqrt(minutes / 90))
 }

@@ -11,8 +11,11 @@ export interface Frame {
   end: number
   from: Point
   to: Point
-  /** Minutes of visits that leave nobody tired. */
+  /** Minutes of visits that leave nobody tired, and as many places. */
   enough: number
+  most: number
+  /** Nobody is on his way before. */
+  earliest: number
   /** One comes from elsewhere and can't begin earlier. */
   isArrival: boolean
   /** The way home begins here: no day for a place from which a late bus spoils everything. */
@@ -23,7 +26,8 @@ export interface Frame {
 
 export type Entry
   = | { kind: 'visit', stop: Stop, begins: number, ends: number }
-    | { kind: 'meal', meal: 'lunch' | 'dinner' }
+    /** Eaten at the place before where `isThere`. */
+    | { kind: 'meal', meal: 'lunch' | 'dinner', begins: number, isThere?: boolean }
 
 interface Timetable {
   entries: Entry[]
@@ -40,17 +44,27 @@ const AT_PLACE = 35
 
 type Way = (from: Point, to: Point) => number
 
+/** Two sights far outside the city that lie side by side are seen in one day, each a bit faster. */
+const HURRY = 0.72
+const DAY_OUT = 50
+const SIDE_BY_SIDE = 45
+
+function isOuting([first, second, ...others]: readonly Stop[], from: Point): boolean {
+  return first !== undefined && second !== undefined && !others.length
+    && ride(from, first.sight) > DAY_OUT && ride(from, second.sight) > DAY_OUT && ride(first.sight, second.sight) < SIDE_BY_SIDE
+}
+
 /** Whoever is done so long before the day ends could have seen more. */
 const EARLY = 4 * 60
 /** What a day is worth on which there is nothing to do. */
 const EMPTY = -120
 
 /** Mountains, islands and faraway places want an early start. */
-function startOf([first]: readonly Stop[], { start, from, isArrival }: Frame, way: Way): number {
+function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }: Frame, way: Way): number {
   if (!first || isArrival)
     return start
   const away = way(from, first.sight)
-  return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(at(7), Math.max(first.opens, at(8, 15)) - away)) : start
+  return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15)) - away)) : start
 }
 
 /** To and fro in town tires; once one sits in the car for a day out, the rest of a long way is cheap. */
@@ -70,8 +84,8 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   let hadLunch = clock >= at(13)
   let hadDinner = frame.end < at(18)
 
-  const eat = (meal: 'lunch' | 'dinner', minutes: number) => {
-    entries.push({ kind: 'meal', meal })
+  const eat = (meal: 'lunch' | 'dinner', minutes: number, begins = clock, isThere = false) => {
+    entries.push({ kind: 'meal', meal, begins, isThere })
     clock += minutes
     if (meal === 'lunch')
       hadLunch = true
@@ -79,30 +93,34 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
       hadDinner = true
   }
 
+  const isPair = isOuting(stops, frame.from)
+  const pace = isPair ? HURRY : 1
+  worth += isPair ? 40 : 0
   for (const stop of stops) {
     const away = way(place, stop.sight)
-    const ends = Math.max(clock + away, stop.opens) + stop.minutes
-    if (!hadLunch && clock >= at(10, 50) && ends > at(13, 20) && !stop.hasMeals)
+    const minutes = stop.minutes * pace
+    const ends = Math.max(clock + away, stop.opens) + minutes
+    if (!hadLunch && clock >= at(11, 10) && ends > at(13, 20) && !stop.hasMeals)
       eat('lunch', LUNCH)
     if (!hadDinner && clock >= at(16, 50) && (ends > at(19, 10) || stop.best === 'evening') && !stop.hasMeals)
       eat('dinner', DINNER)
 
     const arrives = clock + away
     const begins = Math.max(arrives, stop.opens)
-    clock = begins + stop.minutes
+    clock = begins + minutes
     const lunchesHere = !hadLunch && begins < at(13, 30) && clock > (stop.hasMeals ? at(11, 45) : at(13, 20))
     const dinesHere = !hadDinner && begins < at(19, 45) && clock > (stop.hasMeals ? at(18) : at(19, 30))
     entries.push({ kind: 'visit', stop, begins, ends: clock + (lunchesHere || dinesHere ? AT_PLACE : 0) })
     if (lunchesHere)
-      eat('lunch', AT_PLACE)
+      eat('lunch', AT_PLACE, Math.max(begins + 20, at(12)), true)
     if (dinesHere)
-      eat('dinner', AT_PLACE)
+      eat('dinner', AT_PLACE, Math.max(begins + 20, at(18)), true)
 
     // A day out begins at the door, not after a morning in town.
     worth -= away > 60 && place !== frame.from && way(frame.from, place) < 40 ? 18 : 0
     worth -= frame.isArrival || frame.isLeaving ? Math.max(0, away - 45) * 0.8 : 0
     worth += stop.worth + (stop.hasMeals && (lunchesHere || dinesHere) ? 10 : 0) - troubleOf(stop, begins, clock, frame) - roadCost(away, place === frame.from || way(frame.from, place) > 60) - (begins - arrives) * 0.5
-    visits += Math.min(stop.minutes, OUTING) * (isStroll(stop.sight) ? 0.5 : 1)
+    visits += Math.min(minutes, OUTING) * (isStroll(stop.sight) ? 0.5 : 1)
     place = stop.sight
   }
   if (!hadLunch && clock > at(11))
@@ -113,7 +131,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   if (stops.length)
     worth -= Math.max(0, frame.end - EARLY - clock) / 60 * 9
   const home = way(place, frame.to)
-  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6
+  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * 60
   return { entries, worth }
 }
 
@@ -123,7 +141,7 @@ function troubleOf({ closes, closedOn, best, sight }: Stop, begins: number, leav
   const hoursAfter = (time: number) => Math.max(0, begins - time) / 60
   const hoursLate = (time: number) => Math.max(0, leaves - time) / 60
   const shut = Math.max(0, leaves - closes) * 3
-    + (weekday !== undefined && weekday === closedOn ? 300 : 0)
+    + (weekday !== undefined && weekday === closedOn ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
   switch (best) {
     case 'evening': return shut + hoursAfter(at(20, 30)) * 30

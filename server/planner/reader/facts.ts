@@ -1,15 +1,7 @@
-/** Times and prices as people write them into their notes. */
+import { readTimes } from '../times'
 
-const clock = /(凌晨|早上|上午|中午|下午|傍晚|晚上)?\s*(\d{1,2})\s*(?:[:：](\d{2})|点(半|\d{1,2}分?)?)/
-
-/** The first time in the text, in minutes of the day. */
-export function readTime(text: string): number | undefined {
-  const [, part = '', hours, minutes, spoken = ''] = text.match(clock) ?? []
-  if (!hours || Number(hours) > 24)
-    return undefined
-  const isLate = /[下傍晚]/.test(part) && Number(hours) < 12
-  return (Number(hours) + (isLate ? 12 : 0)) * 60 + (minutes ? Number(minutes) : spoken === '半' ? 30 : Number.parseInt(spoken) || 0)
-}
+/** The first time that is told to the hour, in minutes of the day. */
+export const readTime = (text: string): number | undefined => readTimes(text).find(time => !time.isVague)?.minutes
 
 /** Yuan. */
 export function readPrice(text: string): number | undefined {

@@ -1,4 +1,5 @@
-import type { Area } from './areas'
+import type { City } from '@contract/records/city'
+import type { Point } from '../../services/geometry'
 import { reckonRoute, timeText } from '../../services/routes'
 
 interface Crossing {
@@ -12,8 +13,13 @@ interface Crossing {
 /** A day in the train is a day lost. */
 const FLIGHT = 1300_000
 
+/** An end of the way: a stay, or the city that one comes from. */
+export interface End { city: City, lodging: Point }
+
+export const home = (city: City): End => ({ city, lodging: city })
+
 /** From one stay to the next. */
-export function crossing({ lodging: from, city }: Pick<Area, 'lodging' | 'city'>, { lodging: to, city: next }: Pick<Area, 'lodging' | 'city'>): Crossing {
+export function crossing({ lodging: from, city }: End, { lodging: to, city: next }: End): Crossing {
   const road = reckonRoute(from, to, 'driving')!
   const train = reckonRoute(from, to, 'train')!
   // Macao has no railway, and towns within a city have none between them.

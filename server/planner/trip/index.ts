@@ -5,19 +5,24 @@ import { setImmediate } from 'node:timers/promises'
 import { at } from '../days/clock'
 import { parks, partsOf } from '../days/habits'
 import { planStay } from '../days/stay'
+import { Refusal } from '../refusal'
 import { readWish } from '../wish'
+import { refusalOf } from '../wish/refusals'
 import { checklist } from './checklist'
 import { estimate, total } from './costs'
-import { crossing } from './crossing'
+import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
 import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, nameOf, nightAt, priceText } from './texts'
+import { arrival, farewell, leftOut, nameOf, nightAt, priceText } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
+  const refusal = refusalOf(text)
+  if (refusal)
+    throw new Refusal(refusal)
   const wish = readWish(text, now)
   const { legs, remarks } = await chooseRoute(wish, await findAreas(wish))
   const { people } = wish.company
@@ -37,7 +42,7 @@ export async function planTrip(text: string, now = new Date()): Promise<PlanProp
     for (const [day, stops] of days.entries()) {
       const { items, ways } = await tellDay(stops, frames[day]!, kitchen)
       const outpost = stops.find(stop => stop.sight === frames[day]!.to && stop.sight !== area.lodging)
-      journey.push([...day === 0 ? [await arrival(legs, i)] : [], ...items, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...outpost ? [nightAt(outpost.sight, area)] : []])
       seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
@@ -50,11 +55,13 @@ export async function planTrip(text: string, now = new Date()): Promise<PlanProp
     spending.stays.push({ city: area.name, days: count, nights: count - (isLast ? 1 : 0) })
   }
 
+  if (wish.from)
+    spending.journeys += (crossing(home(wish.from), legs[0]!.area).price + crossing(legs.at(-1)!.area, home(wish.from)).price) * people
   seen.push(...[...parks].filter(([, places]) => places.some(place => seen.includes(place))).map(([park]) => park))
   spending.tickets = seen.reduce((sum, { price }) => sum + price, 0)
   const costs = estimate(spending, wish)
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, seen), note: [...remarks, priceText(total(costs), wish)].join('。'), journey }
+  return { name: nameOf(legs, seen), note: [...remarks, ...leftOut(wish, seen), priceText(total(costs), wish)].join('。'), journey }
 }

@@ -17,19 +17,22 @@ const THIN = 55
 
 /** What people set out on the first day at, having come that morning. */
 const ARRIVE = at(10, 30)
+/** Trains and planes home leave in the evening. */
+const LEAVE = at(17, 30)
 
 /** The stay as a part of the whole trip: between whom one comes from and the way home. */
 export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   const { area, days } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
+  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : LEAVE } = wish.hours
   const from = legs[i - 1]?.area
   return {
     sights: area.sights,
     lodging: area.lodging,
     days,
-    arrives: isDayTrip ? undefined : from ? at(9) + crossing(from, area).minutes : ARRIVE,
-    leaves: !isDayTrip && i === legs.length - 1,
+    arrives: from ? at(9) + crossing(from, area).minutes : arrives,
+    leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
   }
 }
@@ -57,7 +60,7 @@ export class Scales {
     if (known !== undefined)
       return known
     const { sights, lodging } = area
-    const { worth } = planStay({ sights, lodging, days, arrives: ARRIVE, leaves: isLast }, this.wish)
+    const { worth } = planStay({ sights, lodging, days, arrives: ARRIVE, leaves: isLast ? LEAVE : undefined }, this.wish)
     this.#known.set(key, worth)
     return worth
   }

@@ -8,6 +8,7 @@ import { dishes } from '../../services/gazetteer/tables'
 import { distance } from '../../services/geometry'
 import { isInSeason } from '../days/habits'
 import { Refusal } from '../refusal'
+import { isAboutTravel } from '../wish/refusals'
 import { areaOfCity, areaOfTown, cityAreas, isTown, splitArea } from './areas'
 import { inOrder, Scales } from './legs'
 
@@ -20,6 +21,14 @@ export interface Route {
 /** Two hours by train at most. */
 const NEIGHBOUR = 330_000
 const MOST_STOPS = 5
+/** So many days people stay where they wanted to, whatever there is to see. */
+const PATIENT = 5
+/** So far apart, two cities are no day. */
+const DAY_TRIP = 160_000
+
+const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.city, area.city), 0)
+
+const isWanted = ({ withoutCities }: Wish, city: City) => withoutCities.every(({ code }) => code !== city.code)
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
@@ -29,6 +38,11 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
     ...missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [],
     ...found.length ? [`${found.map(area => area.name).join('、')}的地点来自地图，门票和开放时间出发前再确认一下`] : [],
   ]
+  if (wish.days && areas.length > wish.days && length(inOrder(areas)) > DAY_TRIP)
+    throw new Refusal(`${areas.map(area => area.name).join('、')}离得远，${wish.days}天走不完，至少要${areas.length}天。少选一两座城市，或者多留几天`)
+  const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
+  if (wish.days && regions.length > 1 && regions.length * 2 > wish.days)
+    throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
   const scales = new Scales(wish)
 
   const own = wish.aims.flatMap(({ named, days }) => named.kind === 'city' && days ? [{ area: areaOf(named.city), days }] : [])
@@ -39,9 +53,10 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   const compared = [...areas, ...pool]
   await scales.prepare(compared, Math.min(asked - Math.max(areas.length - 1, 0), 7))
   const first = areas.length ? areas : [bestStart(pool, scales, asked)]
-  const chosen = pool.length ? widen(first, pool, scales, asked) : inOrder(first, wish.from ?? first[0]!.city)
+  const chosen = pool.length ? widen(first, pool, scales, asked) : wish.isOrdered ? first : inOrder(first, wish.from ?? first[0]!.city)
 
-  const lasting = chosen.map(area => scales.enough(area, Math.min(asked, 7)))
+  const patience = wish.hours.leaves !== undefined ? asked : PATIENT
+  const lasting = chosen.map(area => Math.max(scales.enough(area, Math.min(asked, 7)), chosen.length > 1 ? 1 : Math.min(asked, patience)))
   let spare = asked - lasting.reduce((sum, days) => sum + days, 0)
   if (spare <= 0) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
@@ -89,7 +104,7 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else if (named.kind === 'stranger')
       missing.push(named.name)
     else if (named.kind === 'region')
-      named.cities.flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
+      named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
   }
   // 云南的大理 is about 大理 alone.
   if ([...areas].some(area => pool.has(area)))
@@ -99,6 +114,8 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     const unknown = [...missing, ...regions, ...wish.unknownAim ? [wish.unknownAim] : []]
     if (unknown.length)
       throw new Refusal(`${unknown.join('、')}还没有收录地点，暂时排不出行程${alternative(wish)}`)
+    if (!wish.from && !isAboutTravel(wish.text))
+      throw new Refusal('没看懂想去哪里。说说城市和天数就行，比如“厦门三天，喜欢海边”')
     areas.add(anywhere(wish))
   }
   return { areas: [...areas], pool: [...pool].filter(area => !areas.has(area)), missing }
@@ -112,27 +129,29 @@ function alternative({ aims }: Wish): string {
 }
 
 /** What people long for without naming a city; the notes on places and dishes tell where it is. */
-const longings = /[辣佛瓷雪]|海鲜|羊肉|火锅|早茶|面食|米粉|草原|沙漠|水乡|石窟|溶洞|瀑布|竹林|樱花|红叶|茶园|沙滩|发呆|安静/g
+const longings = /[辣佛瓷雪江面]|海鲜|羊肉|火锅|早茶|米粉|草原|沙漠|水乡|石窟|溶洞|瀑布|竹林|樱花|红叶|茶园|沙滩|发呆|安静/g
 
 /** Notes name the thing that one does there. */
 const alsoTold: Record<string, string> = { 沙漠: '骑骆驼' }
 
 /** Nobody said where: the city that answers the wish best, another one for another wish. */
-function anywhere({ text, from, days = 3, likes, season }: Wish): Area {
+function anywhere(wish: Wish): Area {
+  const { text, from, days = 3, likes, season, topics } = wish
   const reach = !from ? Infinity : /周边|附近|近一点|不远/.test(text) || days <= 2 ? 320_000 : 900_000
-  const near = cityAreas.filter(area => !from || (area.city.code !== from.code && distance(from, area.city) < reach))
+  const near = cityAreas.filter(area => isWanted(wish, area.city)).filter(area => !from || (area.city.code !== from.code && distance(from, area.city) < reach))
   // Whoever brings children wants the sea or the mountains first, and something for them there.
   const wanted = likes.filter(({ name }) => name !== '亲子')
   const words = (text.match(longings) ?? []).flatMap(word => [word, alsoTold[word] ?? word])
-  const luck = wanted.length || words.length ? 60 : 300
+  const luck = wanted.length || words.length || topics.size ? 60 : 300
 
   const worth = ({ name, city, sights }: Area) => {
     const open = sights.filter(sight => isInSeason(sight, season.month))
     const fame = open.map(({ hot }) => hot - 60).sort((a, b) => b - a).slice(0, 4 + days).reduce((sum, hot) => sum + hot, 0)
     const suits = open.flatMap(sight => wanted.map(interest => interest.suits(sight))).sort((a, b) => b - a).slice(0, 6).reduce((sum, suits) => sum + suits, 0)
     const notes = [...open, ...dishes.filter(dish => dish.city_code === city.code)].map(({ name, note }) => name + note)
+    const spoken = open.reduce((sum, sight) => sum + (topics.get(sight) ?? 0), 0)
     const told = notes.filter(note => words.some(word => note.includes(word))).length
-    return (words.length ? 0.3 : 1) * fame + suits * (words.length ? 15 : 40) + Math.min(told, 6) * 60 + luck * chance(`${text} in ${name}`)
+    return (words.length ? 0.3 : 1) * fame + suits * (words.length ? 15 : 40) + Math.min(told, 6) * 60 + Math.min(spoken, 5) * 90 + luck * chance(`${text} in ${name}`)
   }
   return (near.length ? near : cityAreas).reduce((best, area) => worth(area) > worth(best) ? area : best)
 }
@@ -147,8 +166,6 @@ function usualDays(areas: readonly Area[], pool: readonly Area[], { aims }: Wish
 function bestStart(pool: readonly Area[], scales: Scales, days: number) {
   return pool.reduce((best, area) => scales.worth(area, Math.min(days, 3)) > scales.worth(best, Math.min(days, 3)) ? area : best)
 }
-
-const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.city, area.city), 0)
 
 /** Of a province, as many cities as make the trip better. */
 function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, days: number): Area[] {
@@ -181,7 +198,7 @@ function nextDoor(areas: readonly Area[], scales: Scales, days: number): Area | 
   const rest = isTown(last) ? splitArea(areaOfCity(last.city)!)?.[0] : undefined
   if (rest && !areas.some(area => area.name === rest.name))
     return rest
-  const near = cityAreas.filter(area => areas.every(({ city }) => city.code !== area.city.code) && distance(last.city, area.city) < NEIGHBOUR)
+  const near = cityAreas.filter(area => areas.every(({ city }) => city.code !== area.city.code) && isWanted(scales.wish, area.city) && distance(last.city, area.city) < NEIGHBOUR)
   const worth = (area: Area) => scales.worth(area, Math.min(days, 3)) - distance(last.city, area.city) / 2500
   return near.length ? near.reduce((best, area) => worth(area) > worth(best) ? area : best) : undefined
 }

@@ -24,7 +24,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
 
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     if (entry.kind === 'visit')
-      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop === stops[0] ? '住处' : '上一站')]
+      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop === stops[0] ? '住处' : '上一站', entries[i + 1])]
     const food = kitchen.serve(entry.meal)
     const isFree = entry.meal === 'dinner' && entries[i - 1]?.kind === 'meal'
     return [...isFree ? [freeTime] : [], ...food ? [food] : []]
@@ -35,12 +35,13 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
 /** Nobody plans to the minute. */
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
 
-function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string): ProposedPlace {
+function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string, next: Entry | undefined): ProposedPlace {
   const [closed] = sight.open.match(/周.闭馆/) ?? []
   const facts = [`${clockText(fives(begins))}-${clockText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
+  const meal = next?.kind === 'meal' && next.isThere ? `${clockText(fives(next.begins))}左右在这里或附近吃${next.meal === 'lunch' ? '午' : '晚'}饭` : ''
   return {
     ...proposedPlace(sight),
-    note: [facts.filter(Boolean).join(' · '), sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
+    note: [facts.filter(Boolean).join(' · '), meal, sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
     todo: (partsOf.get(sight) ?? []).map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
   }
 }

@@ -1,10 +1,13 @@
+import type { City } from '@contract/records/city'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
+import { shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
-import { crossing } from './crossing'
+import { isInSeason } from '../days/habits'
+import { crossing, home } from './crossing'
 import { findWay } from './ways'
 
 const say = (note: string): ProposalItem => ({ type: 'text', note })
@@ -14,14 +17,16 @@ export const freeTime = say('下午留给自己：回住处歇歇，或者在附
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number): Promise<ProposalItem> {
+export async function arrival(legs: readonly Leg[], i: number, from?: City): Promise<ProposalItem> {
   const { area, days } = legs[i]!
   const before = legs[i - 1]?.area
   const sleeps = days > 1 || i < legs.length - 1
   const ways = before ? [] : await stationWays(area, (gate, way) => `${gate}到${area.lodging.name}${way}`)
   const way = before
     ? `上午从${before.name}去${area.name}，${crossing(before, area).text}。`
-    : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
+    : from
+      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area).text}。${ways.join('，')}。`
+      : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
   if (sleeps)
     return say(`${way}住${area.lodging.name}一带，去哪儿都方便，放下行李再出门。`)
   return say(before ? `${way}行李可以寄存在车站或游客中心。` : way)
@@ -50,5 +55,15 @@ export function nameOf(legs: readonly Leg[], seen: readonly Sight[]): string {
 export function priceText(price: number, { company, purse, from }: Wish): string {
   const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
   const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
-  return `${who}大约${price}元${over}${from ? '' : '，不含来回车票'}`
+  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的车票` : '不含来回车票'}`
+}
+
+/** Why a place that was asked for isn't in the trip. */
+export function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
+  const missing = aims.flatMap(({ named }) => named.kind === 'sight' && !seen.includes(named.sight) ? [named.sight] : [])
+  return missing.map((sight) => {
+    const closed = season.weekday === undefined ? undefined : sight.open.match(/周.闭馆/)?.[0]
+    const why = !isInSeason(sight, season.month) ? `${season.month}月不开放，或者没什么可看` : closed ?? '这几天排不下'
+    return `${sight.name}没有排进去：${why}`
+  })
 }

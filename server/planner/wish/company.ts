@@ -33,14 +33,14 @@ function readPeople(text: string): number | undefined {
     return readNumber(grown) + readNumber(children!)
   const [, told] = text.match(new RegExp(`人数\\s*[:：]?\\s*(${numeral})`))
     ?? text.match(new RegExp(`一家(${numeral})口`))
-    ?? text.match(new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|女生|男生|姐妹|同学|朋友|闺蜜|兄弟)`)) ?? []
+    ?? text.match(new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姐妹|同学|大?学生|朋友|闺蜜|兄弟|people|persons)`, 'i')) ?? []
   if (told && readNumber(told) > 0)
     return readNumber(told)
-  if (/一个人|独自|自己去|单人|solo/i.test(text))
+  if (/一个人|独自|自己去|单人|solo|alone/i.test(text))
     return 1
-  if (/爸妈|父母|公婆|爷爷奶奶|外公外婆|一家人|全家|家庭/.test(text))
+  if (/(?:[我老]爸|爸爸)[^。]*(?:[我老]妈|妈妈)|(?:[我老]妈|妈妈)[^。]*(?:[我老]爸|爸爸)|爸妈|父母|公婆|爷爷奶奶|外公外婆|一家人|全家|家庭/.test(text))
     return 3
-  if (/亲子|遛娃|闺蜜|情侣|夫妻|夫妇|两口子|男朋友|女朋友|男友|女友|老公|老婆|对象|蜜月|[和跟带陪同与](?:我|着)?[^，。,]{0,4}(?:朋友|老人|长辈|[宝妈爸孩娃]|闺蜜|同学|同事|儿子|女儿|外婆|奶奶)/.test(text))
+  if (/亲子|遛娃|闺蜜|情侣|夫妻|夫妇|两口子|男朋友|女朋友|男友|女友|老公|老婆|对象|蜜月|结婚|girlfriend|boyfriend|wife|husband|couple|纪念日|女儿|儿子|[和跟带陪同与](?:我|着)?[^，。,]{0,4}(?:朋友|老人|长辈|[宝妈爸孩娃]|闺蜜|同学|同事|儿子|女儿|外婆|奶奶)/.test(text))
     return 2
   return undefined
 }

@@ -2,28 +2,73 @@ import { numeral, readNumber } from './numbers'
 
 /** Longer stays are planned as several trips. */
 const MOST = 30
+const DAY = 86_400_000
 
-const patterns: [RegExp, (match: RegExpMatchArray) => number][] = [
-  [new RegExp(`天数\\s*[:：]?\\s*(${numeral})`), ([, days]) => readNumber(days!)],
-  // 三四天, 3-4天: the longer one.
-  [/[一二两三四五六七八]([二三四五六七八九])[天日]/, ([, days]) => readNumber(days!)],
-  [new RegExp(`\\d\\s*[-~～到至、]\\s*(${numeral})\\s*天`), ([, days]) => readNumber(days!)],
-  [new RegExp(`(${numeral})\\s*(?:天|日游|日(?![期出落前后]))`), ([, days]) => readNumber(days!)],
-  [new RegExp(`(${numeral})\\s*(?:晚|夜)`), ([, nights]) => readNumber(nights!) + 1],
-  [new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边])|个?礼拜)`), ([, weeks]) => readNumber(weeks!) * 7],
-  [/周末|双休/, () => 2],
-  [/半天|半日|当天来回|当日往返/, () => 1],
+const weekday = (name: string) => '日一二三四五六'.indexOf(name.replace('天', '日'))
+
+/** How long people stay, in the ways to say it; the first that fits holds. */
+const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
+  { example: '天数：3', words: new RegExp(`天数\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
+  { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
+  { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
+  { example: '五天四晚', words: new RegExp(`(${numeral})\\s*(?:个?整?天|日游|日(?![期出落前后]))`), read: ([, days]) => readNumber(days!) },
+  { example: '三晚', words: new RegExp(`(?<![周期拜])(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
+  { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
+  { example: '4 days', words: /(\d+)\s*-?days?/i, read: ([, days]) => Number(days) },
+  { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
+  { example: '当天来回', words: /半天|半日|一日|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
 ]
 
+/** From one day to another: 周五到，周日走. */
+const spans: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
+  { example: '第五天从丽江飞回', words: new RegExp(`第(${numeral})天[^，。,]{0,6}(?:回|走|离开|返)`), read: ([, day]) => readNumber(day!) },
+  {
+    example: '周五晚上到，周日下午走',
+    words: /(?<!下下?)(?:周|星期|礼拜)([一二三四五六日天])(?![闭不])[^。]*?(?:周|星期|礼拜)([一二三四五六日天])(?![闭不])/,
+    read: ([, first, last]) => (weekday(last!) - weekday(first!) + 7) % 7 + 1,
+  },
+]
+
+/** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
+const dates: { example: string, words: RegExp }[] = [
+  { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
+  { example: '19号', words: new RegExp(`(?<![月\\d第])(?<day>${numeral})号(?!线)`, 'g') },
+  { example: '…到3日', words: /(?<=[日号\d]\s*[-~～到至]\s*)(?<day>\d{1,2})日/g },
+  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?=[\s\-~～到至出去，,。]|$)/g },
+]
+
+/** The days that the text names, in its order. */
+export function readDates(text: string, today: Date): Date[] {
+  const found = dates.flatMap(({ words }) => [...text.matchAll(words)]).sort((a, b) => a.index - b.index)
+  let month = 0
+  return found.flatMap(({ groups }) => {
+    const day = readNumber(groups!.day!)
+    if (!(day >= 1 && day <= 31))
+      return []
+    const told = readNumber(groups!.month ?? '0')
+    month = told >= 1 && told <= 12 ? told : month || today.getUTCMonth() + (day < today.getUTCDate() ? 2 : 1)
+    const date = new Date(Date.UTC(today.getUTCFullYear(), month - 1, day))
+    return [date.getTime() < today.getTime() - DAY ? new Date(Date.UTC(today.getUTCFullYear() + 1, month - 1, day)) : date]
+  })
+}
+
+function valid(days: number): number | undefined {
+  const whole = Math.round(days)
+  return whole >= 1 ? Math.min(whole, MOST) : undefined
+}
+
 /** How long the trip is to be; nothing when the text doesn't say. */
-export function readDays(text: string): number | undefined {
+export function readDays(text: string, dates: readonly Date[] = []): number | undefined {
+  const [first, last] = [dates[0], dates.at(-1)]
+  if (first && last && last > first && last.getTime() - first.getTime() < MOST * DAY)
+    return valid((last.getTime() - first.getTime()) / DAY + 1)
   // Dates and warnings name days too.
-  const plain = text.replace(/\d+月\d+[日号]?|提前[^，。,]{0,3}天|第[^，。,]天/g, ' ')
-  for (const [pattern, read] of patterns) {
-    const match = plain.match(pattern)
-    const days = match ? Math.round(read(match)) : 0
-    if (days >= 1)
-      return Math.min(days, MOST)
+  const plain = text.replace(/\d+月\d+[日号]?|提前[^，。,]{0,3}天|第[^，。,]天(?![^，。,]{0,6}[回走离返])/g, ' ')
+  for (const { words, read } of [...patterns.slice(0, -2), ...spans, ...patterns.slice(-2)]) {
+    const match = plain.match(words)
+    const days = match && valid(read(match))
+    if (days)
+      return days
   }
   return undefined
 }

@@ -9,8 +9,6 @@ export interface Season {
   weekday?: number
 }
 
-const chinaTime = 8 * 3_600_000
-
 const feasts: [RegExp, number][] = [
   [/元旦|寒假|冬天|冬季|跨年|滑雪|冰雪|看雪/, 1],
   [/春节|过年|元宵/, 2],
@@ -24,27 +22,22 @@ const feasts: [RegExp, number][] = [
   [/红叶|银杏/, 11],
 ]
 
-export function readSeason(text: string, now: Date): Season {
-  const today = new Date(now.getTime() + chinaTime)
-  const [, month, day] = text.match(new RegExp(`(${numeral})月(?:(${numeral})[日号])?`)) ?? []
-  const said = month ? readNumber(month) : undefined
+/** Where the first day is known, so are its month and its weekday. */
+export function readSeason(text: string, today: Date, [first]: readonly Date[]): Season {
+  const said = readNumber(text.match(new RegExp(`(${numeral})月`))?.[1] ?? '')
   const feast = feasts.find(([words]) => words.test(text))?.[1]
-  const valid = said && said >= 1 && said <= 12 ? said : feast
+  const month = first ? first.getUTCMonth() + 1 : said >= 1 && said <= 12 ? said : feast
   return {
-    month: valid ?? today.getUTCMonth() + 1,
-    isTold: valid !== undefined,
-    weekday: day && said ? nextWeekday(today, said, readNumber(day)) : saidWeekday(text),
+    month: month ?? today.getUTCMonth() + 1,
+    isTold: month !== undefined,
+    weekday: first ? first.getUTCDay() : saidWeekday(text, today),
   }
 }
 
-/** Of the next time that the date comes round. */
-function nextWeekday(today: Date, month: number, day: number): number {
-  const year = today.getUTCFullYear()
-  const date = new Date(Date.UTC(year, month - 1, day))
-  return (date.getTime() < today.getTime() - 86_400_000 ? new Date(Date.UTC(year + 1, month - 1, day)) : date).getUTCDay()
-}
-
-function saidWeekday(text: string): number | undefined {
+function saidWeekday(text: string, today: Date): number | undefined {
+  const relative = ['今天', '明天', '后天'].findIndex(word => text.includes(word))
+  if (relative >= 0)
+    return (today.getUTCDay() + relative) % 7
   if (/周末|双休/.test(text))
     return 6
   const [, named] = text.match(/(?:周|星期|礼拜)([一二三四五六日天])/) ?? []

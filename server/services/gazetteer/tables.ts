@@ -50,6 +50,12 @@ export const regions = read<Region>('regions')
 export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
 export const dishes = read<Dish>('foods')
+/** What people call places that their full names don't hold: everywhere, and once it's clear which city is meant. */
+export const nicknames = read<{ city: string, place: string, names: string, there: string }>('nicknames')
+/** Parts of the country, and what else cities are called. */
+export const parts = read<{ name: string, cities: string }>('parts')
+/** Famous places without facts on record, by the nearest city that has some. */
+export const strangers = read<{ city: string, names: string }>('strangers')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')

@@ -1,0 +1,127 @@
+import type { City } from '@contract/records/city'
+import type { Dish, Sight } from '../../services/gazetteer/tables'
+import { cities, cityOf, provinces, resolveCity, shortName } from '../../services/gazetteer/cities'
+import { dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
+
+/** What a word in a text can stand for. */
+export type Named
+  = | { kind: 'city', city: City }
+    /** Several cities under one name: a province, or what people call a part of the country. */
+    | { kind: 'region', name: string, cities: City[] }
+    /** A town of its own within a city, such as 阳朔. */
+    | { kind: 'town', name: string, city: City, sights: Sight[] }
+    | { kind: 'sight', sight: Sight }
+    | { kind: 'dish', dish: Dish }
+    /** A famous place that no table has, and a city near it that has some; none is near to places abroad. */
+    | { kind: 'stranger', name: string, near?: City }
+
+export type Entry = [word: string, named: Named[]]
+
+/** Endings that people leave out: 盘山 for 盘山风景名胜区. */
+const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|(?:古城|国家)?遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|公园|长城|古镇|学村|村|沙滩|炮台|乐园|广场|码头)$/
+
+/** What is left of a name when the city is taken off it says nothing. */
+const isAnywhere = /^(?:博物[馆院]|野生动物园|美术馆|图书馆|大剧院|大教堂|[动植]物园|湿地公园|步行街|工业博物馆|国际机场|[东西南北]站)$/
+
+/** What is left of such names are words of every day: 人民公园, 海洋公园, 龙井村. */
+const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|五一|环球|野生动物)$/
+
+/** Names that say enough once the city is known: 钟楼, 植物园. */
+export const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头']
+
+/** Words that hold a name by chance, or name something by where it comes from. */
+const ordinary = '胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装'.split(' ')
+
+/** Every name that is understood without knowing more. */
+export const names = new Map<string, Named[]>()
+
+function add(word: string, named: Named) {
+  if (word.length > 1)
+    names.set(word, [...names.get(word) ?? [], named])
+}
+
+const words = (list: string) => list.split(' ').filter(Boolean)
+
+for (const city of cities) {
+  for (const word of new Set([city.name, shortName(city)])) {
+    if (!provinces.some(province => province.short === word && province.name !== city.name && province.name !== city.province))
+      add(word, { kind: 'city', city })
+  }
+}
+for (const province of provinces) {
+  const own = cities.filter(city => city.province === province.name)
+  for (const word of new Set([province.name, province.short])) {
+    if (!names.has(word))
+      add(word, { kind: 'region', name: province.short, cities: own })
+  }
+}
+for (const { name, cities: list } of parts) {
+  const own = words(list).map(city => resolveCity(city)!)
+  add(name, own.length > 1 ? { kind: 'region', name, cities: own } : { kind: 'city', city: own[0]! })
+}
+for (const { city, names: list } of strangers)
+  words(list).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, near: resolveCity(city) ?? undefined }))
+
+for (const sight of sights)
+  add(sight.name, { kind: 'sight', sight })
+for (const dish of dishes)
+  add(dish.name, { kind: 'dish', dish })
+
+/** What else a place is called in its own city. */
+const calledThere = new Map<Sight, string[]>()
+for (const { city, place, names: everywhere, there } of nicknames) {
+  const sight = sights.find(sight => sight.name === place && shortName(cityOf(sight.city_code)) === city)
+  if (!sight)
+    throw new Error(`${city} has no place called ${place}`)
+  words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
+  calledThere.set(sight, words(there))
+}
+
+const short = new Map<string, Named[]>()
+for (const sight of sights) {
+  const city = shortName(cityOf(sight.city_code))
+  const whole = [sight.name, ...sight.name.split(/[（）]/)]
+  const shorter = whole.flatMap(word => [word, word.startsWith(city) ? word.slice(city.length) : word])
+  for (const word of new Set(shorter.flatMap(word => [word, word.replace(ending, '')]))) {
+    if (word.length > 2 && !names.has(word) && !isAnywhere.test(word) && !isCommon.test(word))
+      short.set(word, [...short.get(word) ?? [], { kind: 'sight', sight }])
+  }
+}
+short.forEach((all, word) => names.set(word, all))
+
+/** Counties and towns with places enough to be a journey's aim themselves. */
+export const towns = [...new Set(sights.map(({ city_code, district }) => `${city_code}${district}`))].flatMap((key) => {
+  const [city, district] = [cityOf(key.slice(0, 6)), key.slice(6)]
+  const own = sights.filter(sight => sight.city_code === city.code && sight.district === district)
+  const name = district.length > 2 ? district.replace(/(?:[^县]{2}族)?(?:自治)?[县市]$/, '') : district
+  return own.length > 2 && /[县市]$/.test(district) && name !== shortName(city) ? [{ name, city, sights: own }] : []
+})
+for (const town of towns) {
+  if (!names.has(town.name))
+    add(town.name, { kind: 'town', ...town })
+}
+
+for (const word of ordinary) {
+  if (!names.has(word))
+    names.set(word, [])
+}
+
+/** As phones without Chinese letters write them; shorter ones are words of other languages. */
+for (const { code, pinyin } of regions) {
+  if (pinyin.length > 3 && !names.has(pinyin) && !code.endsWith('0000'))
+    add(pinyin, { kind: 'city', city: cityOf(code) })
+}
+
+/** How the places of a city are written by somebody who needn't say which city he is in. */
+export function namesThere(city: City): Entry[] {
+  const own = sights.filter(sight => sight.city_code === city.code)
+  const isKnown = (word: string) => names.get(word)?.some(one => one.kind === 'dish' || (one.kind === 'sight' && one.sight.city_code === city.code))
+  return own.flatMap((sight) => {
+    const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
+    const kind = localKinds.find(kind => name.includes(kind) && own.filter(other => other.name.includes(kind)).length === 1)
+    const all = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !isCommon.test(word))
+    return [...new Set([...all, ...calledThere.get(sight) ?? []])]
+      .filter(word => !isKnown(word))
+      .map((word): Entry => [word, [{ kind: 'sight', sight }]])
+  })
+}

@@ -1,0 +1,102 @@
+import type { City } from '@contract/records/city'
+import type { Entry, Named } from './dictionary'
+import { openCities, shortName } from '../../services/gazetteer/cities'
+import { localKinds, names, namesThere } from './dictionary'
+import { Misspelt } from './misspelt'
+
+export { towns } from './dictionary'
+export type { Entry, Named } from './dictionary'
+
+export interface Mention {
+  /** The word as the text has it. */
+  word: string
+  start: number
+  end: number
+  /** More than one where several places share the name. */
+  named: Named[]
+}
+
+/** By their first letter, the longest first: 南京路 is a street in 上海 before 南京 is a city. */
+type Index = Map<string, Entry[]>
+
+function indexOf(entries: Iterable<Entry>): Index {
+  const all = new Map<string, Named[]>()
+  for (const [name, named] of entries)
+    all.set(name.toLowerCase(), [...all.get(name.toLowerCase()) ?? [], ...named])
+  const index: Index = new Map()
+  for (const entry of [...all].sort(([a], [b]) => b.length - a.length))
+    index.set(entry[0][0]!, [...index.get(entry[0][0]!) ?? [], entry])
+  return index
+}
+
+const everywhere = indexOf(names)
+
+/** Cities whose names are words of other meanings more often than not. */
+const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
+const endsName = /^(?:[市\s\d，。、,.!！?？玩游旅]|[一二两三四五六七八九十几][天日晚]|周边|$)/
+
+const isLatin = /^[a-z]+$/
+
+/** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
+const joint = /^(?:门票|路[线过途程]|海鲜|园林|关于|山东|湖[南北]|里面)/
+/** Such names are parts of others: 自然博物馆, 大连博物馆. */
+const kinds = new Set(localKinds)
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚])$/
+
+/** Whether the word stands in the text on its own, and for what it names. */
+function stands(text: string, word: string, start: number): boolean {
+  const after = text.slice(start + word.length, start + word.length + 4)
+  if (isLatin.test(word))
+    return !/[a-z]/.test(text[start - 1] ?? '') && !/^[a-z]/.test(after)
+  if (joint.test(text.slice(start + word.length - 1)) || (kinds.has(word) && !opensName.test(text.slice(0, start))))
+    return false
+  return !doubtful.has(word) || endsName.test(after)
+}
+
+const longest = (index: Index, text: string, start: number) => index.get(text[start]!)?.find(([word]) => text.startsWith(word, start) && stands(text, word, start))
+
+/** How places are written by somebody who needn't say which city he is in. */
+export interface LocalNames {
+  index: Index
+  misspelt?: Misspelt
+}
+
+export function localNames(cities: readonly City[], { more = [], isPicture = false }: { more?: readonly Entry[], isPicture?: boolean } = {}): LocalNames {
+  const codes = new Set(cities.map(city => city.code))
+  const there = cities.flatMap(namesThere)
+  const own = [...names].filter(([, all]) => all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code)))
+  return { index: indexOf([...more, ...there]), misspelt: new Misspelt([...own, ...there].filter(([word]) => word.length > 2), isPicture) }
+}
+
+/** Everything in the text that has a name, from its beginning to its end. */
+export function findNames(given: string, kinds: readonly Named['kind'][], local?: LocalNames): Mention[] {
+  const text = given.toLowerCase()
+  const found: Mention[] = []
+  for (let start = 0; start < text.length; start++) {
+    const known = longest(everywhere, text, start)
+    const near = local && longest(local.index, text, start)
+    const length = Math.max(known?.[0].length ?? 0, near?.[0].length ?? 0)
+    // In 福州, 西湖 is the lake of that city before it is another one.
+    const exact = [near, known].flatMap(entry => entry?.[0].length === length ? entry[1] : []).filter(({ kind }) => kinds.includes(kind))
+    const [word, named] = exact.length ? ['', exact] : local?.misspelt?.find(text, start, length) ?? ['', []]
+    const end = start + Math.max(length, word.length)
+    if (named.length)
+      found.push({ word: given.slice(start, end), start, end, named })
+    start = Math.max(start, end - 1)
+  }
+  return found
+}
+
+const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))
+const words = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** Cities with a wrong letter, such as 夏门, for texts that name none. What is an ordinary word stays one. */
+export function findMisspeltCities(text: string): Mention[] {
+  const breaks = new Set([...words.segment(text)].map(({ index }) => index).concat(text.length))
+  return Array.from({ length: text.length }, (_, start) => start).flatMap((start) => {
+    const [word, named] = breaks.has(start) ? misspeltCities.find(text, start) ?? [] : []
+    const end = start + (word?.length ?? 0)
+    const isOneWord = !Array.from({ length: end - start - 1 }, (_, i) => start + i + 1).some(at => breaks.has(at))
+    return word && named && breaks.has(end) && !isOneWord ? [{ word: text.slice(start, end), start, end, named }] : []
+  })
+}

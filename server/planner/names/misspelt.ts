@@ -1,0 +1,46 @@
+import type { Entry } from './dictionary'
+import { pinyin } from 'pinyin-pro'
+
+const isChinese = (text: string) => /^[\u4E00-\u9FA5]+$/.test(text)
+
+/** Many people speak and write zh like z, ing like in, and l like n. */
+const blurred = (sound: string) => sound.replace(/^([zcs])h/, '$1').replace(/ng$/, 'n').replace(/^l/, 'n')
+
+const known = new Map<string, string[]>()
+
+/** All ways to say the letter. */
+function soundsOf(letter: string): string[] {
+  const sounds = known.get(letter) ?? pinyin(letter, { toneType: 'none', type: 'array', multiple: true }).map(blurred)
+  known.set(letter, sounds)
+  return sounds
+}
+
+/** Names that are known with one letter wrong, as when they were typed by their sound or read from a picture. */
+export class Misspelt {
+  /** By their first and by their second letter: one of the two is right. */
+  readonly #byLetter = new Map<string, Entry[]>()
+
+  /** In a text from a picture any letter can stand for a similar one. */
+  constructor(entries: readonly Entry[], private readonly isPicture = false) {
+    for (const entry of entries.filter(([word]) => isChinese(word))) {
+      for (const key of [`0${entry[0][0]}`, `1${entry[0][1]}`])
+        this.#byLetter.set(key, [...this.#byLetter.get(key) ?? [], entry])
+    }
+  }
+
+  /** Of names that are well longer than what is known to stand there: after 广州, one more letter can be anything. */
+  find(text: string, start: number, known = 0): Entry | undefined {
+    const options = [...this.#byLetter.get(`0${text[start]}`) ?? [], ...this.#byLetter.get(`1${text[start + 1]}`) ?? []]
+    return options.find(([word]) => word.length > known + (known && 1) && this.#isNearly(text.slice(start, start + word.length), word))
+  }
+
+  #isNearly(written: string, word: string): boolean {
+    if (written.length < word.length || !isChinese(written))
+      return false
+    const wrong = [...word].flatMap((letter, i) => letter === written[i] ? [] : [i])
+    if (wrong.length !== 1)
+      return false
+    const [at] = wrong as [number]
+    return word.length > 4 || (this.isPicture && word.length > 2) || soundsOf(word[at]!).some(sound => soundsOf(written[at]!).includes(sound))
+  }
+}

@@ -1,0 +1,117 @@
+import type { City } from '@contract/records/city'
+import type { Dish, Sight } from '../../services/gazetteer/tables'
+import type { LocalNames, Mention, Named } from '../names'
+import { findNames } from '../names'
+import { refusedIn, unvisited } from '../sayings'
+import { readPrice, readTime } from './facts'
+
+export type NoteEntry
+  = | NotedPlace
+    | { kind: 'dish', dish: Dish }
+    /** A stop or a warning of its own is no part of what was said before. */
+    | { kind: 'text', text: string, isOwn?: boolean }
+
+export interface NotedPlace {
+  kind: 'place'
+  sight: Sight
+  /** The name as the text has it. */
+  word: string
+  /** What the text says of it. */
+  note: string
+  /** Minutes of the day. */
+  time?: number
+  /** Yuan. */
+  price?: number
+}
+
+/** Of places that share a name, the one in the city that the text is about most. */
+function choose({ named }: Mention, cities: readonly City[]): Named {
+  const codeOf = (one: Named) => one.kind === 'sight' ? one.sight.city_code : one.kind === 'dish' ? one.dish.city_code : ''
+  const rank = (one: Named) => {
+    const at = cities.findIndex(city => city.code === codeOf(one))
+    return at < 0 ? cities.length : at
+  }
+  return named.toSorted((a, b) => rank(a) - rank(b))[0]!
+}
+
+/** Between places, people draw arrows and say and, then, to. */
+const headLinks = /^(?:[^\u4E00-\u9FA5A-Z\d（(【《“"#¥￥⚠]|然后|接着|再去|再到|和)+/i
+const tailLinks = /(?:[\s\-—–~→➡⬇>＞+、，,·|｜/&]|然后|接着|再去|再到|[先再和到去逛在]|前往|打卡)+$/
+/** What is said before a place, and after it. */
+const lead = (text: string) => text.replace(headLinks, '').replace(tailLinks, '').trim()
+const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–~→➡⬇>＞+、，,·|｜/&]+$/, '').trim()
+const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(text)
+
+/** Where one sleeps is no place to see, and tea is no village: 住在中山路附近, 喝龙井. */
+const sleeps = /(?:住|酒店|民宿|宾馆|客栈)(?:[^，。,；;走去逛到出]|住到){0,4}$/
+const drinks = /[喝泡杯碗壶]$/
+function isVisited(line: string, { start, named }: Mention) {
+  return named.some(({ kind }) => kind === 'dish') || !(sleeps.test(line.slice(Math.max(0, start - 8), start)) || drinks.test(line.slice(0, start)))
+}
+
+/** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
+const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
+
+/** Of several only one was chosen: 拙政园or留园二选一（我们选了留园）. */
+const oneOf = /[二两三]选[一1]|[去选挑]一个就|只[够能来][去选逛]?一个/
+const chosen = /(?:选了?|去的|挑了?|去了)$/
+
+function withoutOthers(line: string, mentions: readonly Mention[]): Mention[] {
+  const choice = line.search(oneOf)
+  const isTaken = ({ start }: Mention) => start > choice && chosen.test(line.slice(0, start))
+  return choice >= 0 && mentions.some(isTaken) ? mentions.filter(({ start }) => start > choice) : [...mentions]
+}
+
+/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
+const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])/
+
+/** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
+function stopsIn(text: string): string[] {
+  return /^\s*、/.test(text) ? text.split('、') : text.split(arrow)
+}
+
+/** Time of the day, and the verbs that stand with every dish. */
+const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|宵夜|[吃喝点来买尝]+[了个碗份根点杯]?|必[吃点]|[一两]?[碗份根杯]|[¥￥]?\d+(?:[元块]|r(?:mb)?)?|[^\u4E00-\u9FA5A-Z]/gi
+
+export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
+  const all = findNames(line, ['sight', 'dish'], local)
+  const refused = refusedIn(line, all, unvisited)
+  const mentions = withoutOthers(line, all.filter(mention => !refused.has(mention) && isVisited(line, mention)))
+  if (!mentions.length)
+    return stopsIn(line).some(saysMuch) ? ownStops(line, refused.size > 0) : [{ kind: 'text', text: line }]
+  const entries: NoteEntry[] = []
+  const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
+  let before = first!
+  entries.push(...between.reverse().filter(saysMuch).map((text): NoteEntry => ({ kind: 'text', text: text.trim(), isOwn: true })))
+  for (const [i, mention] of mentions.entries()) {
+    const isLast = i === mentions.length - 1
+    const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start))
+    const others = parts.slice(1, isLast ? undefined : -1).filter(saysMuch)
+    const between = parts.length > 1 ? parts[0]! : parts.join('')
+    // A new sentence before the next place speaks of that one.
+    const sentence = isLast || parts.length > 1 ? between.length : Math.max(...[...'，；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
+    const time = readTime(before)
+    const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
+    const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)
+    const after = between.slice(0, cut)
+    const named = choose(mention, cities)
+    const said = [lead(before), trail(after)].filter(part => (saysMuch(part) || mention.named[0]!.kind === 'dish') && !/[:：]$/.test(part))
+    if (named.kind === 'dish') {
+      const price = readPrice(after)
+      entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
+      if (said.join('').replace(served, ''))
+        entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
+    }
+    else if (named.kind === 'sight') {
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: said.join('，'), time: time ?? readTime(after), price: readPrice(after) })
+    }
+    entries.push(...others.map((text): NoteEntry => ({ kind: 'text', text: trail(text), isOwn: true })))
+    before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
+  }
+  return entries
+}
+
+function ownStops(line: string, isOwn: boolean): NoteEntry[] {
+  const stops = stopsIn(line).filter(saysMuch)
+  return stops.length > 1 ? stops.map(text => ({ kind: 'text', text: text.trim(), isOwn: true })) : [{ kind: 'text', text: line, isOwn }]
+}

@@ -1,0 +1,34 @@
+import { numeral, readNumber } from './wish/numbers'
+
+const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早: 8, 早晨: 8, 上午: 10, 中午: 12, 午后: 14, 下午: 14, 傍晚: 18, 晚上: 19, 今晚: 19, 半夜: 23 }
+const part = Object.keys(parts).join('|')
+
+/** Such as 9:30, 下午两点半, 晚上7点 or 傍晚. Words for numbers need a part of the day or a 钟: 一点 means a little, too. */
+const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(?:[:：](\\d{2})|点(?!儿)(半|\\d{1,2}分?)?)|(${part}|[早晚])?(${numeral})点(半|钟|${numeral}分)?|(${part})`, 'g')
+
+export interface Time {
+  /** Of the day. */
+  minutes: number
+  /** Only a part of the day was told. */
+  isVague: boolean
+  start: number
+  end: number
+}
+
+export function readTimes(text: string): Time[] {
+  return [...text.matchAll(spoken)].flatMap((match): Time[] => {
+    const [whole, before, digits, colon, rest, early, words, extra, vague] = match
+    const [start, end] = [match.index, match.index + whole.length]
+    if (vague)
+      return [{ minutes: parts[vague]! * 60, isVague: true, start, end }]
+    if (words && !early && !extra && !/^[，,。\s到前以之后出落]/.test(text.slice(end)))
+      return []
+    const hours = digits ? Number(digits) : readNumber(words!)
+    if (!(hours <= 24) || /[早晚快慢有差]/.test(digits || early ? '' : text[start - 1] ?? ''))
+      return []
+    const told = rest ?? extra ?? ''
+    const minutes = colon ? Number(colon) : told === '半' ? 30 : readNumber(told.replace(/[分钟]/, '') || '0')
+    const isLate = /[下晚今半]|午后/.test(before ?? early ?? '') && hours < 12
+    return [{ minutes: (hours + (isLate ? 12 : 0)) * 60 + (minutes || 0), isVague: false, start, end }]
+  })
+}

@@ -1,0 +1,29 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import { climbs, heights, islands, stairs } from '../days/habits'
+
+/** What somebody can't do or can't bear, and the places that this rules out. */
+export interface Need {
+  example: string
+  words: RegExp
+  /** Little strength: short days. */
+  isWeak?: boolean
+  rulesOut: (sight: Sight) => boolean
+}
+
+const indoors = ['博物馆', '乐园']
+const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
+const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
+
+export const needs: Need[] = [
+  { example: '外婆坐轮椅', words: /轮椅|拄拐|拐杖|骨折|走不了路/, isWeak: true, rulesOut: isSteep },
+  { example: '有八十岁奶奶，腿脚不好', words: /[七八九]十[多几]?岁|[789]\d岁|腿脚?不[太好]|膝盖|走不[动远了]|爬不[动了]|走路不方便|少走路|不能爬/, isWeak: true, rulesOut: isSteep },
+  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
+  { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园' },
+  { example: '我有恐高症', words: /恐高|怕高/, rulesOut: sight => heights.has(sight) },
+  { example: '不坐船', words: /(?:不|别|不想|不能|不要)再?坐船|晕船|怕水/, rulesOut: sight => islands.has(sight) },
+  { example: '带狗狗去', words: /[带和跟][^，。,]{0,4}(?:狗|猫|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇)|遛狗|狗狗友好|宠物友好/, rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || (sight.price > 0 && sight.label !== '古镇') },
+  { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
+  { example: '怕晒', words: /怕晒|不想晒/, rulesOut: isSea },
+]
+
+export const readNeeds = (text: string): Need[] => needs.filter(({ words }) => words.test(text))

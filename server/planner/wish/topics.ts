@@ -1,0 +1,22 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { sights } from '../../services/gazetteer/tables'
+
+/** A word that more places share says nothing of any. */
+const MOST = 24
+/** Words of wishes that notes on places hold as well. */
+const usual = new Set('喜欢 想去 朋友 孩子 时间 安排 地方 轻松 一个 一起 上午 下午 晚上 早上 中午 出发 酒店 附近 预算 女儿 儿子 爸妈 父母 老人 两个 三个 第一次 看看 走走 逛逛 天气 好吃 不想 不要 适合 旁边 学生 周末 国庆 高铁 飞机 门票 行程 景点 旅游 旅行 开始 结束 认识 漂亮 便宜 专门 最好 可以 什么 怎么 随便 周一 周二 周三 周四 周五 周六 周日 自己 家里 城市 回来 预约 提前 提醒 不用 现在 今天 明天 最后 第一 以后 之后 左右 大概 多少 住在 里面 外面'.split(' '))
+const words = new Intl.Segmenter('zh', { granularity: 'word' })
+const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
+
+/** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
+export function readTopics(text: string): Map<Sight, number> {
+  const suits = new Map<Sight, number>()
+  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word)))
+  for (const word of said) {
+    const about = told.filter(({ text, city }) => text.includes(word) && city !== word)
+    if (about.length <= MOST)
+      about.forEach(({ sight }) => suits.set(sight, Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3)))
+  }
+  return suits
+}
