@@ -7,6 +7,8 @@ export interface Label { name: string, icon: string, code?: string }
 const group = z.enum(['location', 'traffic'])
 
 export const tagCalls = {
+  /** What people look for in the square: the topics of recent posts. */
+  'tag/Search getList': call({ group: z.literal('square') }).answers<string[]>(),
   'tag/Search getListImg': call({ group: z.literal('plan'), type: text.optional() }).answers<HotCity[]>(),
   'tag/Info getSysTagAll': call({}).answers<{ location: Label[], traffic: Label[] }>(),
   // A user's own labels, by what they are for.

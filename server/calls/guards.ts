@@ -1,7 +1,9 @@
 import type { PlanRight } from '../data/plans/rights'
+import type { PostRight } from '../data/posts/rights'
 import type { Context } from './handler'
-import { planOfComment } from '../data/comments'
+import { subjectOfComment } from '../data/comments'
 import { allowed } from '../data/plans/rights'
+import { postAllowed } from '../data/posts/rights'
 
 /** Makes the guard of one kind of thing: who lacks the right to it gets the refusal, and the handler never runs. */
 function guard<Named, Right>(has: (context: Context, fields: Named, right: Right) => Promise<boolean>) {
@@ -25,6 +27,10 @@ export const onPlan = guard(({ db, me }, fields: NamesPlan, right: PlanRight) =>
 
 /** For what names a comment on a plan by `pid`: the right is one to that plan. */
 export const onPlanComment = guard(async ({ db, me }, { pid }: { pid: number }, right: PlanRight) => {
-  const planId = await planOfComment(db, pid)
-  return planId !== undefined && allowed(db, planId, right(me?.id))
+  const subject = await subjectOfComment(db, pid)
+  return subject?.about === 'plan' && allowed(db, subject.id, right(me?.id))
 })
+
+/** For what names a post by `square_id`, its own or its comment's. */
+export const onPost = guard(({ db, me }, fields: { square_id: number } | { model: { square_id: number } }, right: PostRight) =>
+  postAllowed(db, 'model' in fields ? fields.model.square_id : fields.square_id, right(me?.id)))

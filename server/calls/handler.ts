@@ -3,7 +3,7 @@ import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 
 /** Who is asking, from the token alone. */
-interface Caller { id: number, token: string }
+export interface Caller { id: number, token: string }
 
 export interface Context {
   db: Database

@@ -1,11 +1,13 @@
 import type { tagCalls } from '@contract/calls/tag'
 import type { Handlers } from './handler'
 import { addLabel, listLabels, removeLabel } from '../data/people/labels'
+import { currentTopics } from '../data/posts/topics'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { placeLabels, trafficLabels } from '../services/labels'
 import { ok, refuse, signedIn } from './handler'
 
 export const tagHandlers: Handlers<typeof tagCalls> = {
+  'tag/Search getList': async ({ db }) => ok(await currentTopics(db)),
   'tag/Search getListImg': () => ok(openCities.slice(0, 12).map(city => ({
     name: shortName(city),
     image: city.page_top_image,

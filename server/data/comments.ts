@@ -1,15 +1,14 @@
 import type { Comment, CommentThread } from '@contract/records/comment'
 import type { SQL } from 'drizzle-orm'
+import type { Subject } from './commentSubjects'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { kindOf, subjectOf } from './commentSubjects'
 import { personFields } from './people/author'
 import { isFollowing, notBlocked } from './people/friends'
 import { tell } from './people/notices'
-import { mayRead } from './plans/rights'
 import { commentLikes, comments } from './schema/comment'
-import { plans } from './schema/plan'
-import { posts } from './schema/post'
 import { users } from './schema/user'
 import { timeText } from './timeText'
 
@@ -17,8 +16,7 @@ const PAGE = 10
 /** So many replies come along with their comment. */
 const FIRST_REPLIES = 2
 
-type Row = typeof comments.$inferSelect
-type Subject = Pick<Row, 'planId' | 'postId'>
+const isAbout = (subject: Subject) => eq(kindOf(subject).column, subject.id)
 
 function read(db: Database, me: number | undefined) {
   const liked = sql<boolean>`exists (select 1 from ${commentLikes} where ${commentLikes.commentId} = ${comments.id} and ${commentLikes.userId} = ${me ?? 0})`
@@ -47,10 +45,10 @@ async function toComments(db: Database, found: Found[]): Promise<Comment[]> {
   }))
 }
 
-/** What was said about a plan, the latest first, each with the first replies below it. */
-export async function listComments(db: Database, me: number | undefined, planId: number, page = 1): Promise<CommentThread[]> {
+/** What was said about something, the latest first, each with the first replies below it. */
+export async function listComments(db: Database, me: number | undefined, subject: Subject, page = 1): Promise<CommentThread[]> {
   const tops = await read(db, me)
-    .where(and(eq(comments.planId, planId), isNull(comments.parentId), notBlocked(me, comments.userId)))
+    .where(and(isAbout(subject), isNull(comments.parentId), notBlocked(me, comments.userId)))
     .orderBy(desc(comments.createdAt), desc(comments.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)
@@ -75,24 +73,14 @@ function repliesWhere(db: Database, me: number | undefined, which: SQL) {
   return read(db, me).where(and(which, notBlocked(me, comments.userId))).orderBy(comments.createdAt, comments.id)
 }
 
-export async function listReplies(db: Database, me: number, commentId: number): Promise<Comment[]> {
+export async function listReplies(db: Database, me: number | undefined, commentId: number): Promise<Comment[]> {
   return toComments(db, await repliesWhere(db, me, eq(comments.parentId, commentId)))
 }
 
-/** The plan that a comment is about. */
-export async function planOfComment(db: Database, commentId: number): Promise<number | undefined> {
-  const [comment] = await db.select({ planId: comments.planId }).from(comments).where(eq(comments.id, commentId))
-  return comment?.planId ?? undefined
-}
-
-/** Moves the counter of what is commented on; answers whose it is and what a notice about it shows. */
-async function count(db: Database, { planId, postId }: Subject, change: number) {
-  if (planId) {
-    const [plan] = await db.update(plans).set({ discussNumber: sql`greatest(0, ${plans.discussNumber} + ${change})` }).where(eq(plans.id, planId)).returning({ owner: plans.userId, image: plans.image })
-    return plan && { owner: plan.owner, data: { plan_id: planId, image: plan.image } }
-  }
-  const [post] = await db.update(posts).set({ commentNumber: sql`greatest(0, ${posts.commentNumber} + ${change})` }).where(eq(posts.id, postId!)).returning({ owner: posts.userId })
-  return post && { owner: post.owner, data: { square_id: postId! } }
+/** What a comment is about; nothing when it is gone. */
+export async function subjectOfComment(db: Database, commentId: number): Promise<Subject | undefined> {
+  const [comment] = await db.select().from(comments).where(eq(comments.id, commentId))
+  return comment && subjectOf(comment)
 }
 
 interface NewComment {
@@ -104,20 +92,21 @@ interface NewComment {
   answerId?: number
 }
 
-/** Stores a comment on a plan, or a reply below one; nothing when what it answers is gone. Who is answered, whose plan it is and who is named in it gets a notice: one, for the nearest of these reasons. */
-export async function addComment(db: Database, me: number, planId: number, { content, images, mentions, parentId, answerId }: NewComment): Promise<number | undefined> {
+/** Stores a comment, or a reply below one; nothing when what it answers is gone. Who is answered, whose thing it is about and who is named in it gets a notice: one, for the nearest of these reasons. */
+export async function addComment(db: Database, me: number, subject: Subject, { content, images, mentions, parentId, answerId }: NewComment): Promise<number | undefined> {
+  const { key, notices, count } = kindOf(subject)
   return db.transaction(async (tx) => {
-    const named = mentions.length ? await friendsWhoRead(tx, me, planId, mentions) : []
-    const answered = parentId ? await findAnswered(tx, planId, parentId, answerId) : undefined
+    const named = mentions.length ? await followedReaders(tx, me, subject, mentions) : []
+    const answered = parentId ? await findAnswered(tx, subject, parentId, answerId) : undefined
     if (parentId && !answered)
       return undefined
-    const [comment] = await tx.insert(comments).values({ planId, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
-    const subject = await count(tx, { planId, postId: null }, 1)
-    const about = { from: me, note: content, data: subject!.data, comment: comment!.id }
+    const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
+    const { owner, data } = (await count(tx, subject.id, 1))!
+    const about = { from: me, note: content, data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
-      ...named.map(to => [to, { group: 'comment_plan' as const, title: '在评论中提到了你' }] as const),
-      [subject!.owner, { group: 'comment_plan' }] as const,
-      ...answered ? [[answered, { group: 'comment_plan_comment' }] as const] : [],
+      ...named.map(to => [to, { group: notices.comment, title: '在评论中提到了你' }] as const),
+      [owner, { group: notices.comment }] as const,
+      ...answered ? [[answered, { group: notices.reply }] as const] : [],
     ])
     for (const [to, reason] of told)
       await tell(tx, { to, ...reason, ...about })
@@ -126,15 +115,15 @@ export async function addComment(db: Database, me: number, planId: number, { con
 }
 
 /** The author of the comment, or of the reply below it, that is answered. */
-async function findAnswered(db: Database, planId: number, parentId: number, answerId = parentId) {
-  const rows = await db.select().from(comments).where(and(eq(comments.planId, planId), inArray(comments.id, [parentId, answerId])))
+async function findAnswered(db: Database, subject: Subject, parentId: number, answerId = parentId) {
+  const rows = await db.select().from(comments).where(and(isAbout(subject), inArray(comments.id, [parentId, answerId])))
   const top = rows.find(({ id }) => id === parentId)
   return top && !top.parentId ? (rows.find(({ id, parentId: above }) => id === answerId && above === parentId) ?? top).userId : undefined
 }
 
-/** One names whom one follows, and nobody hears of a plan that is closed to him. */
-async function friendsWhoRead(db: Database, me: number, planId: number, ids: number[]): Promise<number[]> {
-  const rows = await db.select({ id: users.id }).from(users).innerJoin(plans, eq(plans.id, planId)).where(and(inArray(users.id, ids), isFollowing(me, users.id), mayRead(users.id)))
+/** One names whom one follows, and nobody hears of what is closed to him. */
+async function followedReaders(db: Database, me: number, subject: Subject, ids: number[]): Promise<number[]> {
+  const rows = await db.select({ id: users.id }).from(users).where(and(inArray(users.id, ids), isFollowing(me, users.id), kindOf(subject).isReader?.(subject.id)))
   return ids.filter(id => rows.some(row => row.id === id))
 }
 
@@ -146,7 +135,8 @@ export async function removeComment(db: Database, me: number, commentId: number)
       return 0
     const gone = 1 + await tx.$count(comments, eq(comments.parentId, commentId))
     await tx.delete(comments).where(eq(comments.id, commentId))
-    await count(tx, comment, -gone)
+    const subject = subjectOf(comment)
+    await kindOf(subject).count(tx, subject.id, -gone)
     return gone
   })
 }

@@ -3,6 +3,7 @@ import type { PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
 import { commentLikes, comments } from './schema/comment'
 import { planMarks, plans } from './schema/plan'
@@ -60,27 +61,28 @@ export function toSubject({ id, images, videoImage }: typeof posts.$inferSelect)
   return { square_id: id, images: images.slice(0, 1), video_image: videoImage }
 }
 
+/** Nobody marks the posts of whom he blocked, or who blocked him; everybody may take back his own mark. */
 export function markPost(db: Database, userId: number, postId: number, kind: Kind, on: boolean): Promise<boolean> {
   const counter = counters[kind]
   return setMark(db, userId, on, {
     marks: postMarks,
     mark: { userId, kind, postId },
     async find(tx) {
-      const [post] = await tx.select().from(posts).where(eq(posts.id, postId))
+      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? notBlocked(userId, posts.userId) : undefined))
       return post && { to: post.userId, group: `${kind}_square`, note: post.title, data: toSubject(post) }
     },
     count: (tx, change) => tx.update(posts).set({ [counter]: sql`${posts[counter]} + ${change}` }).where(eq(posts.id, postId)),
   })
 }
 
-/** Likes a comment on a post or on a plan, whichever is asked for. */
+/** Likes a comment on a post or on a plan, whichever is asked for; a block forbids it as it does for posts. */
 export function likeComment(db: Database, userId: number, commentId: number, on: boolean, about: 'plan' | 'square'): Promise<boolean> {
   const subject = about === 'plan' ? comments.planId : comments.postId
   return setMark(db, userId, on, {
     marks: commentLikes,
     mark: { userId, commentId },
     async find(tx) {
-      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(eq(comments.id, commentId))
+      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined))
       return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: comment.note, comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
     },
     count: (tx, change) => tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${change}` }).where(eq(comments.id, commentId)),

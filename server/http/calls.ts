@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { ZodError } from 'zod'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { calls } from '@contract/calls'
@@ -38,6 +39,11 @@ function tokenOf({ headers, body }: FastifyRequest) {
   return typeof token === 'string' ? token : ''
 }
 
+/** What the contract has to say about it, in words for users; else the field's name, for whoever writes a client. */
+function faultOf({ issues: [issue] }: ZodError) {
+  return /\p{Script=Han}/u.test(issue?.message ?? '') ? issue!.message : `参数错误：${issue?.path.join('.')}`
+}
+
 async function send(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
   reply.header('cache-control', 'no-store').type('application/json; charset=utf-8')
   return sendPacked(request, reply, stringify(answer), 1)
@@ -50,7 +56,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
   async function answer(name: Name, request: FastifyRequest, reply: FastifyReply) {
     const fields = calls[name].fields.safeParse(request.body ?? {})
     if (!fields.success)
-      return send(request, reply, { code: 0, msg: `参数错误：${fields.error.issues[0]?.path.join('.')}` })
+      return send(request, reply, { code: 0, msg: faultOf(fields.error) })
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined

@@ -1,3 +1,4 @@
+import { Buffer } from 'node:buffer'
 import { hash } from '../chance'
 import { drawDish } from './dishes'
 import { drawFace } from './faces'
@@ -31,4 +32,12 @@ export function drawingAt({ pathname, searchParams }: URL): string | undefined {
     return singles[pathname]!()
   const [, folder = '', file = ''] = /^\/pictures\/(\w+)\/([^/]+)$/.exec(pathname) ?? []
   return Object.hasOwn(folders, folder) ? folders[folder]!(decodeURIComponent(file).replace(/\.svg$/, ''), searchParams) : undefined
+}
+
+/** The same for an address as records hold it, as a file; nothing for pictures from elsewhere. */
+export function drawnFile(address: string): Buffer | undefined {
+  const own = 'http://own'
+  const url = new URL(address, own)
+  const drawing = url.origin === own ? drawingAt(url) : undefined
+  return drawing ? Buffer.from(drawing) : undefined
 }

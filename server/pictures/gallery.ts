@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { storePrefix } from '../services/bucket'
 import { keyBelow, uploadAt } from '../uploads/folder'
-import { drawingAt } from './drawings'
+import { drawnFile } from './drawings'
 import { keptFiles } from './keptFiles'
 import { openPicture } from './open'
 import { queue } from './queue'
@@ -51,20 +51,13 @@ export function openGallery(settings: Settings) {
     return reply.ok ? Buffer.from(await reply.arrayBuffer()) : undefined
   }
 
-  function drawn(address: string) {
-    const own = 'http://own'
-    const url = new URL(address, own)
-    const drawing = url.origin === own ? drawingAt(url) : undefined
-    return drawing && Buffer.from(drawing)
-  }
-
   /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
   async function read(address: string, wish: Wish): Promise<Buffer | undefined> {
     const key = settings.bucket && keyBelow(storePrefix(settings), address)
     try {
       if (key)
         return await fromBucket(key, wish)
-      const source = uploadAt(settings, address) ?? drawn(address)
+      const source = uploadAt(settings, address) ?? drawnFile(address)
       return source ? await kept(source, wish) : undefined
     }
     catch {

@@ -1,18 +1,9 @@
 import type { Comment, CommentThread } from '../../records/comment'
 import { z } from 'zod'
 import { call, id, page, toggle } from '../../call'
+import { commentFields } from '../../commentFields'
 
-const model = z.object({
-  plan_id: id,
-  /** "plan": a comment on the plan, whose id stands in `pid`; "comment": a reply below the comment `pid`. */
-  group: z.enum(['plan', 'comment']),
-  pid: id,
-  /** The reply that is answered, where it isn't the comment itself. */
-  answer_id: id.optional(),
-  content: z.string().trim().min(1, '请填写内容').max(990),
-  images: z.array(z.string().max(1000)).max(1),
-  link_user: z.array(id).max(100),
-})
+const model = z.object({ plan_id: id, group: z.enum(['plan', 'comment']), ...commentFields })
 
 /** What readers of a plan say about it. */
 export const planDiscussCalls = {

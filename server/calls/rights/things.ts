@@ -52,7 +52,7 @@ export const plan = thing(async (db, { author, member }) => {
 })
 
 /** The author's, on his plan. */
-export const comment = thing(async (db, { author }) => (await addComment(db, author, await plan(), { content: '雾散了', images: [], mentions: [] }))!)
+export const comment = thing(async (db, { author }) => (await addComment(db, author, { about: 'plan', id: await plan() }, { content: '雾散了', images: [], mentions: [] }))!)
 
 export const post = thing(async (db, { author }) => {
   const [added] = await db.insert(posts).values({ userId: author, type: 'image', title: '湖' }).returning()

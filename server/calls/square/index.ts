@@ -1,10 +1,12 @@
 import type { squareCalls } from '@contract/calls/square'
 import type { Handlers } from '../handler'
+import { squareCommentHandlers } from './comments'
 import { squareFeedHandlers } from './feeds'
 import { squareMarkHandlers } from './marks'
 import { squarePostHandlers } from './posts'
 
 export const squareHandlers: Handlers<typeof squareCalls> = {
+  ...squareCommentHandlers,
   ...squareFeedHandlers,
   ...squareMarkHandlers,
   ...squarePostHandlers,

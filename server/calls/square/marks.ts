@@ -1,8 +1,16 @@
 import type { squareMarkCalls } from '@contract/calls/square/marks'
-import type { Handlers } from '../handler'
+import type { Context, Handlers } from '../handler'
 import { likeComment, markPost } from '../../data/marks'
 import { markedPosts } from '../../data/posts/posts'
+import { listFans } from '../../data/posts/record'
+import { isPostAuthor, postAllowed } from '../../data/posts/rights'
 import { ok, refuse, signedIn } from '../handler'
+
+/** Who marked a post is for its author alone. */
+function fansOf(kind: 'like' | 'collect') {
+  return async ({ db, me }: Context, { id, page }: { id: number, page?: number }) =>
+    ok(me && await postAllowed(db, id, isPostAuthor(me.id)) ? await listFans(db, me.id, id, kind, page) : [])
+}
 
 export const squareMarkHandlers: Handlers<typeof squareMarkCalls> = {
   'square/Like like': signedIn(async ({ db, me }, { pid, group, type }) => {
@@ -16,4 +24,7 @@ export const squareMarkHandlers: Handlers<typeof squareMarkCalls> = {
   'square/Collect edit': signedIn(async ({ db, me }, { square_id, type }) =>
     await markPost(db, me.id, square_id, 'collect', type === 1) ? ok(type, type ? '收藏成功' : '已取消收藏') : refuse('内容不存在')),
   'square/Collect getLog': async ({ db, me }, query) => ok(me ? await markedPosts(db, me.id, 'collect', query) : []),
+
+  'square/Like getLikeList': fansOf('like'),
+  'square/Collect geCollectList': fansOf('collect'),
 }

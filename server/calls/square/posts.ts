@@ -1,9 +1,44 @@
-import type { squarePostCalls } from '@contract/calls/square/posts'
+import type { PostModel, squarePostCalls } from '@contract/calls/square/posts'
+import type { Settings } from '../../settings'
 import type { Handlers } from '../handler'
 import { postsOf } from '../../data/posts/posts'
-import { ok } from '../handler'
+import { countView, readPost } from '../../data/posts/record'
+import { maySharePlans, removePost, savePost } from '../../data/posts/save'
+import { currentTopics } from '../../data/posts/topics'
+import { sizeOf } from '../../pictures/size'
+import { isOwnPicture } from '../../services/bucket'
+import { ok, refuse, signedIn } from '../handler'
+
+const gone = refuse('内容不存在')
+
+/** Uploaded, drawn or bundled by us, the films of the first posts among them. */
+function isOwnFile(settings: Settings, address: string) {
+  return isOwnPicture(settings, address) || /^\/static\/films\/[\w-]+\.mp4$/.test(address)
+}
+
+const filesOf = ({ images, video, video_image }: PostModel) => [...images, video, video_image].filter(Boolean)
 
 export const squarePostHandlers: Handlers<typeof squarePostCalls> = {
   'square/Publish getList': async ({ db, me }, query) => ok(me ? await postsOf(db, me.id, me.id, query) : []),
   'square/Publish getUserList': async ({ db, me }, { user_id, ...query }) => ok(user_id ? await postsOf(db, me?.id, user_id, query) : []),
+
+  'square/Publish getInfo': async ({ db, me, settings }, { id }) => {
+    const post = await readPost(db, me?.id, id, address => sizeOf(settings, address))
+    return post ? ok(post) : gone
+  },
+  'square/Publish addData': signedIn(async ({ db, me, settings }, { model, key }) => {
+    if (!filesOf(model).every(address => isOwnFile(settings, address)))
+      return refuse('请重新上传图片或视频')
+    if (!await maySharePlans(db, me.id, model.link_plan_ids))
+      return refuse('添加的计划已失效，请重新选择')
+    const id = await savePost(db, me.id, model, key)
+    return id ? ok(id, model.id > 0 ? '修改成功' : '发布成功') : gone
+  }),
+  'square/Publish deleteData': signedIn(async ({ db, me }, { id }) => await removePost(db, me.id, id) ? ok(true, '删除成功') : gone),
+
+  'square/View addLog': signedIn(async ({ db }, { square_id }) => {
+    await countView(db, square_id)
+    return ok(true)
+  }),
+  'square/Tag getSendTag': async ({ db }) => ok((await currentTopics(db)).map(name => ({ name }))),
 }

@@ -1,5 +1,5 @@
 import type { Database } from '../database'
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq, isNull, sql } from 'drizzle-orm'
 import { notices } from '../schema/notice'
 import { isBlockedBetween } from './friends'
 
@@ -73,5 +73,5 @@ export async function tell(db: Database, notice: Notice | AppNotice): Promise<vo
 /** A like that was taken back leaves no notice behind. */
 export async function untell(db: Database, { to, from, group, data = {}, comment }: Notice): Promise<void> {
   const sameThing = subjects.map(key => sql`${notices.data}::json ->> ${key} is not distinct from ${data[key]?.toString() ?? null}`)
-  await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : undefined, ...sameThing))
+  await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
 }

@@ -14,7 +14,7 @@ interface PeopleQuery { page?: number, search?: string }
 const PAGE = 20
 
 /** The users with these ids, in their order, as lists show them. */
-async function readRows(db: Database, me: number | undefined, ids: number[]): Promise<UserRow[]> {
+export async function readRows(db: Database, me: number | undefined, ids: number[]): Promise<UserRow[]> {
   const rows = ids.length ? await db.select(userRowFields(me)).from(users).where(isOneOf(users.id, ids)) : []
   return inOrder(ids, rows.map(toUserRow), row => row.id)
 }

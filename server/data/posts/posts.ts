@@ -56,7 +56,8 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
 
 interface PostQuery { page?: number, search?: string, tag?: string }
 
-async function readCards(db: Database, me: Reader, ids: number[]): Promise<PostCard[]> {
+/** The posts with these ids, in their order, as lists show them. */
+export async function readCards(db: Database, me: Reader, ids: number[]): Promise<PostCard[]> {
   const rows = ids.length ? await cardsRead(db).execute({ me: me ?? nobody, ids }) : []
   return inOrder(ids, rows.map(toCard), card => card.id)
 }

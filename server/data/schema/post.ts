@@ -9,6 +9,8 @@ export const posts = pgTable('posts', {
   title: text().notNull(),
   content: text().notNull().default(''),
   images: text().array().notNull().default([]),
+  /** Width and height of the first picture, once somebody has asked for them. */
+  imageSize: integer().array(),
   video: text().notNull().default(''),
   videoImage: text().notNull().default(''),
   tags: text().array().notNull().default([]),

@@ -1,0 +1,25 @@
+import type { commentFields } from '@contract/commentFields'
+import type { z } from 'zod'
+import type { Subject } from '../data/commentSubjects'
+import type { Caller, Context } from './handler'
+import { addComment, removeComment } from '../data/comments'
+import { isOwnPicture } from '../services/bucket'
+import { ok, refuse, signedIn } from './handler'
+
+export const commentGone = refuse('评论已被删除')
+
+type Written = z.output<z.ZodObject<typeof commentFields>> & { group: string }
+
+/** Stores what somebody says about a thing; whether he may is for its call to ask first. */
+export async function saySomething({ db, me, settings }: Context & { me: Caller }, subject: Subject, { group, pid, answer_id, content, images, link_user }: Written) {
+  if (!images.every(image => isOwnPicture(settings, image)))
+    return refuse('请重新上传图片')
+  const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
+  const id = await addComment(db, me.id, subject, { content, images, mentions: link_user, ...parent })
+  return id ? ok(id, '评论成功') : commentGone
+}
+
+export const takeBack = signedIn(async ({ db, me }, { id }: { id: number }) => {
+  const removed = await removeComment(db, me.id, id)
+  return removed ? ok(removed, '删除成功') : refuse('只能删除自己的评论')
+})

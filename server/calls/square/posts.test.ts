@@ -1,0 +1,113 @@
+import type { PostDraft } from '@contract/records/post'
+import type { TestServer } from '../../testing'
+import { blankPost } from '@contract/records/post'
+import { beforeAll, expect, it } from 'vitest'
+import { createPlan } from '../../data/plans/plans'
+import { notices } from '../../data/schema/notice'
+import { follows, users } from '../../data/schema/user'
+import { freshServer } from '../../testing'
+
+const people = ['lin', 'mei', 'an', 'bo'] as const
+type Who = typeof people[number]
+
+let server: TestServer
+const ids = {} as Record<Who, number>
+const lake = { address: '北山街', address_name: '断桥', province_name: '浙江省', city_name: '杭州市', area_name: '西湖区', latitude: '30.26', longitude: '120.15' }
+const picture = '/pictures/place/1.svg'
+
+beforeAll(async () => {
+  server = await freshServer()
+  for (const user of await server.db.insert(users).values(people.map(nickname => ({ nickname }))).returning())
+    ids[user.nickname as Who] = user.id
+  // Mei and An are friends of Lin's; Bo only follows.
+  const pairs: [Who, Who][] = [['lin', 'mei'], ['mei', 'lin'], ['lin', 'an'], ['an', 'lin'], ['bo', 'lin']]
+  await server.db.insert(follows).values(pairs.map(([from, to]) => ({ userId: ids[from], toUserId: ids[to] })))
+})
+
+function publish(model: Partial<PostDraft>, who: Who = 'lin') {
+  return server.as(who).call('square/Publish addData', { model: { ...blankPost('image'), title: '雾里的湖', images: [picture], ...model } })
+}
+
+async function read(id: number, who?: Who) {
+  const reply = await server.as(who).call('square/Publish getInfo', { id })
+  return reply.data!
+}
+
+/** Whom a deed tells of itself, and why. */
+async function told(deed: () => Promise<unknown>) {
+  await server.db.delete(notices)
+  await deed()
+  return (await server.db.select().from(notices)).map(({ userId, title }) => [people.find(name => ids[name] === userId), title])
+}
+
+it('a post is read back as it was written, and changed by its author alone', async () => {
+  const plan = await createPlan(server.db, ids.lin, { name: '湖边', show_status: 'self' })
+  const written = { title: '雾里的湖', content: '六点', tag_list: ['看湖', '早起'], link_plan_ids: [plan], link_user: [ids.mei], ...lake }
+  const { data: id } = await publish(written)
+  expect(await read(id!, 'lin')).toMatchObject({ ...written, plan_list: [{ name: '湖边' }], link_user_list: [{ nickname: 'mei' }], image_size: { width: expect.any(Number) } })
+  // The plan is private: nobody else learns of it.
+  expect([(await read(id!, 'mei')).plan_list, (await read(id!)).link_plan_ids]).toEqual([[], []])
+
+  expect(await publish({ id: id!, title: '我的' }, 'mei')).toMatchObject({ code: 0 })
+  expect(await publish({ ...written, id: id!, title: '雾散了', address: '白堤', address_name: undefined })).toMatchObject({ code: 1, data: id })
+  expect(await read(id!)).toMatchObject({ title: '雾散了', address: '白堤', address_name: '断桥' })
+})
+
+it('a post that is sent twice is one', async () => {
+  const model = { ...blankPost('image'), title: '一次', images: [picture] }
+  const sent = await Promise.all([1, 2].map(() => server.as('an').call('square/Publish addData', { model, key: 'one-of-them' })))
+  expect(sent[0]).toEqual(sent[1])
+  expect((await server.as('an').call('square/Publish getList', {})).data).toHaveLength(1)
+})
+
+it('a post without an address has no place at all', async () => {
+  const { data: id } = await publish(lake)
+  await publish({ ...lake, id: id!, address: '' })
+  expect(await read(id!)).toMatchObject({ address: '', address_name: '', province_name: '', city_name: '', area_name: '', latitude: '', longitude: '' })
+})
+
+it('reminds friends, each once', async () => {
+  let id = 0
+  expect(await told(async () => void (id = (await publish({ link_user: [ids.mei, ids.bo] })).data!))).toEqual([['mei', '提醒你看这篇笔记']])
+  // Who was a friend when he was named stays named.
+  await server.as('mei').call('friend/Follow editFollow', { to_user_id: ids.lin, type: 0 })
+  expect(await told(() => publish({ id, link_user: [ids.mei, ids.an] }))).toEqual([['an', '提醒你看这篇笔记']])
+  expect((await read(id)).link_user).toEqual([ids.mei, ids.an])
+})
+
+it.each([
+  ['a picture from elsewhere', { images: ['https://example.com/a.jpg'] }, '请重新上传图片或视频'],
+  ['a cover from elsewhere', { video_image: '//example.com/a.jpg' }, '请重新上传图片或视频'],
+  ['ten pictures', { images: Array.from({ length: 10 }, () => picture) }, '最多上传9张图片'],
+  ['no picture', { images: [] }, '请至少上传一张图片'],
+  ['no video', { type: 'video' as const }, '请上传视频'],
+  ['no title', { title: ' ' }, '请输入标题'],
+  ['a plan that isn\'t there', { link_plan_ids: [999] }, '添加的计划已失效，请重新选择'],
+])('refuses a post with %s', async (_, model, msg) => {
+  expect(await publish(model)).toMatchObject({ code: 0, msg })
+})
+
+it('who is blocked can\'t like, collect or comment', async () => {
+  const { data: id } = await publish({})
+  const as = server.as('bo')
+  const deeds = () => Promise.all([
+    as.call('square/Like like', { pid: id!, group: 'square', type: 1 }),
+    as.call('square/Collect edit', { square_id: id!, type: 1 }),
+    as.call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content: '好', images: [], link_user: [] } }),
+  ])
+  await server.as('lin').call('friend/Black addData', { to_user_id: ids.bo })
+  expect((await deeds()).map(({ code }) => code)).toEqual([0, 0, 0])
+  await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
+  expect((await deeds()).map(({ code }) => code)).toEqual([1, 1, 1])
+  expect((await server.as('lin').call('square/Like getLikeList', { id: id! })).data).toMatchObject([{ userInfo: { nickname: 'bo' } }])
+})
+
+it('a removed post is gone for everybody, with what was said about it', async () => {
+  const { data: id } = await publish({ title: '只此一次', tag_list: ['限时'] })
+  const found = async () => (await server.call('square/Topic search', { search: '限时' })).data
+  expect(await found()).toMatchObject([{ id }])
+  expect((await server.call('tag/Search getList', { group: 'square' })).data).toContain('限时')
+  expect(await server.as('mei').call('square/Publish deleteData', { id: id! })).toMatchObject({ code: 0 })
+  expect(await server.as('lin').call('square/Publish deleteData', { id: id! })).toMatchObject({ code: 1 })
+  expect([await found(), await server.call('square/Publish getInfo', { id: id! })]).toMatchObject([[], { code: 0, msg: '内容不存在' }])
+})

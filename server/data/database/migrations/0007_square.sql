@@ -1,0 +1,1 @@
+ALTER TABLE "posts" ADD COLUMN "image_size" integer[];

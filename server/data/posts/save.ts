@@ -1,0 +1,79 @@
+import type { PostModel } from '@contract/calls/square/posts'
+import type { Database } from '../database'
+import { and, eq, inArray, or } from 'drizzle-orm'
+import { toSubject } from '../marks'
+import { once } from '../once'
+import { isFollowing } from '../people/friends'
+import { tell } from '../people/notices'
+import { maySeeCard } from '../plans/rights'
+import { plans } from '../schema/plan'
+import { posts } from '../schema/post'
+import { users } from '../schema/user'
+import { isPostAuthor } from './rights'
+
+/** A post that doesn't tell its address tells nothing of its place. */
+function placeOf({ address, address_name, province_name, city_name, area_name, latitude, longitude }: PostModel) {
+  if (!address)
+    return { address: '', addressName: '', province: '', city: '', district: '', latitude: null, longitude: null }
+  return {
+    address,
+    addressName: address_name,
+    province: province_name,
+    city: city_name,
+    district: area_name,
+    latitude: latitude === '' ? null : latitude,
+    longitude: longitude === '' ? null : longitude,
+  }
+}
+
+/** Friends alone can be reminded; who was one when he was named stays. */
+async function reminded(db: Database, me: number, ids: number[], before: number[]): Promise<number[]> {
+  if (!ids.length)
+    return []
+  const isFriend = and(isFollowing(me, users.id), isFollowing(users.id, me))
+  const rows = await db.select({ id: users.id }).from(users).where(and(inArray(users.id, ids), or(isFriend, inArray(users.id, before))))
+  return [...new Set(ids)].filter(id => rows.some(row => row.id === id))
+}
+
+/** Whether the writer sees the cards of all these plans. */
+export async function maySharePlans(db: Database, me: number, ids: number[]): Promise<boolean> {
+  return !ids.length || await db.$count(plans, and(inArray(plans.id, ids), maySeeCard(me))) === ids.length
+}
+
+/** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. */
+export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
+  const { id, type } = model
+  return once(db, { userId: me, kind: 'post', key }, async (tx) => {
+    const isOwn = and(eq(posts.id, id), eq(posts.type, type), isPostAuthor(me))
+    const [before] = id > 0 ? await tx.select().from(posts).where(isOwn).for('update') : []
+    if (id > 0 && !before)
+      return undefined
+
+    const named = before?.mentions ?? []
+    const mentions = await reminded(tx, me, model.link_user, named)
+    const row = {
+      userId: me,
+      type,
+      title: model.title,
+      content: model.content,
+      images: model.images,
+      imageSize: before?.images[0] === model.images[0] ? before?.imageSize : null,
+      video: model.video,
+      videoImage: model.video_image,
+      tags: model.tag_list.filter(Boolean),
+      planIds: model.link_plan_ids,
+      mentions,
+      ...placeOf(model),
+    }
+    const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row).returning()
+    for (const to of mentions.filter(user => !named.includes(user)))
+      await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
+    return post!.id
+  })
+}
+
+/** Takes an own post away with all that was said about it; false when there is none. */
+export async function removePost(db: Database, me: number, postId: number): Promise<boolean> {
+  const removed = await db.delete(posts).where(and(eq(posts.id, postId), isPostAuthor(me))).returning({ id: posts.id })
+  return removed.length > 0
+}
