@@ -1,8 +1,10 @@
 import type { App, Component } from 'vue'
 import type { TestServer } from '../server/testing'
+import type { Thing } from '@/composables/useChanges'
 import { flushPromises } from '@vue/test-utils'
 import { afterAll } from 'vitest'
 import { createApp, h } from 'vue'
+import { hearChanges } from '@/composables/useChanges'
 import { memoryHistory, PageHost, pages, setTransport, startPages, storage, toast } from '@/kit'
 import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
@@ -42,7 +44,9 @@ export function connect({ app }: TestServer) {
 
 /** Two apps would both draw the same pages. */
 let running: App | undefined
+let deafen = () => {}
 function close() {
+  deafen()
   running?.unmount()
   running = undefined
 }
@@ -72,6 +76,8 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
   const app = createApp({ render: () => h(PageHost) })
   app.mount(root)
   running = app
+  const told: Thing[] = []
+  deafen = hearChanges(thing => told.push(thing))
 
   const top = () => [...root.querySelectorAll<HTMLElement>('.page')].at(-1)!
   const page = {
@@ -80,6 +86,8 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
     /** The shown page's element, its popups included. */
     get element() { return top() },
     get text() { return top().textContent ?? '' },
+    /** What other pages were told of. */
+    told,
     /** What a person would see of dialogs and toasts. */
     get dialogs() { return document.querySelector('#dialogs')?.textContent ?? '' },
     get path() { return pages().at(-1)!.fullPath },

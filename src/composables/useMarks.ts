@@ -1,17 +1,9 @@
 import type { Reply } from '@contract/call'
-import { onScopeDispose, shallowRef } from 'vue'
-import { confirm, storage } from '@/kit'
+import { onScopeDispose } from 'vue'
+import { confirm } from '@/kit'
 import { api, tools } from '@/utils/core/fun'
 import { useBusy } from './useBusy'
-
-declare module '@/kit/storage/keys' {
-  interface Stored {
-    /** Something was liked or no longer is: lists of liked things reload. */
-    likeChange: boolean
-    /** The same for collected things. */
-    collectChange: boolean
-  }
-}
+import { tellChange } from './useChanges'
 
 interface Mark {
   /** The field that shows the mark, and the one that counts it. */
@@ -19,7 +11,6 @@ interface Mark {
   counter?: string
   /** A field that only the marked kind of record has: a plan's id may be a post's as well. */
   among: string
-  changes?: 'likeChange' | 'collectChange'
   /** Answers whether it is set now. */
   send: (id: number, type: 0 | 1) => Promise<Reply<0 | 1 | boolean>>
 }
@@ -30,14 +21,12 @@ const marks = {
     flag: 'is_like',
     counter: 'like_number',
     among: 'plan_type',
-    changes: 'likeChange',
     send: (plan_id, type) => api.loginPost('plan/Like', 'edit', { plan_id, type }),
   },
   collectPlan: {
     flag: 'is_collect',
     counter: 'collect_number',
     among: 'plan_type',
-    changes: 'collectChange',
     send: (plan_id, type) => api.loginPost('plan/Collect', 'edit', { plan_id, type }),
   },
   travelPlan: {
@@ -55,14 +44,12 @@ const marks = {
     flag: 'is_like',
     counter: 'like_number',
     among: 'video_image',
-    changes: 'likeChange',
     send: (pid, type) => api.loginPost('square/Like', 'like', { pid, group: 'square', type }),
   },
   collectPost: {
     flag: 'is_collect',
     counter: 'collect_number',
     among: 'video_image',
-    changes: 'collectChange',
     send: (square_id, type) => api.loginPost('square/Collect', 'edit', { square_id, type }),
   },
   follow: {
@@ -80,7 +67,7 @@ type Target<Given extends Kind> = { id: number } & Record<typeof marks[Given]['f
  * The toggle answers what the server said; nothing when all stays as it was. A question comes before the mark is taken back.
  */
 export function useMarks<Given extends Kind>(kind: Given, question?: string) {
-  const { flag, changes, send }: Mark = marks[kind]
+  const { flag, send }: Mark = marks[kind]
 
   return useBusy(async (target: Target<Given>) => {
     const marked = !!(target as Record<string, unknown>)[flag]
@@ -95,16 +82,11 @@ export function useMarks<Given extends Kind>(kind: Given, question?: string) {
     const on = !!reply.data
     tellMark(kind, target.id, on)
     show(marks[kind], target, on)
-    if (changes)
-      storage.set(changes, true)
     return { on, msg: reply.msg }
   })
 }
 
 const lists = new Set<() => readonly unknown[]>()
-
-/** What was marked last, or lost its mark: lists of marked things may miss it. */
-export const lastMark = shallowRef<{ kind: Kind, id: number, on: boolean }>()
 
 /** These records, and those within them, show every mark that is set or taken back while they live. */
 export function followMarks(records: () => readonly unknown[]) {
@@ -114,13 +96,14 @@ export function followMarks(records: () => readonly unknown[]) {
 
 /** For marks that come and go with another deed, such as a follow that ends with a block. */
 export function tellMark(kind: Kind, id: number, on: boolean) {
-  lastMark.value = { kind, id, on }
   for (const records of lists) {
     for (const record of within(records())) {
       if (record.id === id && marks[kind].among in record)
         show(marks[kind], record, on)
     }
   }
+  // Lists of marked things may miss it.
+  tellChange(kind, { id, on })
 }
 
 function show({ flag, counter }: Mark, record: object, on: boolean) {

@@ -3,7 +3,7 @@ import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { h, ref } from 'vue'
-import { setTransport, storage } from '@/kit'
+import { setTransport } from '@/kit'
 import { freshServer } from '../../../server/testing'
 import PellanWaterfallFlow1 from './pellan-waterfall-flow-1.vue'
 
@@ -44,7 +44,8 @@ it('a like shows what the server answered, and other lists hear of it', async ()
   heart.click()
   heart.click()
   await page.until(() => heart.textContent === '1')
-  expect([heart.getAttribute('aria-pressed'), storage.get('likeChange')]).toEqual(['true', true])
+  expect(heart.getAttribute('aria-pressed')).toBe('true')
+  expect(page.told).toContain('likePlan')
   heart.click()
   await page.until(() => heart.textContent === '赞')
   expect(page.path).toBe(host)
@@ -55,7 +56,7 @@ it('a reader without an account sees the feed; a like leads to the login and lea
   await page.until(() => cards().length === 2)
   page.find('.likes')!.click()
   await page.until(() => page.path === '/pages/login/login')
-  expect(storage.get('likeChange')).toBe('')
+  expect(page.told).toEqual([])
 })
 
 it('starts over without a trace of the old cards, also when its page empties it', async () => {

@@ -3,7 +3,8 @@ import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it } from 'vitest'
-import { back, push, storage } from '@/kit'
+import { tellChange } from '@/composables/useChanges'
+import { back, push } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -50,10 +51,9 @@ it('an action is for the plan that was tapped, wherever it stands by then', asyn
   await act('山', '归档计划')
   await makePlan('林')
   await push('/pages/public/richtext?id=2')
-  storage.set('planChange', true)
+  tellChange('plan')
   await back()
   await shows('湖林海山')
-  expect(storage.get('planChange')).toBe('')
   await page.tap('确定')
   await shows('湖林海')
 })
@@ -132,5 +132,5 @@ it('a plan that leaves the archive is back on the tab', async () => {
   await act('山', '取消归档')
   await page.tap('确定')
   await page.until(() => page.text.includes('暂无归档计划'))
-  expect(storage.get('planChange')).toBe(true)
+  expect(page.told).toContain('plan')
 })

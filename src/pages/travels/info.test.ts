@@ -5,7 +5,7 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, push, storage } from '@/kit'
+import { back, push } from '@/kit'
 import { wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
@@ -178,7 +178,7 @@ describe('copying', () => {
     await copy(page, '我的湖边')
     await page.tap('查看计划')
     await page.until(() => page.text.includes('我的湖边') && page.text.includes('计划创建成功'))
-    expect(storage.get('planChange')).toBe(true)
+    expect(page.told).toContain('plan')
     const own = await server.as('stranger').call('plan/Plan getMyList', { search: '我的湖边' })
     expect(own.data).toHaveLength(1)
     page.unmount()

@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { storage } from '@/kit'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for them.
 import './components/info/ViewerSheets.vue'
@@ -79,7 +78,7 @@ it.each([['author', '删除', '删除成功'], ['member', '退出', '已退出�
   await page.tap(way)
   await page.until(() => page.dialogs.includes(told), told)
   await page.until(() => !page.path.startsWith('/pages/travels/info'), 'another page')
-  expect(storage.get('planChange')).toBe(true)
+  expect(page.told).toContain('plan')
   page.unmount()
 })
 

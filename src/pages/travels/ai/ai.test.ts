@@ -40,7 +40,7 @@ describe('the planner', () => {
       await page.until(() => !page.dialogs.includes('是否编辑计划'))
     }
     expect(await plans()).toMatchObject([{ name: expect.stringContaining('泉州2日'), day: 2, get_group: 'ai' }])
-    expect(storage.get('planChange')).toBe(true)
+    expect(page.told).toContain('plan')
   })
 
   it('says why there is no plan', async () => {

@@ -1,7 +1,8 @@
 import type { PlanDetail } from '@contract/records/plan'
 import { useBusy } from '@/composables/useBusy'
+import { tellChange } from '@/composables/useChanges'
 import { useMarks } from '@/composables/useMarks'
-import { choose, confirm, loading, push, relaunch, storage, toast } from '@/kit'
+import { choose, confirm, loading, push, relaunch, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 import { buyCopy } from './buyCopy'
 
@@ -53,7 +54,7 @@ export function useCopy(plan: () => PlanDetail, isGuide: boolean) {
   }
 
   async function goOn(id: number) {
-    storage.set('planChange', true)
+    tellChange('plan')
     const open = isGuide ? relaunch : push
     const choice = await choose({ content: '复制成功请选择操作', choices: ['编辑计划', '查看计划'] })
     if (choice === 0)

@@ -2,7 +2,8 @@ import type { PlanDetail, ShowStatus } from '@contract/records/plan'
 import type { ShallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
-import { storage, switchTab, toast } from '@/kit'
+import { tellChange } from '@/composables/useChanges'
+import { switchTab, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** What the people of a plan decide about the whole of it. */
@@ -10,7 +11,7 @@ export function useOwnership(plan: ShallowRef<PlanDetail | undefined>) {
   const [remove] = useAction(() => api.loginPost('plan/Plan', 'removePlan', { plan_id: plan.value!.id }), {
     ask: { content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true },
     async done() {
-      storage.set('planChange', true)
+      tellChange('plan')
       await switchTab('/pages/index/travels')
     },
   })

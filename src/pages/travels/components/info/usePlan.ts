@@ -2,8 +2,9 @@ import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
 import { computed, shallowRef } from 'vue'
 import { markCheckIns } from '@/composables/checkIns'
+import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
-import { storage, toast, usePage } from '@/kit'
+import { toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 
 /** What stands on the page: nothing yet, the plan, its closed door, or nothing that could be shown. */
@@ -64,7 +65,7 @@ export function usePlan(id: number | string) {
     }
     else if (reply.code === 0 && !isLost(reply)) {
       // The plan tab may still show it.
-      storage.set('planChange', true)
+      tellChange('plan')
       leave('计划已被删除')
     }
     else {

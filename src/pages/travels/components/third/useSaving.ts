@@ -1,14 +1,8 @@
 import type { Editor } from './editor'
 import { ref } from 'vue'
-import { choose, storage, toast } from '@/kit'
+import { tellChange } from '@/composables/useChanges'
+import { choose, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
-
-declare module '@/kit/storage/keys' {
-  interface Stored {
-    /** The user's plans have changed: the plan tab loads its lists again. */
-    planChange: boolean
-  }
-}
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
 export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
@@ -50,7 +44,7 @@ export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     if (sent.days)
       version.value = (version.value ?? 0) + 1
-    storage.set('planChange', true)
+    tellChange('plan')
     await settleDraft?.(name)
     return true
   }
