@@ -38,7 +38,7 @@ const pages: PageEntry[] = [
   page('pages/journey/coupon/list', '账户卡券'),
   // pages/city
   page('pages/city/food', '城市特产'),
-  page('pages/city/map', '特产地图'),
+  page('pages/city/map', '特产地图', 'fixed'),
   // pages/shop
   page('pages/shop/goods', '产品详情'),
   page('pages/shop/list', '领券中心'),
@@ -102,7 +102,7 @@ const pages: PageEntry[] = [
   page('pages/tools/milestone/feedback/list', '我提交的成就'),
   page('pages/tools/draft/list', '素材库'),
   page('pages/tools/draft/info', '素材详情'),
-  page('pages/tools/other/selectCity', '城市选择'),
+  page('pages/tools/other/selectCity', '城市选择', 'fixed'),
   page('pages/tools/other/hotAttractions', '热门城市'),
   page('pages/tools/signIn/index', '签到'),
   page('pages/tools/signIn/list', '签到记录'),
@@ -140,7 +140,7 @@ const pages: PageEntry[] = [
   page('pages/travels/location/group', '景点合集'),
   // pages/component
   page('pages/component/delicacy', '美食'),
-  page('pages/component/foodMap', '美食地图'),
+  page('pages/component/foodMap', '美食地图', 'fixed'),
   page('pages/component/food', '美食参考'),
   page('pages/component/traffic', '交通'),
   page('pages/component/travelsAdd', '从游记导入', 'fixed'),

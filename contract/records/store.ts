@@ -26,7 +26,6 @@ export interface StoreRecord {
 /** Something to do in a city, among its stores. */
 export interface Activity {
   view_type: 'huodong'
-  id: number
   image: string
   group: string
   name: string

@@ -19,7 +19,7 @@ const BETWEEN = 3
 const storeModes: Record<string, StoreKind> = { suibian: 'all', meishi: 'food', zhusu: 'beds', bendi: 'services' }
 
 function toActivity({ id, image, name, note, day, map_count }: PlanCardRecord): Activity {
-  return { view_type: 'huodong', id, image, group: '活动', name, note: note || `${day}天，${map_count}个地点`, jump_type: 'plan', plan_id: id, path: '' }
+  return { view_type: 'huodong', image, group: '活动', name, note: note || `${day}天，${map_count}个地点`, jump_type: 'plan', plan_id: id, path: '' }
 }
 
 /** The list of stores with an activity after every few of them; what is left of either follows. */

@@ -14,7 +14,6 @@ export const books = readdirSync(folder).filter(file => file.endsWith('.md')).ma
   const before = helpFrom[code] ?? Number(code) * 10
   return {
     code,
-    isHelp: code in helpFrom,
     name: title!.replace(/^# /, ''),
     note: note.join('\n').trim(),
     chapters: chapters.map((chapter, i) => {

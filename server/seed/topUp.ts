@@ -3,6 +3,7 @@ import type { Database } from '../data/database'
 import { getTableColumns, sql } from 'drizzle-orm'
 import { articles, books, cityIcons, cityTags, placeGroups, stores } from '../data/schema/city'
 import { pictures } from '../pictures/urls'
+import { openCities } from '../services/gazetteer/cities'
 import * as facts from '../services/gazetteer/tables'
 import { books as written } from './books'
 import { placeGroups as grouped } from './placeGroups'
@@ -45,6 +46,6 @@ export async function topUp(db: Database): Promise<void> {
     names.split(',').map((name, i) => ({ id: Number(city_code) * 10 + i + 1, cityCode: city_code, name })))).onConflictDoNothing()
   await bring(db, cityIcons, facts.cityIcons.map(icon => ({ ...icon, needs: (icon.needs || null) as typeof cityIcons.$inferInsert['needs'] })))
   await bring(db, placeGroups, grouped)
-  await bring(db, books, written.map(({ code, name, note, isHelp }) => ({ code, name, note, image: isHelp ? '' : pictures.scene(code) })))
+  await bring(db, books, written.map(({ code, name, note }) => ({ code, name, note, image: openCities.find(city => city.code === code)?.page_top_image ?? '' })))
   await bring(db, articles, written.flatMap(({ chapters }) => chapters))
 }

@@ -8,4 +8,7 @@ export function valueOfPlace({ id, name, images, address, address_name, province
   return { ...value, data: { ...value.data, address_name }, upType: 'system', locationId: id }
 }
 
-export const fullAddress = ({ province_name, city_name, area_name, address }: PlaceRecord) => province_name + city_name + area_name + address
+/** 北京市 is a province and its only city. */
+export function fullAddress({ province_name, city_name, area_name, address }: Pick<PlaceRecord, 'province_name' | 'city_name' | 'area_name' | 'address'>) {
+  return [...new Set([province_name, city_name, area_name, address])].join('')
+}

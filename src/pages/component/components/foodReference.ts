@@ -4,7 +4,7 @@ interface ReferredFood { id: number, name: string, image: string, cityCode: numb
 interface ReferredStore extends StoreInfo { province_name: string, city_name: string, area_name: string, latitude: number, longitude: number }
 
 /** A dish or a store that was picked as a reference. */
-type FoodReference = { type: 'food', value: ReferredFood } | { type: 'store', value: ReferredStore }
+export type FoodReference = { type: 'food', value: ReferredFood } | { type: 'store', value: ReferredStore }
 
 declare module '@/kit/storage/keys' {
   interface Stored {

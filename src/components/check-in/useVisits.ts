@@ -1,0 +1,48 @@
+import type { PlaceComment } from '@contract/records/place'
+import { ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useLatest } from '@/composables/useLatest'
+import { useOwnId } from '@/composables/useOwnId'
+import { confirm, toast } from '@/kit'
+import { api } from '@/utils/core/fun'
+
+/** When people were at a place and whether the reader was, and what he can do with what they say. */
+export function useVisits(placeId: () => number | undefined) {
+  const me = useOwnId()
+  const myComment = ref<PlaceComment[]>([])
+  const timeTag = ref<{ name: string, number: number }[]>([])
+
+  const ask = useLatest((location_id: number) => Promise.all([
+    api.post('map.location.comment.Info', 'myLocationComment', { location_id }),
+    api.post('map.location.comment.Info', 'getTimeTag', { location_id }),
+  ]))
+
+  async function reloadVisits() {
+    const id = placeId()
+    const [own, tags] = (id && await ask(id)) || []
+    myComment.value = own?.code === 1 ? own.data : myComment.value
+    timeTag.value = tags?.code === 1 ? tags.data : timeTag.value
+  }
+
+  const [likeComment] = useBusy(async (comment: PlaceComment) => {
+    const reply = await api.loginPost('map.location.comment.Like', 'editData', { id: comment.id, mode: comment.is_like ? 0 : 1 })
+    if (reply.code !== 1)
+      return
+    comment.is_like = reply.data
+    comment.like_number += reply.data ? 1 : -1
+  })
+
+  /** True once it is gone. */
+  const [deleteComment] = useBusy(async ({ id }: { id: number }) => {
+    if (!await confirm({ title: '是否删除该打卡记录', content: '' }))
+      return false
+    const reply = await api.loginPost('map.location.comment.Info', 'deleteComment', { id }, true)
+    if (reply.code !== 1)
+      return false
+    toast(reply.msg)
+    void reloadVisits()
+    return true
+  })
+
+  return { me, myComment, timeTag, reloadVisits, likeComment, deleteComment }
+}

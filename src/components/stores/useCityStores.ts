@@ -1,0 +1,83 @@
+import type { Specialty } from '@contract/calls/city'
+import type { StoreRecord } from '@contract/records/store'
+import { computed, ref, shallowRef } from 'vue'
+import { useDistance } from '@/composables/useDistance'
+import { useLatest } from '@/composables/useLatest'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { api } from '@/utils/core/fun'
+
+/** As many tiles as stand there until all are asked for. */
+type Fold = 5 | 10
+
+/** A city's specialties, and the stores that sell those that are ticked. */
+export function useCityStores(fold: Fold, given: { city_code?: string, specialty_ids?: number[] } = {}) {
+  const city_code = ref(given.city_code ?? '')
+  const specialty_ids = ref(given.specialty_ids ?? [])
+  const storeSearch = ref('')
+  const showAll = ref(false)
+  const foodList = shallowRef<Specialty[]>([])
+  const snackList = shallowRef<Specialty[]>([])
+
+  const city = useRecord(() => api.post('city/Config', 'cityConfig', { code: city_code.value }))
+  const stores = usePagedList<StoreRecord>(page =>
+    api.post('city/Store', 'getStoreList', { page, city_code: city_code.value, specialty_ids: specialty_ids.value, search: storeSearch.value }))
+  const askSpecialties = useLatest((city_code: string) =>
+    Promise.all((['food', 'snacks'] as const).map(group => api.post('city/Specialty', 'getList', { city_code, group }))))
+  const { own, locate, distanceTo } = useDistance()
+
+  async function open() {
+    void city.reload()
+    void stores.reload()
+    void locate()
+    const [food, snacks] = await askSpecialties(city_code.value) ?? []
+    foodList.value = food?.code === 1 ? food.data : foodList.value
+    snackList.value = snacks?.code === 1 ? snacks.data : snackList.value
+  }
+
+  /** Another city begins anew. */
+  function changeCity(code: string) {
+    city_code.value = code
+    specialty_ids.value = []
+    storeSearch.value = ''
+    city.record.value = undefined
+    stores.rows.value = []
+    foodList.value = snackList.value = []
+    return open()
+  }
+
+  function choose(ids: number[]) {
+    specialty_ids.value = ids
+    void stores.reload()
+  }
+
+  function selectFood({ id }: Specialty) {
+    const ticked = specialty_ids.value.includes(id)
+    choose(foodList.value.filter(food => food.id === id ? !ticked : specialty_ids.value.includes(food.id)).map(food => food.id))
+  }
+
+  const allStore = computed(() => !specialty_ids.value.length)
+  const tiles = computed(() => showAll.value ? foodList.value : foodList.value.slice(0, fold))
+
+  return {
+    city_code,
+    specialty_ids,
+    storeSearch,
+    showAll,
+    foodList,
+    snackList,
+    city,
+    stores,
+    own,
+    locate,
+    distanceTo,
+    allStore,
+    tiles,
+    open,
+    changeCity,
+    selectFood,
+    editShowStore: () => allStore.value || choose([]),
+  }
+}
+
+export type CityStores = ReturnType<typeof useCityStores>

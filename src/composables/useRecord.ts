@@ -1,0 +1,32 @@
+import type { Reply } from '@contract/call'
+import type { Ref } from 'vue'
+import { computed, ref } from 'vue'
+import { isLost } from '@/utils/core/fun'
+import { useLatest } from './useLatest'
+
+/** The one record that a page is about. What is shown stays while it loads anew, and when that fails. */
+export function useRecord<Data>(load: () => Promise<Reply<Data>>) {
+  const record = ref() as Ref<Data | undefined>
+  const state = ref<'loading' | 'there' | 'gone' | 'lost'>('loading')
+  /** The server's word on what is gone. */
+  const word = ref('')
+  const ask = useLatest(load)
+
+  async function reload(): Promise<Data | undefined> {
+    if (!record.value)
+      state.value = 'loading'
+    const reply = await ask()
+    if (!reply)
+      return undefined
+    if (reply.code === 1)
+      record.value = reply.data
+    word.value = reply.msg ?? ''
+    state.value = record.value ? 'there' : isLost(reply) ? 'lost' : 'gone'
+    return reply.code === 1 ? reply.data : undefined
+  }
+
+  /** All that `RecordFrame` wants to know. */
+  const frame = computed(() => ({ state: state.value, word: word.value, retry: reload }))
+
+  return { record, frame, reload }
+}
