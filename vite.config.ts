@@ -42,7 +42,10 @@ export default defineConfig({
   },
   server: {
     port: Number(process.env.APP_PORT ?? 5173),
-    proxy: Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures'].map(path => [path, server])),
+    proxy: {
+      ...Object.fromEntries(['/api', '/shop', '/share', '/store', '/pictures'].map(path => [path, server])),
+      '/wss': { target: server, ws: true },
+    },
   },
   test: {
     include: ['{src,server,contract,scripts}/**/*.test.ts'],

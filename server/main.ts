@@ -14,10 +14,10 @@ import { welcome } from './welcome'
 const { host, port, processes } = settings
 
 async function start() {
-  const { db, close } = await openDatabase(settings)
+  const { db, listen, close } = await openDatabase(settings)
   await whenReachable(() => fillWhenEmpty(db, settings))
   keepAnswersIn(lastingAnswers(db))
-  const server = buildServer({ db, settings })
+  const server = buildServer({ db, listen, settings })
 
   let stopping: Promise<void> | undefined
   const stop = () => stopping ??= server.close().then(close).then(() => process.exit(0))

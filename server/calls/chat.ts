@@ -1,20 +1,36 @@
 import type { chatCalls } from '@contract/calls/chat'
+import type { ChatMessage } from '@contract/records/chat'
 import type { Handlers } from './handler'
-import { countUnread } from '../data/chat/unread'
-import { writeToUser } from '../data/chat/write'
-import { isBlockedBetween } from '../data/people/friends'
-import { userExists } from '../data/people/users'
+import { say } from '../chat/talk'
+import { countUnread, hideConversation, listConversations, seeUpTo } from '../data/chat/conversations'
+import { readMessages } from '../data/chat/read'
+import { roomOfTwo } from '../data/chat/room'
+import { isMember } from '../data/plans/rights'
+import { onPlan } from './guards'
 import { ok, refuse, signedIn } from './handler'
 
+const toRows = (messages: ChatMessage[]) => ok(messages.map(msg_json => ({ msg_json })))
+
+/** The latest come with the newest first, as they are found; pages show them the other way round. */
+const inOrder = (messages: ChatMessage[], after?: number) => toRows(after === undefined ? messages.reverse() : messages)
+
 export const chatHandlers: Handlers<typeof chatCalls> = {
-  'chat/Msg addMsgToUser': signedIn(async ({ db, me }, { to_user_id, msg_json: { type, value } }) => {
-    if (to_user_id === me.id)
-      return refuse('不能发送给自己')
-    if (await isBlockedBetween(db, me.id, to_user_id))
-      return refuse('对方暂时无法接收消息')
-    if (!await userExists(db, to_user_id))
-      return refuse('用户不存在')
-    return ok(await writeToUser(db, me.id, to_user_id, type === 'text' ? { type, value } : { type, subjectId: value.id }), '发送成功')
+  'chat/Msg addMsgToUser': signedIn(async (context, { to_user_id, msg_json }) => {
+    const said = await say(context, context.me.id, { to_user_id }, msg_json)
+    return 'id' in said ? ok(said.id, '发送成功') : refuse(said.refused)
   }),
   'chat/Log/getNewLogTap getNewLogTap': async ({ db, me }) => ok({ notSeeMsg: me ? await countUnread(db, me.id) : 0 }),
+  'chat/Log getLogList': async ({ db, me }, { page }) => ok(me ? await listConversations(db, me.id, page) : []),
+  'chat/Log removeLog': signedIn(async ({ db, me }, { msg_user_id }) =>
+    await hideConversation(db, me.id, msg_user_id) ? ok(true) : refuse('对话不存在')),
+  'chat/Log seeLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id }) => ok(await seeUpTo(db, me.id, msg_user_id, log_msg_id))),
+
+  'chat/Log getFriendLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id: after }) =>
+    inOrder(await readMessages(db, me.id, roomOfTwo(me.id, msg_user_id), { after }), after)),
+  'chat/Log getOldLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id: before }) =>
+    toRows(await readMessages(db, me.id, roomOfTwo(me.id, msg_user_id), { before }))),
+  'chat/Log getPlanLog': signedIn(onPlan(isMember, ok([]), async ({ db, me }, { plan_id, log_msg_id: after }) =>
+    inOrder(await readMessages(db, me.id, { planId: plan_id }, { after }), after))),
+  'chat/Log getOldPlanLog': signedIn(onPlan(isMember, ok([]), async ({ db, me }, { plan_id, log_msg_id: before }) =>
+    toRows(await readMessages(db, me.id, { planId: plan_id }, { before })))),
 }

@@ -18,6 +18,12 @@ export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
     && (!headers.origin || ownNames.has(nameOf(headers.origin)))
 }
 
+/** Whether a socket is asked for by a page of this very site, under the name that the reader knows, or by no page at all. */
+export function isFromOwnPage({ headers }: FastifyRequest): boolean {
+  const from = headers.origin?.replace(/^\w+:\/\//, '')
+  return !from || [headers.host, headers['x-forwarded-host']].includes(from)
+}
+
 /** Who counts as one when tries are counted: an address, or the network that a household has of the newer ones. */
 export function networkOf(address: string): string {
   const old = /(?:\d+\.){3}\d+$/.exec(address)

@@ -1,7 +1,9 @@
 import type { FastifyError, FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
+import type { Listen } from '../data/database/calling'
 import type { Settings } from '../settings'
 import Fastify from 'fastify'
+import { chatRoutes } from '../chat'
 import { failureOf } from '../data/database/failure'
 import { pictureRoutes } from '../pictures'
 import { openGallery } from '../pictures/gallery'
@@ -23,7 +25,7 @@ const faults: [RegExp, number][] = [
 const faultOf = (code: unknown) => faults.find(([pattern]) => pattern.test(String(code)))?.[1]
 
 /** The whole server, not yet listening. */
-export function buildServer(context: { db: Database, settings: Settings }): FastifyInstance {
+export function buildServer(context: { db: Database, listen: Listen, settings: Settings }): FastifyInstance {
   const app = Fastify({
     bodyLimit: 256 * 1024,
     // The app itself waits no longer for an answer.
@@ -50,6 +52,7 @@ export function buildServer(context: { db: Database, settings: Settings }): Fast
   const gallery = openGallery(context.settings)
   readJsonBodies(app)
   callRoutes(app, context)
+  chatRoutes(app, context)
   app.register(pictureRoutes, { gallery })
   posterRoutes(app, { ...context, gallery })
   app.register(storeRoutes, { ...context, gallery })

@@ -1,6 +1,7 @@
 import type { FieldsOf, ReplyOf } from '@contract/call'
 import type { CallName, Calls } from '@contract/calls'
 import type { Database } from '../data/database'
+import type { Listen } from '../data/database/calling'
 import { eq } from 'drizzle-orm'
 import { openSession } from '../data/access/tokens'
 import { users } from '../data/schema/user'
@@ -10,11 +11,14 @@ import { freshDatabase } from './freshDatabase'
 
 /** The real server over an empty database, for one test file or one test: a new one takes the old one's place. */
 export async function freshServer() {
-  return serverOver((await freshDatabase()).db)
+  const { db, listen } = await freshDatabase()
+  return serverOver(db, listen)
 }
 
-export function serverOver(db: Database) {
-  const app = buildServer({ db, settings: { ...settings, local: true, dataFolder: '.cache/test-data' } })
+const nobodyListens: Listen = () => async () => {}
+
+export function serverOver(db: Database, listen = nobodyListens) {
+  const app = buildServer({ db, listen, settings: { ...settings, local: true, dataFolder: '.cache/test-data' } })
   const tokens = new Map<number | string, Promise<string>>()
 
   async function signIn(who: number | string) {
@@ -44,7 +48,7 @@ export function serverOver(db: Database) {
     }
   }
 
-  return { db, app, as, tokenOf, call: as().call }
+  return { db, listen, app, as, tokenOf, call: as().call }
 }
 
 export type TestServer = ReturnType<typeof serverOver>

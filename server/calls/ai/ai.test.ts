@@ -112,7 +112,7 @@ describe('with a language model', () => {
     await new Promise<void>(resolve => model.listen(0, 'localhost', resolve))
     onTestFinished(() => void model.close())
     const aiUrl = `http://localhost:${(model.address() as AddressInfo).port}/v1`
-    const app = buildServer({ db: server.db, settings: { ...settings, aiUrl, aiKey: 'secret', aiModel: 'small' } })
+    const app = buildServer({ ...server, settings: { ...settings, aiUrl, aiKey: 'secret', aiModel: 'small' } })
     const token = await server.tokenOf('lin')
     async function plan(content: string) {
       const reply = await app.inject({ method: 'POST', url: '/api/ai/Journey/aiPlan', headers: { token }, payload: { content } })

@@ -51,7 +51,7 @@ it('sells a copy once, at the plan\'s price', async () => {
 })
 
 it('takes nobody\'s word for a payment where others reach the server', async () => {
-  const open = buildServer({ db: server.db, settings: { ...settings, local: false } })
+  const open = buildServer({ ...server, settings: { ...settings, local: false } })
   const token = await server.tokenOf('late buyer')
   const reply = await open.inject({ method: 'POST', url: '/api/plan/Order/addAppOrder', headers: { token }, payload: { plan_id } })
   expect(reply.json()).toMatchObject({ code: 0, msg: expect.stringContaining('支付') })

@@ -1,6 +1,7 @@
+import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
-import { and, eq, isNull, lt, ne, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, lt, ne, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { tokens, users } from '../schema/user'
 
@@ -31,6 +32,16 @@ export async function whoHolds(db: Database, token: string): Promise<number | un
   if (row && !row.isFromToday)
     await db.update(tokens).set({ usedAt: sql`now()` }).where(eq(tokens.hash, hash))
   return row?.id
+}
+
+/** Who holds each of these tokens now, and is among the given users; the others are missing. */
+export async function whoHoldEach(db: Database, given: string[], among?: SQL): Promise<Map<string, number>> {
+  const byHash = new Map(given.map(token => [hashOf(token), token]))
+  const rows = await db.select({ hash: tokens.hash, id: users.id })
+    .from(tokens)
+    .innerJoin(users, eq(users.id, tokens.userId))
+    .where(and(inArray(tokens.hash, [...byHash.keys()]), sql`not ${lapsed}`, isNull(users.closedAt), among))
+  return new Map(rows.map(({ hash, id }) => [byHash.get(hash)!, id]))
 }
 
 export async function closeSession(db: Database, token: string): Promise<void> {

@@ -1,6 +1,9 @@
 import type { Database } from '../database'
+import type { Room } from './room'
 import { and, eq, sql } from 'drizzle-orm'
+import { callOut } from '../database/calling'
 import { chats, chatSides, messages } from '../schema/chat'
+import { isChatOf, nameOf } from './room'
 
 /** What is stored of a message: its words, or what it shows. */
 export interface Writing {
@@ -10,44 +13,40 @@ export interface Writing {
   key?: string
 }
 
-type Members = { planId: number } | { firstId: number, secondId: number }
-
-/** The conversation of a plan or of two users, locked until the transaction ends. Its first message creates it. */
-async function lockChat(tx: Database, members: Members): Promise<number> {
-  const same = 'planId' in members ? eq(chats.planId, members.planId) : and(eq(chats.firstId, members.firstId), eq(chats.secondId, members.secondId))
-  const find = () => tx.select({ id: chats.id }).from(chats).where(same).for('update')
+/** The conversation, locked until the transaction ends. Its first message creates it. */
+async function lockChat(tx: Database, room: Room): Promise<number> {
+  const find = () => tx.select({ id: chats.id }).from(chats).where(isChatOf(room)).for('update')
   const [chat] = await find()
   if (chat)
     return chat.id
-  await tx.insert(chats).values(members).onConflictDoNothing()
+  await tx.insert(chats).values(room).onConflictDoNothing()
   const [added] = await find()
   return added!.id
 }
 
-/** Stores a message once, and calls it out to all processes as soon as the transaction is through. */
-async function write(tx: Database, members: Members, userId: number, writing: Writing): Promise<{ id: number, chatId: number }> {
-  const chatId = await lockChat(tx, members)
+/** Stores a message once, however often it comes, and has all processes show it as soon as the transaction is through. */
+async function write(tx: Database, userId: number, room: Room, writing: Writing): Promise<number> {
+  const chatId = await lockChat(tx, room)
   const [added] = await tx.insert(messages).values({ ...writing, chatId, userId }).onConflictDoNothing().returning({ id: messages.id })
   const [message] = added ? [added] : await tx.select({ id: messages.id }).from(messages).where(and(eq(messages.userId, userId), eq(messages.key, writing.key!)))
-  await tx.execute(sql`select pg_notify('chat', ${`${chatId} ${message!.id}`})`)
-  return { id: message!.id, chatId }
+  const { id } = message!
+  if (added && 'firstId' in room)
+    await renewSides(tx, chatId, room, id)
+  await callOut(tx, `${nameOf(room)} ${id}`)
+  return id
 }
 
-/** Writes to another user; the conversation comes to the top of both lists. Answers the message's id. */
-export function writeToUser(db: Database, userId: number, otherId: number, writing: Writing): Promise<number> {
-  return db.transaction(async (tx) => {
-    const { id, chatId } = await write(tx, { firstId: Math.min(userId, otherId), secondId: Math.max(userId, otherId) }, userId, writing)
-    const last = { chatId, lastId: id }
-    await tx.insert(chatSides)
-      .values([{ ...last, userId, otherId }, { ...last, userId: otherId, otherId: userId }])
-      .onConflictDoUpdate({ target: [chatSides.chatId, chatSides.userId], set: { lastId: sql`greatest(${chatSides.lastId}, excluded.last_id)`, isHidden: false } })
-    return id
-  })
+/** The conversation comes to the top of both lists. */
+async function renewSides(tx: Database, chatId: number, { firstId, secondId }: { firstId: number, secondId: number }, lastId: number) {
+  const sides = [[firstId, secondId], [secondId, firstId]] as const
+  await tx.insert(chatSides)
+    .values(sides.map(([userId, otherId]) => ({ chatId, userId, otherId, lastId })))
+    .onConflictDoUpdate({ target: [chatSides.chatId, chatSides.userId], set: { lastId: sql`excluded.last_id`, isHidden: false } })
 }
 
-/** Writes into the chat of a plan's members. */
-export function writeToPlan(db: Database, userId: number, planId: number, writing: Writing): Promise<number> {
-  return db.transaction(async tx => (await write(tx, { planId }, userId, writing)).id)
+/** Answers the message's id. */
+export function writeMessage(db: Database, userId: number, room: Room, writing: Writing): Promise<number> {
+  return db.transaction(tx => write(tx, userId, room, writing))
 }
 
 /**
@@ -55,5 +54,5 @@ export function writeToPlan(db: Database, userId: number, planId: number, writin
  * The line shows the entry as it stands when somebody reads it, and goes with it.
  */
 export async function tellPlanChat(tx: Database, userId: number, planId: number, type: 'bill' | 'transfer' | 'travel', entryId: number): Promise<void> {
-  await write(tx, { planId }, userId, { type, subjectId: entryId })
+  await write(tx, userId, { planId }, { type, subjectId: entryId })
 }

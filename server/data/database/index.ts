@@ -1,9 +1,11 @@
 import type { PgDatabase } from 'drizzle-orm/pg-core'
 import type { PoolConfig } from 'pg'
+import type { Listen } from './calling'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
+import { listenOn, listenWithin } from './calling'
 import { lockFolder } from './lockFolder'
 import { migrate } from './migrate'
 import { whenReachable } from './patience'
@@ -16,12 +18,13 @@ export interface Connection {
   db: Database
   /** Runs a whole script of statements. */
   run: (script: string) => Promise<void>
+  listen: Listen
   close: () => Promise<void>
 }
 
 const options = { casing: 'snake_case' } as const
 
-function over(pool: Pool): Connection {
+function over(pool: Pool, listen: Listen): Connection {
   const db: Database = drizzle(pool, options)
   // The driver's own way keeps a connection for ever when the very first step of a transaction fails on it.
   db.transaction = async (work, config) => {
@@ -31,6 +34,7 @@ function over(pool: Pool): Connection {
   return {
     db,
     run: async script => void await pool.query(script),
+    listen,
     close: () => pool.end(),
   }
 }
@@ -41,13 +45,13 @@ export function connect(url: string): Connection {
   // Connections break, idle or in the middle of something, and the pool makes new ones; an error that nobody listens to would end the process.
   pool.on('error', () => {})
   pool.on('connect', client => client.on('error', error => console.error('Database connection lost:', error.message)))
-  return over(pool)
+  return over(pool, listenOn(url))
 }
 
 /** The embedded database: in a folder, or in memory alone. It has one connection, through the same driver. */
 export async function embed(folder?: string): Promise<Connection> {
   const client = await createPglite(folder)
-  const connection = over(new Pool({ connection: new PgliteConnection(client), Client: PreparingClient, max: 1, idleTimeoutMillis: 0 } as PoolConfig))
+  const connection = over(new Pool({ connection: new PgliteConnection(client), Client: PreparingClient, max: 1, idleTimeoutMillis: 0 } as PoolConfig), listenWithin(client))
   return { ...connection, close: () => connection.close().then(() => client.close()) }
 }
 

@@ -72,8 +72,8 @@ const serverCase = { where: 'a PostgreSQL server', make: oldServer }
 
 it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('reads what the first version stored in $where, and leaves a newer one\'s database alone', async ({ make }) => {
   const place = await make()
-  const { db, run, close } = await openDatabase(place)
-  const app = buildServer({ db, settings: { ...settings, ...place } })
+  const { db, run, listen, close } = await openDatabase(place)
+  const app = buildServer({ db, listen, settings: { ...settings, ...place } })
   async function answer(path: string, payload: object = {}) {
     const reply = await app.inject({ method: 'POST', url: `/api/${path}`, headers: { token: 'old session' }, payload })
     return reply.json()

@@ -1,7 +1,14 @@
+import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
-import { and, eq, isNull, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { notices } from '../schema/notice'
+import { users } from '../schema/user'
+import { timeText } from '../timeText'
 import { isBlockedBetween } from './friends'
+import { toUserRow, userRowFields } from './users'
+
+const PAGE = 20
 
 export const noticeTitles = {
   like_square: '赞了你的分享',
@@ -74,4 +81,25 @@ export async function tell(db: Database, notice: Notice | AppNotice): Promise<vo
 export async function untell(db: Database, { to, from, group, data = {}, comment }: Notice): Promise<void> {
   const sameThing = subjects.map(key => sql`${notices.data}::json ->> ${key} is not distinct from ${data[key]?.toString() ?? null}`)
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
+}
+
+const unseen = (me: number) => and(eq(notices.userId, me), eq(notices.seen, false))
+
+export function countUnseenNotices(db: Database, me: number): Promise<number> {
+  return db.$count(notices, unseen(me))
+}
+
+export async function seeNotices(db: Database, me: number): Promise<void> {
+  await db.update(notices).set({ seen: true }).where(unseen(me))
+}
+
+/** What a user was told, of all groups or of some, the latest first. */
+export async function listNotices(db: Database, me: number, page?: number, groups?: string[]): Promise<NoticeRecord[]> {
+  const where = and(eq(notices.userId, me), groups && inArray(notices.group, groups))
+  const ids = await idsOf(db, notices.id, { where, order: [], page, size: PAGE })
+  const rows = ids.length ? await db.select({ notice: notices, from: userRowFields(me) }).from(notices).leftJoin(users, eq(users.id, notices.fromUserId)).where(isOneOf(notices.id, ids)) : []
+  return inOrder(ids, rows, ({ notice }) => notice.id).map(({ notice: { id, group, title, note, data, fromUserId, createdAt }, from }) => {
+    const { path = '', ...about } = JSON.parse(data)
+    return { id, group, title, note, path, timeStr: timeText(createdAt), add_user_id: fromUserId ?? 0, userInfo: fromUserId && from ? toUserRow(from) : undefined, data_json: about, image: about.image ?? '' }
+  })
 }

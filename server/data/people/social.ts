@@ -2,7 +2,6 @@ import type { Author, FriendRow, UserRow } from '@contract/records/user'
 import type { Database } from '../database'
 import { and, eq, isNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
-import { notices } from '../schema/notice'
 import { blocks, follows, users } from '../schema/user'
 import { searchFor } from '../search'
 import { isFollowing, notBlocked } from './friends'
@@ -64,8 +63,4 @@ export async function listBlocked(db: Database, me: number, { page, search }: Pe
 export async function searchUsers(db: Database, me: number | undefined, { page, search }: PeopleQuery): Promise<UserRow[]> {
   const where = and(isNull(users.closedAt), notBlocked(me, users.id))
   return readRows(db, me, await idsOf(db, users.id, { where, order: [users.exp], page, size: PAGE, search: searchFor('user', search) }))
-}
-
-export async function countUnseenNotices(db: Database, me: number): Promise<number> {
-  return db.$count(notices, and(eq(notices.userId, me), eq(notices.seen, false)))
 }

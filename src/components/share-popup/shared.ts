@@ -1,4 +1,4 @@
-import type { ChatMessage } from '@contract/calls/chat'
+import type { SharedMessage } from '@contract/calls/chat'
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { PostCard } from '@contract/records/post'
 import type { Author, OtherUser } from '@contract/records/user'
@@ -24,7 +24,7 @@ interface Forms {
   page: string
   /** Its address on the server, for people without the app at hand. */
   link: string
-  message: ChatMessage
+  message: SharedMessage
 }
 
 /** The forms in which a post, a plan or a user travels; nothing until the page has loaded it. */

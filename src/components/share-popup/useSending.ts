@@ -1,5 +1,5 @@
 import type { Reply } from '@contract/call'
-import type { ChatMessage } from '@contract/calls/chat'
+import type { SharedMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
@@ -8,7 +8,7 @@ import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** The reader's friends, and sending something to those whom he picked. */
-export function useSending(message: () => ChatMessage | undefined, onSent: () => void) {
+export function useSending(message: () => SharedMessage | undefined, onSent: () => void) {
   const friends = usePagedList(page => api.post('friend/Friend', 'getMyFriendList', { page, search: '' }))
   const chosen = ref<number[]>([])
   const words = ref('')
@@ -20,8 +20,8 @@ export function useSending(message: () => ChatMessage | undefined, onSent: () =>
   }
 
   /** The words follow the card, so that they arrive in this order; without the card they make no sense. */
-  async function sendTo({ userInfo }: FriendRow, card: ChatMessage, text: string): Promise<Reply<unknown>> {
-    const write = (msg_json: ChatMessage) => api.loginPost('chat/Msg', 'addMsgToUser', { to_user_id: userInfo.id, msg_type: 'msg', msg_json })
+  async function sendTo({ userInfo }: FriendRow, card: SharedMessage, text: string): Promise<Reply<unknown>> {
+    const write = (msg_json: SharedMessage) => api.loginPost('chat/Msg', 'addMsgToUser', { to_user_id: userInfo.id, msg_type: 'msg', msg_json })
     const reply = await write(card)
     return reply.code === 1 && text ? write({ type: 'text', value: text }) : reply
   }
