@@ -130,7 +130,28 @@ function answer(path: string, query: URLSearchParams, host: string): [status: nu
   return [404, {}]
 }
 
-/** Answers in the formats of the open services for places, routes, weather, pictures and map tiles. */
+interface Question { messages: { role: string, content: string }[] }
+
+/** A language model of few ideas: it goes to the places that the question names, else to those it was told of, three a day. */
+function chat({ messages }: Question) {
+  const [task, text] = [messages[0]!.content, messages.at(-1)!.content]
+  const named = sights.filter(({ name }) => text.includes(name)).map(({ name }) => name)
+  const told = task.match(/已收录的地点：(.*)/)?.[1]?.replace(/\(.*?\)/g, '').split('、') ?? []
+  const names = named.length ? named : told
+  const count = '零一两三四五六七'.indexOf(text.match(/([一两三四五六七])天/)?.[1] ?? '一')
+  const days = Array.from({ length: count }, (_, i) => names.slice(i * 3, i * 3 + 3).map(name => ({ type: 'place', name, note: '慢慢逛' })))
+  const answer = names.length ? { name: '模型排的行程', note: '', days } : { refuse: '没听懂想去哪里' }
+  return { choices: [{ message: { role: 'assistant', content: JSON.stringify(answer) } }] }
+}
+
+async function bodyOf(request: IncomingMessage): Promise<string> {
+  const parts: Uint8Array[] = []
+  for await (const part of request)
+    parts.push(part)
+  return Buffer.concat(parts).toString()
+}
+
+/** Answers in the formats of the open services for places, routes, weather, pictures and map tiles, and of language models. */
 export async function startStandIn(port = 0) {
   const state = { mood: 'well' as Mood, delay: 2500, asked: [] as string[] }
 
@@ -150,7 +171,7 @@ export async function startStandIn(port = 0) {
       await sleep(state.delay)
     if (state.mood === 'wrong')
       return response.setHeader('content-type', 'text/html').end('<h1>Welcome</h1>')
-    const [status, body] = state.mood === 'refusing' ? [503, {}] : answer(pathname, searchParams, request.headers.host!)
+    const [status, body] = state.mood === 'refusing' ? [503, {}] : pathname.endsWith('/chat/completions') ? [200, chat(JSON.parse(await bodyOf(request)))] : answer(pathname, searchParams, request.headers.host!)
     response.statusCode = status
     response.setHeader('access-control-allow-origin', '*')
     if (body instanceof Buffer)
@@ -171,6 +192,8 @@ export async function startStandIn(port = 0) {
       PICTURES_URL: `${address}/summary`,
       MAP_TILES: `${address}/tiles/{z}/{x}/{y}.png`,
       MAP_DATUM: 'WGS-84',
+      AI_URL: `${address}/v1`,
+      AI_MODEL: 'small',
     },
     stop() {
       server.closeAllConnections()

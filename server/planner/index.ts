@@ -2,13 +2,10 @@ import type { NotePlace } from '@contract/calls/tools'
 import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
 import type { TaskKind } from '../data/plans/tasks'
 import type { ModelSettings } from './model/ask'
-import type { TravelNote } from './reader'
-import { spotOf } from '../services/gazetteer/search'
 import { hasModel } from './model/ask'
 import { planWithModel, readWithModel } from './model/proposal'
 import { linkIn, readPage } from './page'
-import { readNoteWithMap } from './reader/lookUp'
-import { noteToProposal } from './reader/toProposal'
+import { readWithMap } from './reader/lookUp'
 import { Refusal } from './refusal'
 import { planTrip } from './trip'
 
@@ -22,6 +19,8 @@ async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Ans
     return await ask()
   }
   catch (error) {
+    if (error instanceof Refusal)
+      throw error
     console.warn('The language model gave no answer:', (error as Error).message)
     return otherwise()
   }
@@ -53,14 +52,14 @@ export async function workOut(kind: TaskKind, content: string, settings: ModelSe
 }
 
 async function readTrip(content: string): Promise<PlanProposal> {
-  const proposal = noteToProposal(content, await readNoteWithMap(content))
-  if (!proposal)
+  const { trip } = await readWithMap(content, 'trip')
+  if (!trip)
     throw new Refusal('没有在这段文字里找到认识的地点')
-  return proposal
+  return trip
 }
 
 async function findPlaces(text: string, settings: ModelSettings): Promise<NotePlace[]> {
-  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => notedPlaces(await readNoteWithMap(text)))
+  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => (await readWithMap(text, 'places')).places)
   if (!places.length)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return places
@@ -80,15 +79,4 @@ function placesOf({ journey }: PlanProposal): NotePlace[] {
     price: '',
     startTime: '',
   }))
-}
-
-function notedPlaces({ days }: TravelNote): NotePlace[] {
-  const seen = new Set<number>()
-  return days.flat().flatMap((entry) => {
-    if (entry.kind !== 'place' || seen.has(entry.sight.id))
-      return []
-    seen.add(entry.sight.id)
-    const { id: _, ...spot } = spotOf(entry.sight)
-    return [{ ...spot, old_name: entry.word, note: entry.note, price: entry.price ?? '' as const, startTime: entry.time === undefined ? '' as const : entry.time * 60 }]
-  })
 }

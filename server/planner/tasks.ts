@@ -4,6 +4,7 @@ import type { ModelSettings } from './model/ask'
 import { addTask, endTask, keepTask, takeOverTasks } from '../data/plans/tasks'
 import { workOut } from './index'
 import { Refusal } from './refusal'
+import { inTurn } from './turns'
 
 interface Office { db: Database, settings: ModelSettings }
 
@@ -23,12 +24,13 @@ export async function resumeTasks(office: Office, userId: number): Promise<void>
     void work(office, task)
 }
 
-async function work({ db, settings }: Office, { id, kind, content, name, tries }: PlannerTask): Promise<void> {
+async function work({ db, settings }: Office, { id, userId, kind, content, name, tries }: PlannerTask): Promise<void> {
+  // Those that wait for their turn show signs of life, too.
   const keeping = setInterval(() => keepTask(db, id).catch(() => {}), SIGN_OF_LIFE).unref()
   try {
     if (tries > MOST_TRIES)
       throw new Refusal('试了几次都没有完成')
-    const outcome = await workOut(kind, content, settings)
+    const outcome = await inTurn(userId, () => workOut(kind, content, settings))
     await endTask(db, id, { status: 'done', name: name || outcome.name, result: JSON.stringify(outcome.result) })
   }
   catch (error) {

@@ -114,11 +114,12 @@ describe('with a language model', () => {
     const aiUrl = `http://localhost:${(model.address() as AddressInfo).port}/v1`
     const app = buildServer({ ...server, settings: { ...settings, aiUrl, aiKey: 'secret', aiModel: 'small' } })
     const token = await server.tokenOf('lin')
-    async function plan(content: string) {
+    async function ask(content: string) {
       const reply = await app.inject({ method: 'POST', url: '/api/ai/Journey/aiPlan', headers: { token }, payload: { content } })
-      return JSON.parse((await ended(reply.json().data)).request) as PlanProposal
+      return ended(reply.json().data)
     }
-    return { asked, plan }
+    const plan = async (content: string) => JSON.parse((await ask(content)).request) as PlanProposal
+    return { asked, ask, plan }
   }
 
   it('its places are looked up, and those that nobody knows stay as texts', async () => {
@@ -135,6 +136,21 @@ describe('with a language model', () => {
     ]] })
     expect(asked).toMatchObject([{ url: '/v1/chat/completions', key: 'Bearer secret', body: { model: 'small' } }])
     expect(asked[0]!.body.messages.at(-1)!.content).toBe('杭州一天')
+  })
+
+  it('a refusal of the model is the user\'s answer', async () => {
+    const { asked, ask } = await withModel('{"refuse":"火星还去不了，换个近一点的地方吧"}')
+    expect(await ask('去火星玩三天')).toMatchObject({ status: -2, reason: '火星还去不了，换个近一点的地方吧' })
+    expect(asked).toHaveLength(1)
+  })
+
+  it('an answer to another question counts for nothing', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const elsewhere = { name: '北京一日', days: [[{ type: 'place', name: '故宫', city: '北京' }]] }
+    const { plan } = await withModel(JSON.stringify(elsewhere))
+    expect((await plan('杭州一天')).name).toContain('杭州1日')
+    expect((await plan('北京两天')).name).toContain('北京2日')
+    expect((await plan('北京一天')).journey).toMatchObject([[{ type: 'location', name: '故宫博物院' }]])
   })
 
   it('an answer of another shape counts for nothing: the bundled planner answers', async () => {

@@ -4,9 +4,12 @@ import type { ModelSettings } from './ask'
 import { z } from 'zod'
 import { pictures } from '../../pictures/urls'
 import { services } from '../../services'
-import { resolveCity } from '../../services/gazetteer/cities'
+import { cityOf, resolveCity } from '../../services/gazetteer/cities'
+import { spotOf } from '../../services/gazetteer/search'
 import { dishes, sights } from '../../services/gazetteer/tables'
-import { findNames } from '../names'
+import { findNames, localNames } from '../names'
+import { Refusal } from '../refusal'
+import { readWish } from '../wish'
 import { ask } from './ask'
 
 const name = z.string().trim().min(1).max(60)
@@ -28,6 +31,9 @@ const proposal = z.object({
   days: z.array(z.array(item).min(1).max(60)).min(1).max(60),
 })
 
+/** The model can say no, as the bundled planner does. */
+const answer = z.union([z.object({ refuse: z.string().trim().min(1).max(300) }), proposal])
+
 const shape = `只回答一个JSON对象，不要别的文字：
 {"name":"计划名，二十字以内","note":"一两句总结","days":[[条目,…],…]}
 每天是一个条目列表，按先后排序。条目只有五种：
@@ -35,7 +41,8 @@ const shape = `只回答一个JSON对象，不要别的文字：
 {"type":"food","list":[{"name":"当地的菜","price":25}]}
 {"type":"text","note":"一段话"}
 {"type":"todo","list":["要准备的事"]}
-{"type":"money","list":[{"name":"住宿","price":600}]}`
+{"type":"money","list":[{"name":"住宿","price":600}]}
+说的不是旅行、去不了或者做不到时，只回答{"refuse":"用一句友好的话说明原因"}`
 
 const planTask = `你是熟悉中国各地的旅行规划师。按用户的需求排出每天的行程，让人照着走就行：
 每天只在城市的一个片区里活动，按距离和开放时间排序，一天三到五个地点；中午和傍晚各安排一次当地的吃的；第一天开头用text说明怎么到、住在哪一带，用todo列出要准备和预约的事；最后一天末尾用money估算全部人的花费。
@@ -53,12 +60,33 @@ function hint(text: string): string {
   }).join('')
 }
 
-export const planWithModel = (settings: ModelSettings, text: string) => request(settings, planTask + hint(text), text)
-export const readWithModel = (settings: ModelSettings, text: string) => request(settings, readTask, text)
+const isPlace = (item: ProposalItem): item is ProposedPlace => item.type === 'location'
 
-async function request(settings: ModelSettings, task: string, text: string): Promise<PlanProposal> {
-  const { name, note, days } = await ask(settings, task, text, proposal)
-  return { name, note, journey: await Promise.all(days.map(day => Promise.all(day.map(toItem)))) }
+/** Places in the cities that were wished for, on as many days as were told. */
+export function planWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
+  const { aims, days } = readWish(text, new Date())
+  const cities = aims.flatMap(({ named }) => named.kind === 'city' ? [named.city.name] : named.kind === 'sight' ? [cityOf(named.sight.city_code).name] : [])
+  return request(settings, planTask + hint(text), text, ({ journey }) => {
+    const places = journey.flat().filter(isPlace)
+    return places.length > 0 && (!days || journey.length === days) && (!cities.length || places.some(({ city }) => cities.includes(city)))
+  })
+}
+
+/** At least one place that the text names, where it names any. */
+export function readWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
+  const named = findNames(text, ['sight']).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [one.sight.name] : []))
+  return request(settings, readTask, text, ({ journey }) => !named.length || journey.flat().some(item => isPlace(item) && named.includes(item.name)))
+}
+
+async function request(settings: ModelSettings, task: string, text: string, isSensible: (trip: PlanProposal) => boolean): Promise<PlanProposal> {
+  const reply = await ask(settings, task, text, answer)
+  if ('refuse' in reply)
+    throw new Refusal(reply.refuse)
+  const { name, note, days } = reply
+  const trip = { name, note, journey: await Promise.all(days.map(day => Promise.all(day.map(toItem)))) }
+  if (!isSensible(trip))
+    throw new Error('its answer has nothing to do with the question')
+  return trip
 }
 
 async function toItem(item: Item): Promise<ProposalItem> {
@@ -74,7 +102,7 @@ async function toItem(item: Item): Promise<ProposalItem> {
 /** A place that nobody can find on a map stays as a text. */
 async function placeOrText({ name, city, time, note }: Extract<Item, { type: 'place' }>): Promise<ProposedPlace | ProposalItem> {
   const told = [time, note].filter(Boolean).join('\n')
-  const spot = (await services.places.search({ text: name, city: resolveCity(city), size: 5 })).find(spot => isSame(spot, name, city))
+  const spot = spotCalled(name, city) ?? (await services.places.search({ text: name, city: resolveCity(city), size: 5 })).find(spot => isSame(spot, name, city))
   if (!spot)
     return { type: 'text', note: [name, told].filter(Boolean).join('\n') }
   const known = sights.find(sight => sight.id === spot.id && sight.name === spot.title)
@@ -91,6 +119,14 @@ async function placeOrText({ name, city, time, note }: Extract<Item, { type: 'pl
     group: spot.label || '景点',
     todo: [],
   }
+}
+
+/** Models call places as people do: 故宫, 兵马俑. */
+function spotCalled(name: string, town: string): Spot | undefined {
+  const city = resolveCity(town)
+  const [mention] = findNames(name, ['sight'], localNames(city ? [city] : []))
+  const sight = mention?.word === name ? mention.named.flatMap(one => one.kind === 'sight' ? [one.sight] : []).find(sight => !city || sight.city_code === city.code) : undefined
+  return sight && spotOf(sight)
 }
 
 /** The search always has something to offer: it must be what was meant, and where it was meant. */

@@ -3,8 +3,9 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { describe, expect, it, vi } from 'vitest'
 import { services } from '../../services'
+import { LONG } from './beside'
 import { readNote } from './index'
-import { readNoteWithMap } from './lookUp'
+import { readWithMap } from './lookUp'
 import { readPicture } from './readPicture'
 import { noteToProposal } from './toProposal'
 
@@ -51,8 +52,15 @@ it('finds on the map what isn\'t on record', async () => {
   const noodles = { id: 'N7', title: '胖子牛肉面（总店）', address: '', label: '美食', province: '福建省', city: '厦门市', district: '', location: { lat: 24.45, lng: 118.08 } }
   const search = vi.spyOn(services.places, 'search').mockResolvedValue([{ ...noodles, city: '福州市' }, noodles])
   const text = '厦门一天\n第一天 南普陀寺 → 胖子牛肉面 → 沙坡尾\n晚上去酒店休息'
-  expect(told(text, await readNoteWithMap(text))).toEqual(['南普陀寺 胖子牛肉面（总店） 沙坡尾（晚上去酒店休息）'])
+  const { places } = await readWithMap(text, 'places')
+  expect(places.map(({ title }) => title)).toEqual(['南普陀寺', '胖子牛肉面（总店）', '沙坡尾'])
   search.mockRestore()
+})
+
+it('reads long notes beside everything else', async () => {
+  const text = `厦门两天\n第一天 南普陀寺\n${'慢慢走，不着急。\n'.repeat(LONG / 9)}第二天 鼓浪屿`
+  const { trip } = await readWithMap(text, 'trip')
+  expect(trip!.journey.map(day => day.flatMap(item => item.type === 'location' ? [item.name] : []))).toEqual([['南普陀寺'], ['鼓浪屿']])
 })
 
 describe('as a trip', () => {
