@@ -25,7 +25,7 @@ const tables = [
   `insert into plans (user_id, name, image, note, show_status, copy_group, copy_price, plan_type, content, day, item_count, place_count, cities, pictures, keywords, is_recommend, like_number, collect_number, created_at, updated_at)
     select 1 + floor(random() ^ 2 * ${world.users}), city || ${oneOf(phrases)} || case when i % 5 = 0 then i::text else '' end, '/pictures/place/1.svg', '提前约好门票，别忘了带伞。',
       (array['all', 'all', 'all', 'all', 'all', 'all', 'all', 'self', 'follow', 'pass'])[1 + ${upTo(10)}], copying, case when copying = 'pay' then (1 + ${upTo(30)})::text else '' end,
-      case when random() < 0.1 then '1' else '5' end, '{"list":[],"map":{}}', day, day * 8, day * 5, array[city], array(select '/pictures/place/' || n || '.svg' from generate_series(1, 8) n),
+      (array['1', '5', '5', '5', '9', '9', '9', '9', '9', '9'])[1 + ${upTo(10)}], '{"list":[],"map":{}}', day, day * 8, day * 5, array[city], array(select '/pictures/place/' || n || '.svg' from generate_series(1, 8) n),
       city || ' ' || (select string_agg(${oneOf(placeNames)} || case when (i + n) % 40 = 0 then i::text else '' end, ' ') from generate_series(1, day * 3) n),
       case when random() < 0.002 then 8 else 0 end, floor(random() ^ 12 * 500), floor(random() ^ 12 * 200), at, at
     from (select i, ${oneOf(cityNames)} as city, 1 + floor(random() ^ 3 * 14)::int as day, ${ago(900)} as at, (array['all', 'all', 'all', 'all', 'all', 'all', 'follow', 'pay', 'self', 'self'])[1 + ${upTo(10)}] as copying from generate_series(1, ${world.plans}) i) drawn`,

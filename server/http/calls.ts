@@ -39,6 +39,9 @@ function tokenOf({ headers, body }: FastifyRequest) {
   return typeof token === 'string' ? token : ''
 }
 
+/** Of a request whose body is still to come; one that doesn't tell its length may have any. */
+const lengthOf = ({ headers }: FastifyRequest) => Number(headers['content-length'] ?? (headers['transfer-encoding'] ? Infinity : 0))
+
 /** What the contract has to say about it, in words for users; else the field's name, for whoever writes a client. */
 function faultOf({ issues: [issue] }: ZodError) {
   return /\p{Script=Han}/u.test(issue?.message ?? '') ? issue!.message : `参数错误：${issue?.path.join('.')}`
@@ -70,7 +73,15 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
     return send(request, reply, await handlers[name](context, fields.data as never))
   }
 
-  for (const name of Object.keys(calls) as Name[])
-    app.post(`/api/${keyOf(name)}`, { bodyLimit: sizes[name] }, (request, reply) => answer(name, request, reply))
+  /** Long bodies are read for users alone: nobody else can have the server busy with them. */
+  async function knowSender(request: FastifyRequest, reply: FastifyReply) {
+    if (lengthOf(request) > app.initialConfig.bodyLimit! && !await whoHolds(db, tokenOf(request)))
+      return send(request, reply, { code: 401, msg: '请先登录' })
+  }
+
+  for (const name of Object.keys(calls) as Name[]) {
+    const larger = sizes[name] && { bodyLimit: sizes[name], onRequest: knowSender }
+    app.post(`/api/${keyOf(name)}`, { ...larger }, (request, reply) => answer(name, request, reply))
+  }
   app.post('/api/*', (_, reply) => reply.code(404).send({ code: 0, msg: '暂未开放' }))
 }

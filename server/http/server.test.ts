@@ -45,6 +45,19 @@ it.each([
   expect(reply.json()).toEqual({ code: 0, msg })
 })
 
+it('long bodies are read for users alone, and no plan has items without end', async () => {
+  const save = async (items: number, headers: object) => {
+    const [day] = newDays(1)
+    day!.componentList = Array.from({ length: items }, () => newItem(blankValue('text')))
+    return (await post('/api/plan/Plan/editPlan', JSON.stringify({ model: { id: -1, name: '长', plan_json: { list: [day!], map: {} } } }), headers)).json()
+  }
+  const headers = { token: await server.tokenOf('lin') }
+  expect(await save(2000, {})).toEqual({ code: 401, msg: '请先登录' })
+  expect(await save(2000, { token: 'x' })).toEqual({ code: 401, msg: '请先登录' })
+  expect(await save(2000, headers)).toMatchObject({ code: 1 })
+  expect(await save(2001, headers)).toEqual({ code: 0, msg: expect.stringContaining('最多2000项') })
+})
+
 it('a note may be as long as the page lets people type', async () => {
   expect(await server.as('lin').call('ai/Journey textToAiAuto', { content: '海'.repeat(100_000) })).toMatchObject({ code: 1 })
 })

@@ -3,7 +3,6 @@ import type { Database } from '../data/database'
 import type { SharedKind } from '../data/shared'
 import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
-import { readContent as readDays } from '@contract/records/plan'
 import QRCode from 'qrcode'
 import { whoHolds } from '../data/access/tokens'
 import { readContent } from '../data/plans/content'
@@ -38,7 +37,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
     return reply.type('image/svg+xml').header('cache-control', 'no-cache').send(poster)
   })
 
-  const drawLong = longPictures(gallery, settings)
+  const drawLong = longPictures(settings)
 
   /** The whole plan as one picture, for whoever may read it. */
   app.get<{ Querystring: { planId?: string } }>('/api/poster/getplanlongimg', async ({ query, headers: { token }, protocol, host }, reply) => {
@@ -58,9 +57,8 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       facts: [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 3)],
       author: { nickname, avatar },
       version,
-      days: readDays(JSON.parse((await readContent(db, id, version)).toString())).list,
       code: await QRCode.toString(`${protocol}://${host}/share/plan.php?id=${id}`, { type: 'svg', margin: 0, color: { dark: '#1d2b4f' } }),
-    })
+    }, () => readContent(db, id, version))
     return reply.type('image/jpeg').header('cache-control', 'private, no-cache').send(picture)
   })
 }

@@ -17,6 +17,11 @@ it('members see where the others are, for as long as they tell it and belong to 
     await as(who).call('plan/Gps editUserGps', { plan_id, latitude, longitude: 120 })
   expect(await seen()).toEqual([['bo', 30.3], ['lin', 30.1], ['mei', 30.4]])
 
+  // Mei has blocked bo: neither sees where the other is.
+  await as('mei').call('friend/Black addData', { to_user_id: bo })
+  const seenBy = async (who: string) => (await as(who).call('plan/Gps getUserGpsList', { plan_id })).data!.map(({ user_id }) => user_id)
+  expect([await seenBy('bo'), await seenBy('mei')]).toEqual([[lin, bo], [lin, mei]])
+
   await db.update(planPositions).set({ at: sql`now() - interval '16 seconds'` }).where(eq(planPositions.userId, lin))
   await removeMember(db, plan_id, bo)
   expect(await seen()).toEqual([['mei', 30.4]])

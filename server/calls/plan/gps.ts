@@ -12,5 +12,5 @@ export const planGpsHandlers: Handlers<typeof planGpsCalls> = {
     await tellPosition(db, plan_id, me.id, { latitude, longitude })
     return ok(true)
   })),
-  'plan/Gps getUserGpsList': onPlan(isMember, outsider, async ({ db }, { plan_id }) => ok(await listPositions(db, plan_id))),
+  'plan/Gps getUserGpsList': onPlan(isMember, outsider, async ({ db, me }, { plan_id }) => ok(await listPositions(db, plan_id, me?.id))),
 }

@@ -79,6 +79,17 @@ describe('who may read', () => {
     expect(await read('stranger', plan_id)).toBeUndefined()
   })
 
+  it('a password opens nothing to whom the author has blocked since', async () => {
+    const plan_id = await newPlan({ show_status: 'pass', pass: '246810' })
+    const open = () => ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '246810' })
+    expect(await open()).toMatchObject({ code: 1 })
+    await ask('author', 'friend/Black addData', { to_user_id: ids.stranger })
+    expect(await read('stranger', plan_id)).toBeUndefined()
+    expect(await open()).toMatchObject({ code: 0 })
+    await ask('author', 'friend/Black removeData', { to_user_id: ids.stranger })
+    expect(await read('stranger', plan_id)).toBeDefined()
+  })
+
   it('a password can\'t be found by trying', async () => {
     const plan_id = await newPlan({ show_status: 'pass', pass: '000011' })
     for (let n = 0; n < 10; n++)
@@ -247,6 +258,16 @@ describe('lists', () => {
       expect(list).toEqual([expect.objectContaining(card)])
     expect((await ask('nobody', 'plan/plan searchPlan', { search: String(plan_id) })).data).toMatchObject([{ ...card, is_like: 0, is_collect: 0, is_ing: 0 }])
     expect((await ask('nobody', 'plan/Like getList', {})).data).toEqual([])
+  })
+
+  it('plans for one\'s own use are found by searching alone', async () => {
+    const [shared, own] = [await newPlan({ name: '共赏分享', plan_type: '9' }), await newPlan({ name: '共赏自用' })]
+    const ids = async (fields: object) => (await ask('stranger', 'plan/Common getPlanHot', { is_recommend: 0, ...fields })).data!.map(({ id }) => id)
+    expect(await ids({ search: '共赏' })).toEqual([own, shared])
+    for (const feed of [{}, { search: '' }, { address_key: '杭州市' }]) {
+      expect(await ids(feed)).toContain(shared)
+      expect(await ids(feed)).not.toContain(own)
+    }
   })
 
   it('narrow by city, days, lock and price, and leave out drafts and private plans', async () => {

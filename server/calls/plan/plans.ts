@@ -1,4 +1,5 @@
 import type { plansCalls } from '@contract/calls/plan/plans'
+import type { PlanContent } from '@contract/records/plan'
 import type { Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
@@ -15,6 +16,10 @@ const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
 const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
 
+/** Ten times what long trips have. More would keep everybody busy who opens, draws or checks the plan. */
+const MOST_ITEMS = 2000
+const countItems = ({ list }: PlanContent) => list.reduce((sum, { componentList }) => sum + componentList.reduce((sum, { link }) => sum + 1 + (link?.length ?? 0), 0), 0)
+
 export const plansHandlers: Handlers<typeof plansCalls> = {
   ...feedHandlers,
 
@@ -28,6 +33,8 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
   },
 
   'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, version, ...fields }, key }) => {
+    if (fields.plan_json && countItems(fields.plan_json) > MOST_ITEMS)
+      return refuse(`一份计划最多${MOST_ITEMS}项，请分成几份`)
     if (fields.plan_json)
       await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
     if (id <= 0)

@@ -3,7 +3,7 @@ import { eq, sql } from 'drizzle-orm'
 import { beforeEach, expect, it } from 'vitest'
 import { hashPassword } from '../../data/access/passwords'
 import { openSession } from '../../data/access/tokens'
-import { smsCodes, tokens, users } from '../../data/schema/user'
+import { attempts, smsCodes, tokens, users } from '../../data/schema/user'
 import { readIdentityToken } from '../../services/identity'
 import { freshServer } from '../../testing'
 
@@ -28,11 +28,14 @@ it('a new number joins with its code, once, and leaves again', async () => {
   const code = await askCode()
   expect(await server.call('user/Login sendLoginCode', { mobile })).toMatchObject({ code: 0 })
 
-  const { data } = await server.call('user/Login smsLogin', { mobile, code })
+  // A double tap sends it twice.
+  const [first, again] = await Promise.all([1, 2].map(() => server.call('user/Login smsLogin', { mobile, code })))
+  expect(again).toMatchObject({ code: 1 })
+  await server.db.update(smsCodes).set({ usedAt: sql`now() - interval '6 seconds'` })
   expect(await server.call('user/Login smsLogin', { mobile, code })).toMatchObject({ code: 0 })
   expect(await server.call('user/Login checkMobile', { mobile })).toMatchObject({ data: true })
 
-  const session = withToken(data!.token)
+  const session = withToken(first!.data!.token)
   const me = await session.me()
   expect(me.data).toMatchObject({ nickname: `Lumatra用户-${me.data.id}`, mobile, level_info: { exp: 0 } })
   await session.logout()
@@ -68,9 +71,18 @@ it('a password opens its own account; a stranger who guesses is stopped soon, an
   expect(await login('10.0.0.1', mobile, '246810')).toMatchObject({ code: 1 })
 })
 
+it('whoever guesses the codes of one number is stopped soon, and nobody beside him', async () => {
+  const mistype = (number: string) => from('10.0.0.2', 'smsLogin', { mobile: number, code: '1234' })
+  for (let i = 0; i < 40; i++)
+    expect(await mistype(String(13900000000 + i))).toMatchObject({ msg: '验证码错误或已过期' })
+  for (let i = 0; i < 10; i++)
+    expect(await mistype('13900000099')).toMatchObject({ msg: '验证码错误或已过期' })
+  expect(await mistype('13900000099')).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
+  expect(await from('10.0.0.2', 'smsLogin', { mobile, code: await askCode() })).toMatchObject({ code: 1 })
+})
+
 it('codes aren\'t guessed by trying one on many numbers', async () => {
-  for (let i = 0; i < 30; i++)
-    expect(await from('10.0.0.2', 'smsLogin', { mobile: String(13900000000 + i), code: '1234' })).toMatchObject({ msg: '验证码错误或已过期' })
+  await server.db.insert(attempts).values({ key: 'codes from 10.0.0.2', count: 300 })
   const code = await askCode()
   expect(await from('10.0.0.2', 'smsLogin', { mobile, code })).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
   expect(await from('10.0.0.1', 'smsLogin', { mobile, code })).toMatchObject({ code: 1 })

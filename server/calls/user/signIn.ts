@@ -28,8 +28,17 @@ function limited<Asking extends Context, Fields, Result>(handler: (context: Aski
     await mayTry(context.db, ...fromOneAddress(context)) ? handler(context, fields) : tooOften
 }
 
-/** Four digits are soon found by whoever tries them on many numbers: so many wrong ones a day from one address. */
-const codeLimits = (context: Context): Limit[] => [fromOneAddress(context), [`codes from ${context.address}`, 30, 86_400]]
+/**
+ * So many wrong codes a day for one number from one address, and for all numbers together: four digits are soon found by
+ * whoever tries them on many. A café or a mobile carrier has one address for hundreds of people, who mistype now and then.
+ */
+function codeLimits(context: Context, { mobile }: { mobile: string }): Limit[] {
+  return [
+    fromOneAddress(context),
+    [`code of ${mobile} from ${context.address}`, 10, 86_400],
+    [`codes from ${context.address}`, 300, 86_400],
+  ]
+}
 
 /** A stranger's wrong passwords don't keep the owner out, who is at another address; together, strangers have too few tries to find one. */
 function passwordLimits(context: Context, { account }: { account: string }): Limit[] {

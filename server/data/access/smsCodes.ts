@@ -1,6 +1,6 @@
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, eq, gt, lt, sql } from 'drizzle-orm'
+import { and, eq, gt, isNotNull, isNull, lt, or, sql } from 'drizzle-orm'
 import { smsCodes } from '../schema/user'
 import { fitsPassword, hashPassword } from './passwords'
 
@@ -8,11 +8,11 @@ type Purpose = 'login' | 'bind'
 
 const TRIES = 5
 
-/** A new code for a number; nothing while the last one is younger than a minute. */
+/** A new code for a number; nothing while the last one is younger than a minute and still of use. */
 export async function newSmsCode(db: Database, mobile: string, purpose: Purpose): Promise<string | undefined> {
   const code = String(randomInt(10_000)).padStart(4, '0')
-  const fresh = { hash: await hashPassword(code), tries: 0, sentAt: sql`now()` }
-  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh }).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`) }).returning({ mobile: smsCodes.mobile })
+  const fresh = { hash: await hashPassword(code), tries: 0, sentAt: sql`now()`, usedAt: null }
+  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh }).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: or(lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`), isNotNull(smsCodes.usedAt)) }).returning({ mobile: smsCodes.mobile })
   return row && code
 }
 
@@ -21,12 +21,13 @@ export async function dropSmsCode(db: Database, mobile: string, purpose: Purpose
   await db.delete(smsCodes).where(and(eq(smsCodes.mobile, mobile), eq(smsCodes.purpose, purpose)))
 }
 
-/** True once for the right code within five minutes and five tries. */
+/** True for the right code within five minutes and five tries, once; sent twice by the same tap, it is right both times. */
 export async function useSmsCode(db: Database, mobile: string, purpose: Purpose, code: string): Promise<boolean> {
   const sent = and(eq(smsCodes.mobile, mobile), eq(smsCodes.purpose, purpose))
   const [row] = await db.update(smsCodes).set({ tries: sql`${smsCodes.tries} + 1` }).where(and(sent, lt(smsCodes.tries, TRIES), gt(smsCodes.sentAt, sql`now() - interval '5 minutes'`))).returning({ hash: smsCodes.hash })
   if (!row || !await fitsPassword(code, row.hash))
     return false
-  const used = await db.delete(smsCodes).where(and(sent, eq(smsCodes.hash, row.hash))).returning({ mobile: smsCodes.mobile })
+  const isFirst = or(isNull(smsCodes.usedAt), gt(smsCodes.usedAt, sql`now() - interval '5 seconds'`))
+  const used = await db.update(smsCodes).set({ usedAt: sql`coalesce(${smsCodes.usedAt}, now())` }).where(and(sent, eq(smsCodes.hash, row.hash), isFirst)).returning({ mobile: smsCodes.mobile })
   return used.length > 0
 }

@@ -41,11 +41,14 @@ function filters({ address_key = '', day, show_status, copy_group, copy_price, u
   )
 }
 
+/** Meant for everybody's eyes. Plans for one's own use are found by whoever searches, and no feed shows them by itself. */
+const isShared = eq(plans.planType, '9')
+
 /** What everybody browses and searches. Whoever was given a plan's number finds it first of all, be it a draft. */
 export async function browsePlans(db: Database, me: number | undefined, feed: Feed): Promise<PlanCardRecord[]> {
   const isOpen = notBlocked(me, plans.userId)
   const search = wanted(feed.search)
-  const found = await listCards(db, me, { where: and(published, isOpen, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search })
+  const found = await listCards(db, me, { where: and(published, search ? undefined : isShared, isOpen, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search })
   if (!search?.code || (feed.page ?? 1) > 1)
     return found
   const given = await listCards(db, me, { where: and(eq(plans.id, search.code), isOpen) })
@@ -79,7 +82,7 @@ export function lastEdited(db: Database, me: number) {
   return db.select({ id: plans.id, name: plans.name, image: plans.image }).from(plans).where(isMember(me)).orderBy(desc(plans.updatedAt)).limit(10)
 }
 
-const isOpen = and(published, eq(plans.showStatus, 'all'))
+const isOpen = and(published, isShared, eq(plans.showStatus, 'all'))
 
 /** Plans to begin one's own from. */
 export function templatePlans(db: Database) {

@@ -6,6 +6,7 @@ import { toggleRow } from '../marks'
 import { personFields } from '../people/author'
 import { planEditors, planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
+import { isWelcome } from './rights'
 
 type Kind = typeof planMarks.$inferSelect['kind']
 
@@ -29,7 +30,7 @@ export async function countMarks(db: Database, userId: number, kind: Kind): Prom
 
 /** Opens a plan to a reader who knows its password; false when it is another. */
 export async function openWithPass(db: Database, planId: number, userId: number, pass: string): Promise<boolean> {
-  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, ''), ne(plans.showStatus, 'self')))
+  const fits = await db.$count(plans, and(eq(plans.id, planId), eq(plans.pass, pass), ne(plans.pass, ''), ne(plans.showStatus, 'self'), isWelcome(userId)))
   if (fits)
     await db.insert(planPasses).values({ planId, userId, pass }).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass } })
   return fits > 0

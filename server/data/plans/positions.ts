@@ -2,6 +2,7 @@ import type { MemberPosition } from '@contract/calls/plan/gps'
 import type { Point } from '@contract/records/point'
 import type { Database } from '../database'
 import { and, eq, sql } from 'drizzle-orm'
+import { notBlocked } from '../people/friends'
 import { planMembers, planPositions } from '../schema/plan'
 import { users } from '../schema/user'
 
@@ -15,13 +16,13 @@ export async function tellPosition(db: Database, planId: number, userId: number,
   })
 }
 
-/** Where the members are who share it now. */
-export function listPositions(db: Database, planId: number): Promise<MemberPosition[]> {
+/** Where the members are who share it now. Who has blocked the reader, or was blocked by him, stays unseen. */
+export function listPositions(db: Database, planId: number, me: number | undefined): Promise<MemberPosition[]> {
   const { latitude, longitude, userId } = planPositions
   return db.select({ user_id: userId, latitude, longitude, userInfo: { avatar: users.avatar, nickname: users.nickname } })
     .from(planPositions)
     .innerJoin(planMembers, and(eq(planMembers.planId, planPositions.planId), eq(planMembers.userId, userId)))
     .innerJoin(users, eq(users.id, userId))
-    .where(and(eq(planPositions.planId, planId), fresh))
+    .where(and(eq(planPositions.planId, planId), fresh, notBlocked(me, userId)))
     .orderBy(userId)
 }

@@ -36,7 +36,8 @@ export function mayRead(me: Reader): SQL<boolean> {
     eq(plans.showStatus, 'all'),
     isMember(me),
     and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
-    and(eq(plans.showStatus, 'pass'), knowsPass(me)),
+    // Whoever was given the password may have been blocked since.
+    and(eq(plans.showStatus, 'pass'), knowsPass(me), isWelcome(me)),
   )})`
 }
 

@@ -83,8 +83,8 @@ export const plans = pgTable('plans', {
   index('plans_of_user').on(table.userId),
   uniqueIndex('plans_made_once').on(table.userId, table.madeBy),
   // The feeds walk these, and find in them what readers narrow a feed to.
-  index('plans_by_grade').on(table.isRecommend, table.warmth, table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day).where(isPublished(table)),
-  index('plans_by_age').on(table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day).where(isPublished(table)),
+  index('plans_by_grade').on(table.isRecommend, table.warmth, table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day, table.planType).where(isPublished(table)),
+  index('plans_by_age').on(table.createdAt, table.id, table.userId, table.showStatus, table.copyGroup, table.day, table.planType).where(isPublished(table)),
   index('plans_by_price').on(priceOf(table)),
   index('plans_by_city').using('gin', table.cities),
 ])

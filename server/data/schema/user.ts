@@ -47,6 +47,7 @@ export const smsCodes = pgTable('sms_codes', {
   hash: text().notNull(),
   tries: integer().notNull().default(0),
   sentAt: now(),
+  usedAt: timestamp({ withTimezone: true }),
 }, table => [primaryKey({ columns: [table.mobile, table.purpose] })])
 
 /** How often something was tried lately, such as signing in from one address. */

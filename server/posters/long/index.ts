@@ -1,75 +1,79 @@
 import type { Buffer } from 'node:buffer'
-import type { Gallery } from '../../pictures/gallery'
+import type { ChildProcess } from 'node:child_process'
 import type { Settings } from '../../settings'
-import type { LongPlan } from './pages'
-import type { Block } from './paper'
-import { createHash } from 'node:crypto'
-import { readdir, rm } from 'node:fs/promises'
-import { join } from 'node:path'
-import { renderAsync } from '@resvg/resvg-js'
-import sharp from 'sharp'
+import type { Drawn, Job } from './artist'
+import { fork } from 'node:child_process'
+import { createHash, randomUUID } from 'node:crypto'
+import { once } from 'node:events'
+import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
+import { join, resolve } from 'node:path'
 import { keptFiles } from '../../pictures/keptFiles'
 import { queue } from '../../pictures/queue'
-import { layPlan, toSheets, WIDTH } from './pages'
-import { embedPictures } from './paper'
 
-/** No JPEG is higher. */
-const HIGHEST = 65_000
-/** More large pictures don't fit. */
-const MOST_LARGE = 300
-const GROUND = '#f1f5fb'
+/** The process that draws ends when nobody has asked for so long, and gives its memory back. */
+const IDLE = 60_000
+/** A plan that takes longer would keep all others waiting. */
+const LONGEST = 120_000
 
-/** The project brings its own type: a server may have none for Chinese. */
-const type = (name: string) => join(import.meta.dirname, `../type/${name}.otf`)
-const font = { loadSystemFonts: false, fontFiles: [type('regular'), type('bold')], defaultFontFamily: 'Noto Sans CJK SC' }
+/** Draws in a process of its own: this one goes on answering meanwhile. One picture at a time. */
+function artist() {
+  const inTurn = queue(1)
+  let child: ChildProcess | undefined
+  let end: NodeJS.Timeout | undefined
+
+  function start() {
+    const started = fork(join(import.meta.dirname, 'artist.ts'), { execArgv: ['--import', 'tsx'], serialization: 'advanced' })
+    started.once('exit', () => child = undefined)
+    started.unref()
+    started.channel?.unref()
+    return started
+  }
+
+  async function ask(job: Job): Promise<void> {
+    clearTimeout(end)
+    child ??= start()
+    const over = new AbortController()
+    const tooLong = setTimeout(() => child?.kill(), LONGEST)
+    try {
+      const answer = once(child, 'message', over) as Promise<[Drawn]>
+      const died = once(child, 'exit', over).then((): never => {
+        throw new Error('The process that draws has ended')
+      })
+      child.send(job)
+      const [{ fault }] = await Promise.race([answer, died])
+      if (fault)
+        throw new Error(fault)
+    }
+    finally {
+      over.abort()
+      clearTimeout(tooLong)
+      end = setTimeout(() => child?.kill(), IDLE).unref()
+    }
+  }
+  return { inTurn, ask }
+}
 
 /** Whole plans as one tall picture each, for chats: drawn once, and kept until the plan changes. */
-export function longPictures(gallery: Gallery, { dataFolder }: Pick<Settings, 'dataFolder'>) {
+export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
   const folder = join(dataFolder, 'long')
   const keep = keptFiles(folder)
-  // One takes a processor for seconds and some hundred MB.
-  const inTurn = queue(1)
+  const { inTurn, ask } = artist()
 
-  /** Large pictures keep their shape, so it has to be known before anything has its place. */
-  async function shapesOf({ days }: LongPlan) {
-    const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
-    const shapes = await Promise.all(large.slice(0, MOST_LARGE).map(async (address) => {
-      const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' })
-      const { width = 4, height = 3 } = picture ? await sharp(picture).metadata() : {}
-      return [address, height / width] as const
-    }))
-    return new Map(shapes)
-  }
-
-  async function render({ height, draw }: Block, width: number) {
-    const drawing = await embedPictures(draw(0, 0), gallery.embed)
-    const sheet = await renderAsync(
-      `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}" font-family="Noto Sans CJK SC"><rect width="100%" height="100%" fill="${GROUND}"/>${drawing}</svg>`,
-      { font, fitTo: { mode: 'width', value: width } },
-    )
-    return { input: sheet.pixels, raw: { width: sheet.width, height: sheet.height, channels: 4 as const } }
-  }
-
-  async function draw(plan: LongPlan): Promise<Buffer> {
-    const sheets = toSheets(layPlan(plan, await shapesOf(plan)))
-    const whole = sheets.reduce((sum, { height }) => sum + height, 0)
-    const width = Math.floor(WIDTH * Math.min(1, HIGHEST / whole))
-    let height = 0
-    const parts = []
-    for (const sheet of sheets) {
-      const part = await render(sheet, width)
-      parts.push({ ...part, left: 0, top: height })
-      height += part.raw.height
-    }
-    return sharp({ create: { width, height, channels: 3, background: GROUND } }).composite(parts).jpeg({ quality: 84 }).toBuffer()
-  }
-
-  return async (plan: LongPlan): Promise<Buffer> => {
-    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify({ ...plan, days: [] })).digest('hex').slice(0, 24)}.jpg`
+  /** The days are read by the one who draws them first. */
+  return async (plan: Job['plan'], readDays: () => Promise<Buffer>): Promise<Buffer> => {
+    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify(plan)).digest('hex').slice(0, 24)}.jpg`
     return keep(name, () => inTurn(async () => {
       const outdated = (await readdir(folder).catch(() => [])).filter(file => file.startsWith(`${plan.id}-`))
       await Promise.all(outdated.map(file => rm(join(folder, file), { force: true })))
-      return draw(plan)
+      const path = resolve(folder, `.${randomUUID()}`)
+      await mkdir(folder, { recursive: true })
+      try {
+        await ask({ dataFolder, plan, content: await readDays(), path })
+        return await readFile(path)
+      }
+      finally {
+        await rm(path, { force: true })
+      }
     }))
   }
 }

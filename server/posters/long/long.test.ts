@@ -52,7 +52,7 @@ it('draws items of every kind, and each makes the picture higher', async () => {
   }
   before = (await ask(await plan([items]))).height
   expect((await ask(await plan([items, items]))).height).toBeGreaterThan(before * 1.8)
-})
+}, 60_000)
 
 it('is kept until the plan changes', async () => {
   const id = await plan([[]])

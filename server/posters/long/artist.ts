@@ -1,0 +1,21 @@
+import type { Buffer } from 'node:buffer'
+import type { LongPlan } from './pages'
+import { writeFile } from 'node:fs/promises'
+import process from 'node:process'
+import { readContent } from '@contract/records/plan'
+import { openGallery } from '../../pictures/gallery'
+import { settings } from '../../settings'
+import { drawLong } from './draw'
+
+/** What the process that draws is asked for. The picture goes to `path`: a message of its size would hold up whoever gets it. */
+export interface Job { dataFolder: string, plan: Omit<LongPlan, 'days'>, content: Buffer, path: string }
+export interface Drawn { fault?: string }
+
+process.on('message', ({ dataFolder, plan, content, path }: Job) => {
+  const { list: days } = readContent(JSON.parse(content.toString()))
+  const answer = (drawn: Drawn) => process.send!(drawn)
+  drawLong({ ...plan, days }, openGallery({ ...settings, dataFolder }))
+    .then(picture => writeFile(path, picture))
+    .then(() => answer({}), error => answer({ fault: String(error) }))
+})
+process.on('disconnect', () => process.exit())
