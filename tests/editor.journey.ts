@@ -100,10 +100,9 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await addText(friend, '我带伞')
   await save(friend)
 
-  // Neither wipes the other's days without a word.
+  // What both have added stays.
   await button(phone, '编辑').tap()
   await button(phone, '加天').tap()
-  await button(phone, '保存').tap()
-  await button(phone, '加载最新').tap()
+  await save(phone)
   await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
 }, 120_000)

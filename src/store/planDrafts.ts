@@ -14,8 +14,8 @@ export interface PlanDraft {
   head: Partial<PlanHead>
   /** Absent while no day was changed. */
   days?: DayStructure[]
-  /** Of the stored days that these were made from. */
-  version?: number
+  /** The stored days that these were made from. */
+  base?: DayStructure[]
   /** Unix seconds. */
   time: number
 }
@@ -28,22 +28,31 @@ declare module '@/kit/storage/keys' {
   }
 }
 
-/** What an account has left unsaved on this phone; the next user never meets it. */
+/** What an account has left unsaved on this phone; the next user never meets it. Each window keeps its own. */
 export function draftsOf(user: number) {
   const all = `plan-draft:${user}:` as const
-  const nameOf = ({ id, key }: Pick<PlanDraft, 'id' | 'key'>): DraftName => `${all}${id > 0 ? id : key}`
+
+  /** The latest first. */
+  async function list(): Promise<PlanDraft[]> {
+    const names = (await bigStorage.keys()).filter((name): name is DraftName => name.startsWith(all))
+    const drafts = await Promise.all(names.map(name => bigStorage.get(name)))
+    return drafts.filter(draft => draft !== '').sort((a, b) => b.time - a.time)
+  }
 
   return {
-    /** The draft of a plan, or of a new one by its editing's key. */
-    read: async (plan: Pick<PlanDraft, 'id' | 'key'>): Promise<PlanDraft | undefined> => await bigStorage.get(nameOf(plan)) || undefined,
+    list,
+    /** The latest draft of a plan, or that of a new one by its editing's key. */
+    read: async ({ id, key }: Pick<PlanDraft, 'id' | 'key'>): Promise<PlanDraft | undefined> =>
+      (await list()).find(draft => id > 0 ? draft.id === id : draft.key === key),
     /** Whether the phone has kept it. */
-    write: (draft: PlanDraft): Promise<boolean> => bigStorage.set(nameOf(draft), draft),
-    remove: (plan: Pick<PlanDraft, 'id' | 'key'>) => bigStorage.remove(nameOf(plan)),
-    /** The latest first. */
-    async list(): Promise<PlanDraft[]> {
-      const names = (await bigStorage.keys()).filter((name): name is DraftName => name.startsWith(all))
-      const drafts = await Promise.all(names.map(name => bigStorage.get(name)))
-      return drafts.filter(draft => draft !== '').sort((a, b) => b.time - a.time)
+    write: (draft: PlanDraft): Promise<boolean> => bigStorage.set(`${all}${draft.key}`, draft),
+    /** Takes a draft away, unless another window has written it anew since. Earlier versions named a stored plan's by its id. */
+    async remove({ id, key, time }: PlanDraft) {
+      for (const name of [`${all}${key}`, `${all}${id}`] as const) {
+        const there = await bigStorage.get(name)
+        if (there && there.time <= time)
+          await bigStorage.remove(name)
+      }
     },
   }
 }

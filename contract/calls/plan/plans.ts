@@ -55,7 +55,7 @@ export const plansCalls = {
   'plan/Plan getData': call({ plan_id: id, mini: toggle.optional() }).answers<PlanDetail | null, 3, LockedPlan>(),
   /**
    * `key` names the editing that saves: sent again, because an answer was lost, a new plan stays one, and a save follows its own.
-   * Code 6: somebody else has saved the days meanwhile, and nothing was changed; the data is the version that stands there now.
+   * Code 6: somebody else has saved the days meanwhile, and nothing was changed; the data is the plan's id.
    */
   'plan/Plan editPlan': call({ model, key: sendKey }).answers<number, 6, number>(),
   'plan/Plan editImage': call({ plan_id: id, image: z.string().max(1000) }).answers<boolean>(),

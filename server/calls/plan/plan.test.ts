@@ -183,7 +183,7 @@ describe('saving', () => {
       ask(who, 'plan/Plan editPlan', { model: { id, version, plan_json: content(name) }, key: `${who}-edits` })
     const { version } = (await read('member', id))!
     expect((await save('author', version, '苏堤')).code).toBe(1)
-    expect(await save('member', version, '白堤')).toMatchObject({ code: 6, data: version + 1 })
+    expect(await save('member', version, '白堤')).toMatchObject({ code: 6, data: id })
     expect(await read('member', id)).toMatchObject({ version: version + 1, plan_json: { list: [{ componentList: [{ value: { name: '苏堤' } }] }] } })
     // Whoever saved last goes on from there, also when the answer to it was lost.
     expect((await save('author', version, '孤山')).code).toBe(1)
@@ -192,11 +192,14 @@ describe('saving', () => {
   })
 
   it('makes one plan of a new one that is sent twice', async () => {
-    const send = (who: Who, name: string) => ask(who, 'plan/Plan editPlan', { model: { id: -1, name, plan_json: content(name) }, key: 'sent-twice' })
-    const [first, again, other] = [await send('author', '一'), await send('author', '二'), await send('member', '三')]
-    expect(again.data).toBe(first.data)
+    const same = content('一')
+    const send = (who: Who, name: string, plan_json = same) => ask(who, 'plan/Plan editPlan', { model: { id: -1, name, plan_json }, key: 'sent-twice' })
+    const [first, again, other] = [await send('author', '一'), await send('author', '一'), await send('member', '三')]
+    expect(again).toMatchObject({ code: 1, data: first.data })
     expect(other.data).not.toBe(first.data)
-    expect(await read('author', first.data!)).toMatchObject({ name: '二', plan_json: { list: [{ componentList: [{ value: { name: '二' } }] }] } })
+    // Other days never take the place of what stands there, whoever has saved it.
+    expect(await send('author', '二', content('二'))).toMatchObject({ code: 6, data: first.data })
+    expect(await read('author', first.data!)).toMatchObject({ name: '一', plan_json: { list: [{ componentList: [{ value: { name: '一' } }] }] } })
   })
 
   it('lets several members into the editor, and tells who was first', async () => {

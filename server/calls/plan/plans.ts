@@ -3,7 +3,7 @@ import type { PlanContent } from '@contract/records/plan'
 import type { Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
-import { copyPlan, createPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
+import { beginPlan, copyPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { isAuthor } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
@@ -37,12 +37,12 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return refuse(`一份计划最多${MOST_ITEMS}项，请分成几份`)
     if (fields.plan_json)
       await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
-    if (id <= 0)
-      return ok(await createPlan(db, me.id, fields, { madeBy: key, savedBy: key }), '创建成功')
-    const saved = await savePlan(db, me.id, id, fields, { version, key })
+    const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await savePlan(db, me.id, id, fields, { version, key })
     if (typeof saved === 'object')
-      return { code: 6, msg: '计划已被其他成员修改', data: saved.version }
-    return saved ? ok(id, '保存成功') : notYours
+      return { code: 6, msg: '计划已被其他成员修改', data: saved.newer }
+    if (!saved)
+      return notYours
+    return typeof saved === 'number' ? ok(saved, '创建成功') : ok(id, '保存成功')
   }),
 
   'plan/Plan editImage': signedIn(async ({ db, me }, { plan_id, image }) =>

@@ -43,10 +43,9 @@ function toBytes({ list }: PlanContent): Buffer {
   return Buffer.concat([Buffer.from('{"list":['), ...days, Buffer.from('],"map":{}}')])
 }
 
-/** Stores a plan whose author is its first member, and answers its id. */
-export async function createPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory = {}): Promise<number> {
+async function insertPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory): Promise<number | undefined> {
   const fields = { plan_json: { list: [], map: {} }, ...model }
-  const made = await db.transaction(async (tx) => {
+  return db.transaction(async (tx) => {
     const [plan] = await tx.insert(plans)
       .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, userId: authorId })
       .onConflictDoNothing({ target: [plans.userId, plans.madeBy] })
@@ -55,19 +54,35 @@ export async function createPlan(db: Database, authorId: number, model: PlanFiel
       await tx.insert(planMembers).values({ planId: plan.id, userId: authorId })
     return plan?.id
   })
+}
+
+/** Stores a plan whose author is its first member, and answers its id. */
+export async function createPlan(db: Database, authorId: number, model: PlanFields, history: Omit<PlanHistory, 'madeBy'> = {}): Promise<number> {
+  return (await insertPlan(db, authorId, model, history))!
+}
+
+/** A plan whose days were saved by somebody else meanwhile. */
+interface Newer { newer: number }
+
+/** Stores the plan that an editing has begun. Sent again, it stays one; what stands there already is never replaced by other days. */
+export async function beginPlan(db: Database, authorId: number, model: PlanFields, key?: string): Promise<number | Newer> {
+  const made = await insertPlan(db, authorId, model, { madeBy: key, savedBy: key })
   if (made)
     return made
-  // The same editing has made it already, and its answer was lost.
-  const [known] = await db.select({ id: plans.id }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, history.madeBy!)))
-  await savePlan(db, authorId, known!.id, model, { key: history.madeBy! })
+  const { plan_json: content, ...head } = model
+  const isSame = content ? sql<boolean>`${plans.content} = ${toBytes(content)}` : sql<boolean>`true`
+  const [known] = await db.select({ id: plans.id, isSame }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, key!)))
+  if (!known!.isSame)
+    return { newer: known!.id }
+  await savePlan(db, authorId, known!.id, head)
   return known!.id
 }
 
 /** Which days a save was made from, and the editing that sends it. */
 interface Origin { version?: number, key?: string }
 
-/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, or the newer version when somebody else has saved the days meanwhile. */
-export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | { version: number }> {
+/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, or the newer plan when somebody else has saved the days meanwhile. */
+export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer> {
   const withDays = model.plan_json !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
   const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
@@ -77,8 +92,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
     .returning({ id: plans.id })
   if (saved.length || !isNext)
     return saved.length > 0
-  const [newer] = await db.select({ version: plans.version }).from(plans).where(right)
-  return newer ?? false
+  return await db.$count(plans, right) > 0 && { newer: planId }
 }
 
 export async function removePlan(db: Database, planId: number): Promise<void> {

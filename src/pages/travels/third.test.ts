@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import type { PlanContent, PlanItemRecord } from '@contract/records/plan'
+import type { DayStructure, PlanContent, PlanItemRecord } from '@contract/records/plan'
 import type { TestServer } from '../../../server/testing'
 import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
@@ -51,34 +51,63 @@ it('changes an item, moves it, and saves what was changed', async () => {
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
 })
 
-it('tells who saves second that another member was faster', async () => {
+/** Another member's phone: his save follows the version that stands there. */
+async function changeElsewhere(id: number, change: (days: DayStructure[]) => void) {
+  const { data } = await server.as('lin').call('plan/Plan getData', { plan_id: id }) as { data: { plan_json: PlanContent } }
+  change(data.plan_json.list)
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, plan_json: data.plan_json }, key: 'another phone' })
+}
+const addText = (value: string) => ([day]: DayStructure[]) => void day!.componentList.push(newItem({ ...blankValue('text'), value }))
+
+it('keeps the days of both who save at the same time, without a question', async () => {
   const id = await newPlan('一')
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.text.includes('加天'))
   await page.tap('加天')
-  await server.as('lin').call('plan/Plan editPlan', { model: { id, plan_json: content('新') }, key: 'another phone' })
+  await changeElsewhere(id, addText('二'))
   await page.tap('保存')
-  await page.tap('保留我的')
   await page.until(() => page.dialogs.includes('保存成功'))
-  expect(await storedTexts(id)).toEqual(['一', ''])
+  expect(await storedTexts(id)).toEqual(['一 二', ''])
 })
 
-it('takes the newer days of another member, with the name that was typed here', async () => {
-  const id = await newPlan('一')
+it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks about a day that both have changed: %s', async (choice, kept) => {
+  const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)
-  await page.until(() => page.text.includes('加天'))
+  await page.until(() => page.find('[aria-label=下移]'))
+  page.find('[aria-label=下移]')!.click()
   await page.tap('加天')
   await page.tap('湖边')
   await page.until(() => page.find('[placeholder=计划名称]'))
   Object.assign(page.find<HTMLInputElement>('[placeholder=计划名称]')!, { value: '山里' }).dispatchEvent(new Event('input'))
   await page.tap('确定')
-  await server.as('lin').call('plan/Plan editPlan', { model: { id, plan_json: content('新') }, key: 'another phone' })
+  await changeElsewhere(id, addText('三'))
   await page.tap('保存')
-  await page.tap('加载最新')
-  await page.until(() => page.text.includes('新'))
-  expect(page.text).toContain('山里')
+  await page.until(() => page.dialogs.includes('其他成员刚刚也修改了第1天。'))
+  await page.tap(choice)
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual([kept, ''])
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ name: '山里' })
+})
+
+it('a draft goes on with what was saved since, and another window\'s draft stays', async () => {
+  const id = await newPlan('一')
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  await vi.waitFor(async () => expect(await draftsOf(data!.id).read({ id, key: '' })).not.toHaveProperty('days'))
+  const drafts = draftsOf(data!.id)
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('加天'))
+  await page.tap('加天')
+  await vi.waitFor(async () => expect(await drafts.read({ id, key: '' })).toBeTruthy(), 5000)
+  const other = { ...(await drafts.read({ id, key: '' }))!, key: 'another window', time: 1 }
+  await drafts.write(other)
+  await changeElsewhere(id, addText('二'))
+
+  const again = await openEditor(`/pages/travels/third?id=${id}`)
+  await again.tap('加载')
+  await again.until(() => again.text.includes('二'))
+  await again.tap('保存')
+  await again.until(() => again.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一 二', ''])
+  expect((await drafts.list()).filter(draft => draft.id === id)).toEqual([other])
 })
 
 it('lets nobody edit what couldn\'t be loaded, and offers to load it again', async () => {

@@ -48,6 +48,22 @@ export function createEditor() {
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
   }
 
+  /** Goes on with a plan that somebody else has saved meanwhile: with the given days, and the fields that were changed here. */
+  function goOnFrom(plan: PlanRecord & { version?: number }, merged: DayStructure[]) {
+    const mine = changedHead.value
+    open(plan)
+    changeHead(mine)
+    days.value = merged
+  }
+
+  /** The server knows the plan by an id now. From here on each window edits it for itself, also when two have begun it together. */
+  function becomes(planId: number) {
+    if (id.value === planId)
+      return
+    id.value = planId
+    key.value = newKey()
+  }
+
   /** Puts new days in place of the old ones; false when the step changed nothing. */
   function edit(step: (days: DayStructure[]) => DayStructure[]): boolean {
     const next = step(days.value)
@@ -68,7 +84,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, becomes, edit, changeHead, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

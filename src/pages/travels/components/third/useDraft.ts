@@ -1,17 +1,21 @@
 import type { Editor } from './editor'
+import type { PlanDraft } from '@/store/planDrafts'
 import { onScopeDispose, watch } from 'vue'
 import { confirm, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
+import { bringTogether } from './bringTogether'
 
 /** So long a change may wait until the phone keeps it. */
 const PAUSE = 2000
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
-  const { id, key, user, days, head, version, unsaved, changedHead, daysChanged } = editor
+  const { id, key, user, days, head, saved, unsaved, changedHead, daysChanged } = editor
   const name = () => ({ id: id.value, key: key.value })
   const drafts = () => draftsOf(user.value)
+  /** Drafts of which this editor has everything: they go when it is saved. */
+  const held = new Map<string, PlanDraft>()
   let waiting: ReturnType<typeof setTimeout> | undefined
   let toldFull = false
 
@@ -20,13 +24,14 @@ export function useDraft(editor: Editor) {
     waiting = undefined
     if (!unsaved.value)
       return
-    const kept = await drafts().write({
+    const draft: PlanDraft = {
       ...name(),
       head: changedHead.value,
-      days: daysChanged.value ? days.value : undefined,
-      version: version.value,
+      ...daysChanged.value && { days: days.value, base: saved.value.days },
       time: Math.floor(Date.now() / 1000),
-    })
+    }
+    held.set(draft.key, draft)
+    const kept = await drafts().write(draft)
     if (!kept && !toldFull) {
       toldFull = true
       toast('手机存储已满，请尽快保存计划')
@@ -47,19 +52,21 @@ export function useDraft(editor: Editor) {
       void write()
   })
 
-  async function drop(plan = name()) {
+  async function drop() {
     clearTimeout(waiting)
     waiting = undefined
-    await drafts().remove(plan)
+    const gone = [...held.values()]
+    held.clear()
+    await Promise.all(gone.map(drafts().remove))
   }
 
   /** After a save: what it didn't send stays kept. */
-  async function settle(plan: ReturnType<typeof name>) {
-    await drop(plan)
+  async function settle() {
+    await drop()
     await write()
   }
 
-  /** Takes up what an earlier visit left unsaved. Of a plan that the server has, the user may choose that one instead. */
+  /** Takes up what an earlier visit left unsaved, beside all that was saved since. Of a plan that the server has, the user may leave it. */
   async function restore(savedAt?: number) {
     const draft = await drafts().read(name())
     if (!draft)
@@ -70,13 +77,14 @@ export function useDraft(editor: Editor) {
       confirmText: '加载',
     })
     if (!isWanted)
-      return drop()
+      return drafts().remove(draft)
+    const mine = draft.days && savedAt !== undefined ? await bringTogether(draft.base ?? [], draft.days, days.value) : draft.days
+    if (draft.days && !mine)
+      return
+    held.set(draft.key, draft)
     editor.changeHead(draft.head)
-    if (draft.days) {
-      editor.edit(() => draft.days!)
-      version.value = draft.version
-      key.value = draft.key
-    }
+    if (mine)
+      editor.edit(() => mine)
   }
 
   return { drop, settle, restore }

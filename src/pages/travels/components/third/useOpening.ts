@@ -16,32 +16,32 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   /** As the server had it last; a new plan has none. */
   const stored = shallowRef<PlanDetail>()
 
-  async function load(): Promise<boolean> {
+  /** The plan as the server has it now. Whoever may not edit it is told so, and goes back. */
+  async function read() {
     const reply = await api.loginPost('plan/Plan', 'getData', { plan_id: editor.id.value })
     if (reply.code === 1 && reply.data?.user_in_plan) {
       stored.value = reply.data
       const { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version } = readPlan(reply.data)
-      editor.open({ id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version })
-      view.value = 'open'
-      return true
+      return { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version }
     }
     if (isLost(reply)) {
       view.value = view.value === 'open' ? 'open' : 'lost'
-      return false
     }
-    if (reply.code !== 401) {
+    else if (reply.code !== 401) {
       await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
       void back()
     }
-    return false
   }
 
   /** A plan that the server has, and what an earlier visit left unsaved of it. */
   async function openStored() {
     view.value = 'loading'
     const known = knowUser()
-    if (!await load())
+    const plan = await read()
+    if (!plan)
       return
+    editor.open(plan)
+    view.value = 'open'
     await known
     await draft?.restore(stored.value!.updatetime)
   }
@@ -67,5 +67,5 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     return editor.id.value > 0 ? openStored() : openNew(query)
   }
 
-  return { view, stored, open, load, reload: openStored }
+  return { view, stored, open, read, reload: openStored }
 }

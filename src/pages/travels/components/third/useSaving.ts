@@ -1,18 +1,23 @@
+import type { DayStructure } from '@contract/records/plan'
 import type { Editor } from './editor'
+import type { useOpening } from './useOpening'
+import { isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
-import { choose, toast } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { toast } from '@/kit'
+import { api, isLost } from '@/utils/core/fun'
+import { bringTogether } from './bringTogether'
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
-export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
-  /** Answers whether the plan came. */
-  loadNewest: () => Promise<boolean>
-  /** Leaves on the phone what is still unsaved, and hears which name the plan went by until then. */
-  settleDraft?: (former: { id: number, key: string }) => unknown
+export function useSaving(editor: Editor, { readNewest, settleDraft }: {
+  readNewest: ReturnType<typeof useOpening>['read']
+  /** Leaves on the phone what is still unsaved. */
+  settleDraft?: () => unknown
 }) {
-  const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved, changeHead } = editor
+  const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved } = editor
   const isSave = ref(false)
+  /** Days that were sent without an answer: the server may have them. */
+  let unanswered: DayStructure[] | undefined
   let last: Promise<unknown> = Promise.resolve()
 
   /** Whether the server has the plan as it stands now. One request at a time: what changes meanwhile follows. */
@@ -29,7 +34,6 @@ export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
 
   async function request(): Promise<boolean> {
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
-    const name = { id: id.value, key: key.value }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, ...sent.days && { plan_json: { list: sent.days, map: {} }, version: version.value } },
       key: key.value,
@@ -37,37 +41,37 @@ export function useSaving(editor: Editor, { loadNewest, settleDraft }: {
     if (reply.code === 6)
       return settleConflict(reply.data)
     if (reply.code !== 1) {
+      if (isLost(reply))
+        unanswered = sent.days ?? unanswered
       toast(reply.msg ?? '保存失败')
       return false
     }
-    id.value = reply.data
+    unanswered = undefined
+    editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     if (sent.days)
       version.value = (version.value ?? 0) + 1
     tellChange('plan')
-    await settleDraft?.(name)
+    await settleDraft?.()
     return true
   }
 
-  /** Another member has saved other days since these were loaded: neither is wiped without a word. */
-  async function settleConflict(newer: number): Promise<boolean> {
-    const choice = await choose({
-      title: '计划已更新',
-      content: '其他成员刚刚保存了这个计划。\n加载最新内容会放弃您未保存的天数修改，保留我的会覆盖对方的修改。',
-      choices: ['加载最新', '保留我的'],
-    })
-    if (choice === 0) {
-      const mine = changedHead.value
-      if (await loadNewest()) {
-        changeHead(mine)
-        await settleDraft?.({ id: id.value, key: key.value })
-      }
+  /** Somebody else has saved other days since these were loaded: both go on together, and neither is wiped without a word. */
+  async function settleConflict(planId: number): Promise<boolean> {
+    editor.becomes(planId)
+    const newest = await readNewest()
+    if (!newest)
       return false
-    }
-    if (choice !== 1)
+    const theirs = newest.plan_json.list
+    const base = isSame(unanswered, theirs) ? theirs : saved.value.days ?? []
+    const merged = await bringTogether(base, days.value, theirs)
+    if (!merged)
       return false
-    version.value = newer
-    return request()
+    editor.goOnFrom(newest, merged)
+    if (unsaved.value)
+      return request()
+    await settleDraft?.()
+    return true
   }
 
   /** Says what a plan lacks before it can be saved. */

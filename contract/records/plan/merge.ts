@@ -1,0 +1,74 @@
+import type { DayStructure } from './model'
+import { chainDates, copyItem } from './days'
+
+type Days = readonly DayStructure[]
+
+/** Whether two pieces of plain data say the same; in which order their fields stand doesn't count. */
+export function isSame(a: unknown, b: unknown): boolean {
+  if (a === b)
+    return true
+  if (typeof a !== 'object' || typeof b !== 'object' || !a || !b || Array.isArray(a) !== Array.isArray(b))
+    return false
+  const names = new Set([...Object.keys(a), ...Object.keys(b)])
+  return [...names].every(name => isSame((a as Record<string, unknown>)[name], (b as Record<string, unknown>)[name]))
+}
+
+const isSameDay = (a: DayStructure | undefined, b: DayStructure | undefined) => isSame(a && { ...a, date: '' }, b && { ...b, date: '' })
+
+const idsOf = (days: Days) => days.map(({ temp_id }) => temp_id)
+
+/** The ids of both lists, in the order of the first; what stands in the second alone comes behind the one that it follows there. */
+function joined(order: string[], other: string[]): string[] {
+  const all = [...order]
+  other.forEach((id, at) => {
+    if (!all.includes(id))
+      all.splice(at ? all.indexOf(other[at - 1]!) + 1 : 0, 0, id)
+  })
+  return all
+}
+
+/** Whether days that stand in both lists follow each other in another way. */
+function isReordered(before: Days, after: Days): boolean {
+  const [old, now] = [idsOf(before), idsOf(after)]
+  return !isSame(old.filter(id => now.includes(id)), now.filter(id => old.includes(id)))
+}
+
+/** Two days never have the same item: one that both sides put somewhere else stands twice, as two. */
+function withOwnIds(days: Days): DayStructure[] {
+  const seen = new Set<string>()
+  return days.map((day) => {
+    const items = day.componentList.map(item => seen.has(item.temp_id) ? copyItem(item) : (seen.add(item.temp_id), item))
+    return isSame(items, day.componentList) ? day : { ...day, componentList: items }
+  })
+}
+
+/** Days that two people have changed, as far as nobody has to choose. */
+export interface MergedDays {
+  days: DayStructure[]
+  /** Days that both have changed, each in another way, as `prefer` has them in `days`: they are named by their ids. */
+  clashes: string[]
+}
+
+/**
+ * Brings two versions together that were made from the same days. What one side alone has changed, added,
+ * removed or put elsewhere is taken from that side; where both did, it is taken from the preferred one.
+ */
+export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' | 'theirs' = 'mine'): MergedDays {
+  const [before, here, there] = [base, mine, theirs].map(days => new Map(days.map(day => [day.temp_id, day])))
+  const clashes: string[] = []
+  const order = isReordered(base, mine) ? joined(idsOf(mine), idsOf(theirs)) : joined(idsOf(theirs), idsOf(mine))
+
+  const days = order.flatMap((id) => {
+    const [old, own, other] = [before!.get(id), here!.get(id), there!.get(id)]
+    if (isSameDay(own, other) || isSameDay(old, own))
+      return other ?? []
+    if (isSameDay(old, other))
+      return own ?? []
+    clashes.push(id)
+    return (prefer === 'mine' ? own : other) ?? []
+  })
+
+  const first = (isSame(base[0]?.date, mine[0]?.date) ? theirs : mine)[0]?.date ?? ''
+  const dated = chainDates(days, first)
+  return { days: withOwnIds(dated.map((day, i) => day.date === days[i]!.date ? days[i]! : day)), clashes }
+}
