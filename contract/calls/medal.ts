@@ -1,6 +1,6 @@
 import { call } from '../call'
 
-interface Medal {
+export interface Medal {
   id: number
   name: string
   /** What earns it. */

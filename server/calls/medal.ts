@@ -1,4 +1,4 @@
-import type { medalCalls } from '@contract/calls/medal'
+import type { Medal, medalCalls } from '@contract/calls/medal'
 import type { Deeds } from '../data/people/deeds'
 import type { Handlers } from './handler'
 import { countDeeds } from '../data/people/deeds'
@@ -16,19 +16,20 @@ const medals: { name: string, note: string, drawing: string, deed: keyof Deeds, 
   { name: '美食家', note: '素材库里存下3份美食', drawing: 'foodie', deed: 'dishes', needed: 3 },
 ]
 
-/** How many medals these deeds have earned. */
-export const countMedals = (deeds: Deeds) => medals.filter(({ deed, needed }) => deeds[deed] >= needed).length
+/** Every medal, with what these deeds have earned. */
+export function judge(deeds?: Deeds): Medal[] {
+  return medals.map(({ name, note, drawing, deed, needed }, i) => ({
+    id: i + 1,
+    name,
+    note,
+    is_get: deeds ? deeds[deed] >= needed : false,
+    true_image: `/static/images/medal/${drawing}.svg`,
+    false_image: `/static/images/medal/${drawing}-off.svg`,
+  }))
+}
+
+export const earned = (deeds: Deeds) => judge(deeds).filter(medal => medal.is_get)
 
 export const medalHandlers: Handlers<typeof medalCalls> = {
-  'medal/User getMedalList': async ({ db, me }) => {
-    const deeds = me && await countDeeds(db, me.id)
-    return ok(medals.map(({ name, note, drawing, deed, needed }, i) => ({
-      id: i + 1,
-      name,
-      note,
-      is_get: deeds ? deeds[deed] >= needed : false,
-      true_image: `/static/images/medal/${drawing}.svg`,
-      false_image: `/static/images/medal/${drawing}-off.svg`,
-    })))
-  },
+  'medal/User getMedalList': async ({ db, me }) => ok(judge(me && await countDeeds(db, me.id))),
 }

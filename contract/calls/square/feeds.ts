@@ -9,6 +9,8 @@ export const squareFeedCalls = {
 
   'square/Topic getRecommend': call(feed).answers<PostCard[]>(),
   'square/Topic search': call(feed).answers<PostCard[]>(),
+  /** Posts that name the reader. */
+  'square/Topic getTipMe': call(feed).answers<PostCard[]>(),
   /** Posts of everybody whom the reader follows. */
   'square/Topic getMyFriendList': call({ page, search }).answers<FriendPost[]>(),
   /** How many of them are new since the last visit. */

@@ -12,6 +12,7 @@ const marked = thing(async (db, { friend }) => {
 
 testRights({
   'square/Topic getRecommend': { who: everybody, needs: [post], fields: { user_id: authorId } },
+  'square/Topic getTipMe': { who: [], fields: { user_id: authorId } },
   'square/Topic search': { who: everybody, needs: [post], fields: { user_id: authorId } },
   // One's own, whoever is named.
   'square/Publish getList': { who: author, needs: [post], fields: { user_id: authorId } },

@@ -1,7 +1,7 @@
 import type { Banner, squareFeedCalls } from '@contract/calls/square/feeds'
 import type { Handlers } from '../handler'
 import { bestPlan } from '../../data/plans/feeds'
-import { countUnseen, friendsPosts, markSeen, recommendedPosts } from '../../data/posts/posts'
+import { countUnseen, friendsPosts, markSeen, postsNaming, recommendedPosts } from '../../data/posts/posts'
 import { pictures } from '../../pictures/urls'
 import { ok, signedIn } from '../handler'
 
@@ -20,6 +20,7 @@ export const squareFeedHandlers: Handlers<typeof squareFeedCalls> = {
   },
   'square/Topic getRecommend': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
   'square/Topic search': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
+  'square/Topic getTipMe': async ({ db, me }, query) => ok(me ? await postsNaming(db, me.id, query) : []),
   'square/Topic getMyFriendList': async ({ db, me }, query) => ok(me ? await friendsPosts(db, me.id, query) : []),
   'square/Friend getNoSee': async ({ db, me }) => ok(me ? await countUnseen(db, me.id) : 0),
   'square/Friend seeTime': signedIn(async ({ db, me }) => {

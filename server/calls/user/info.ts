@@ -8,7 +8,7 @@ import { countForUser, countWrittenPlans } from '../../data/people/userCounts'
 import { changeUser, readOtherUser, readOwnUser } from '../../data/people/users'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
-import { countMedals } from '../medal'
+import { earned } from '../medal'
 
 const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
 
@@ -25,7 +25,7 @@ const changes: Record<string, (value: string, settings: Settings) => UserChange 
 export const userInfoHandlers: Handlers<typeof userInfoCalls> = {
   'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => {
     const [user, deeds, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countDeeds(db, me.id), countWrittenPlans(db, me.id)])
-    return ok({ ...user, writer_plan_count, medal_count: countMedals(deeds) })
+    return ok({ ...user, writer_plan_count, medal_count: earned(deeds).length })
   }),
 
   'user/Info getUserEchoInfo': signedIn(async ({ db, me }) => ok(await countForUser(db, me.id))),

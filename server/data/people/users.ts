@@ -83,6 +83,12 @@ export function toUserRow({ bio, is_follow, is_friend, ...author }: Parameters<t
   return { ...toAuthor(author), bio: bio ?? '', is_follow, is_friend }
 }
 
+/** Whole days; nothing for somebody who isn't there. */
+export async function daysSinceJoining(db: Database, userId: number): Promise<number | undefined> {
+  const [user] = await db.select({ days: sql<number>`extract(day from now() - ${users.createdAt})::int` }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt)))
+  return user?.days
+}
+
 export async function readOtherUser(db: Database, me: number | undefined, userId: number): Promise<OtherUser | undefined> {
   const [row] = await db.select({
     user: userRowFields(me),

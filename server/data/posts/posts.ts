@@ -76,6 +76,11 @@ export function postsOf(db: Database, me: Reader, userId: number, query: PostQue
   return listPosts(db, me, query, eq(posts.userId, userId))
 }
 
+/** Posts in which the reader is named. */
+export function postsNaming(db: Database, me: number, query: PostQuery) {
+  return listPosts(db, me, query, arrayContains(posts.mentions, [me]))
+}
+
 function byFriends(me: number) {
   return sql`exists (select 1 from ${follows} where ${follows.userId} = ${me} and ${follows.toUserId} = ${posts.userId})`
 }

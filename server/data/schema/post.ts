@@ -30,6 +30,7 @@ export const posts = pgTable('posts', {
   index('posts_by_age').on(table.createdAt, table.id, table.userId),
   index('posts_by_warmth').on(table.warmth, table.id, table.userId),
   index('posts_by_tag').using('gin', table.tags),
+  index('posts_by_mention').using('gin', table.mentions),
 ])
 
 /** Posts that a user liked or collected; the mark outlives the post, so that his list can say it is gone. */

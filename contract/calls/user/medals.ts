@@ -1,0 +1,13 @@
+import type { Medal } from '../medal'
+import { call, id } from '../../call'
+
+/** What a user has earned. */
+export interface UserMedals {
+  /** Whole days since he joined. */
+  join_time: number
+  medal_list: Medal[]
+}
+
+export const userMedalCalls = {
+  'user/Common getUserMedal': call({ user_id: id }).answers<UserMedals>(),
+}

@@ -1,0 +1,1 @@
+CREATE INDEX "posts_by_mention" ON "posts" USING gin ("mentions");
