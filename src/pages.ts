@@ -78,7 +78,7 @@ const pages: PageEntry[] = [
   // pages/tools
   page('pages/tools/bill/index', '计划账单'),
   page('pages/tools/bill/aalog', 'AA账单'),
-  page('pages/tools/bill/edit', '新记花费'),
+  page('pages/tools/bill/edit', '新记花费', 'fixed'),
   page('pages/tools/bill/member', '成员管理', 'bar'),
   page('pages/tools/bill/list', '成员详情', 'bar'),
   page('pages/tools/bill/info', '账单详情', 'bar'),

@@ -73,6 +73,11 @@ const lists: List[] = [
   list('comments of a plan', 'plan/Discuss getPlanComment', { page: 1, plan_id: 1 }),
   list('comments of a plan, page 100', 'plan/Discuss getPlanComment', { page: 100, plan_id: 1 }),
 
+  list('expenses of a trip', 'plan/bill/Log getLogList', { page: 1, plan_id: 1 }, 'known'),
+  list('expenses of a trip, page 200', 'plan/bill/Log getLogList', { page: 200, plan_id: 1 }, 'known'),
+  list('what a trip has cost', 'plan/bill/Info getInfo', { plan_id: 1 }, 'known'),
+  list('who owes whom', 'plan/bill/Ainfo getAboutMyList', { plan_id: 1 }, 'known'),
+
   list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
   list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),
   list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),

@@ -1,7 +1,10 @@
+import type { Database } from '../data/database'
 import type { PlanRight } from '../data/plans/rights'
 import type { PostRight } from '../data/posts/rights'
 import type { Context } from './handler'
 import { subjectOfComment } from '../data/comments'
+import { planOfBill } from '../data/plans/bills'
+import { planOfTransfer } from '../data/plans/billTransfers'
 import { allowed } from '../data/plans/rights'
 import { postAllowed } from '../data/posts/rights'
 
@@ -25,11 +28,20 @@ function planOf(fields: NamesPlan): number {
  */
 export const onPlan = guard(({ db, me }, fields: NamesPlan, right: PlanRight) => allowed(db, planOf(fields), right(me?.id)))
 
-/** For what names a comment on a plan by `pid`: the right is one to that plan. */
-export const onPlanComment = guard(async ({ db, me }, { pid }: { pid: number }, right: PlanRight) => {
+/** For what belongs to a plan and is named by an id of its own: the right is one to that plan. */
+function onPartOfPlan<Named>(planOfPart: (db: Database, fields: Named) => Promise<number | undefined>) {
+  return guard(async ({ db, me }, fields: Named, right: PlanRight) => {
+    const planId = await planOfPart(db, fields)
+    return planId !== undefined && allowed(db, planId, right(me?.id))
+  })
+}
+
+export const onPlanComment = onPartOfPlan(async (db, { pid }: { pid: number }) => {
   const subject = await subjectOfComment(db, pid)
-  return subject?.about === 'plan' && allowed(db, subject.id, right(me?.id))
+  return subject?.about === 'plan' ? subject.id : undefined
 })
+export const onBill = onPartOfPlan((db, { id }: { id: number }) => planOfBill(db, id))
+export const onTransfer = onPartOfPlan((db, { id }: { id: number }) => planOfTransfer(db, id))
 
 /** For what names a post by `square_id`, its own or its comment's. */
 export const onPost = guard(({ db, me }, fields: { square_id: number } | { model: { square_id: number } }, right: PostRight) =>

@@ -1,7 +1,7 @@
 import type { Database } from '../data/database'
 import { eq } from 'drizzle-orm'
 import { systemCategories } from '../data/plans/billCategories'
-import { bills } from '../data/schema/bill'
+import { bills, transfers } from '../data/schema/bill'
 import { diaryPosts } from '../data/schema/diary'
 import { plans } from '../data/schema/plan'
 import { pictures } from '../pictures/urls'
@@ -13,12 +13,13 @@ const HOUR = 3_600_000
 
 /** Expenses and diary posts of some trips, under way and past. */
 export async function fillJournals(db: Database, people: Map<string, number>, ids: Map<string, number>, now: Date): Promise<void> {
-  for (const { plan, city, budget, unit, entries } of journals) {
+  for (const { plan, city, budget, unit, entries, transfers: given = [] } of journals) {
+    const before = (ago: number) => new Date(now.getTime() - ago * (unit === 'hours' ? HOUR : 24 * HOUR))
     const planId = ids.get(plan)!
     await db.update(plans).set({ budget }).where(eq(plans.id, planId))
     for (const { by, ago, diary, spent } of entries) {
       const userId = people.get(by)!
-      const at = new Date(now.getTime() - ago * (unit === 'hours' ? HOUR : 24 * HOUR))
+      const at = before(ago)
       const where = diary ? addressOf(city, diary.place) : {}
       const [post] = diary
         ? await db.insert(diaryPosts).values({ planId, userId, title: diary.title, content: diary.words, images: [pictures.place(sightIn(city, diary.place).id)], happenedAt: at, ...where }).returning({ id: diaryPosts.id })
@@ -31,6 +32,10 @@ export async function fillJournals(db: Database, people: Map<string, number>, id
           ...where,
         })
       }
+    }
+    for (const { by, to, ago, yuan, note, received } of given) {
+      const payerId = people.get(by)!
+      await db.insert(transfers).values({ planId, userId: payerId, payerId, receiverId: people.get(to)!, price: yuan, note, status: received ? 1 : 0, at: before(ago) })
     }
   }
 }

@@ -9,8 +9,11 @@ interface Entry {
   spent?: { on: keyof typeof systemCategories, yuan: number, note: string, /** Among these. */ shared?: string[] }
 }
 
+/** Money that one traveller gave another; the receiver has said so, or it waits for him. */
+interface Transfer { by: string, to: string, ago: number, yuan: number, note: string, received?: true }
+
 /** What the travellers of a plan wrote down on the way. */
-export interface Journal { plan: string, city: string, budget: number, unit: 'hours' | 'days', entries: Entry[] }
+export interface Journal { plan: string, city: string, budget: number, unit: 'hours' | 'days', entries: Entry[], transfers?: Transfer[] }
 
 const lake = ['林小满', '大熊的周末', '周末不加班']
 const port = ['林小满', '晚风寄信']
@@ -29,6 +32,10 @@ export const journals: Journal[] = [
       { by: '林小满', ago: 5, spent: { on: '美食', yuan: 84, note: '三碗片儿川，加了两个蛋', shared: lake } },
       { by: '大熊的周末', ago: 3, diary: { title: '桥上只有我们和大爷', words: '闹钟五点四十。雾散的那一刻，三个人都没说话，周末不加班说了句“值了”。', place: '断桥残雪' } },
       { by: '大熊的周末', ago: 1.5, spent: { on: '购物', yuan: 98, note: '给同事带的龙井，二两' } },
+    ],
+    transfers: [
+      { by: '周末不加班', to: '林小满', ago: 4, yuan: 200, note: '房费先给你', received: true },
+      { by: '大熊的周末', to: '林小满', ago: 1, yuan: 150, note: '房费和片儿川' },
     ],
   },
   {

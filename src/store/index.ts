@@ -1,7 +1,7 @@
 import type { AppConfig, ShopTemplate } from '@contract/calls/common'
 import type { ShareCard } from '@/kit'
-import { reactive } from 'vue'
-import { launchOptions, storage } from '@/kit'
+import { reactive, watch } from 'vue'
+import { launchOptions, lineReturns, storage } from '@/kit'
 import { setTileSource } from '@/kit/map/source'
 import { isLost, named } from '@/utils/core/fun'
 import { HOME_PAGE } from '@/utils/core/fun/settings'
@@ -88,4 +88,9 @@ export const store = { state: { vendel }, mutations, actions }
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
   actions.appInit(launchOptions).catch(() => {})
+  // What was written down without a line goes out as soon as there is one.
+  watch(lineReturns, async () => {
+    if (storage.get('billsWait'))
+      await import('./billDrafts').then(({ sendBillDrafts }) => sendBillDrafts(), () => {})
+  }, { immediate: true })
 }

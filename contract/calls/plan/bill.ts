@@ -1,7 +1,7 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
-import { call, id, page, search } from '../../call'
+import { call, id, latitude, longitude, money, page, search, sendKey, text, toggle } from '../../call'
 
 /** One expense of a trip. */
 export interface BillEntry extends TripPlace {
@@ -24,7 +24,7 @@ export interface BillEntry extends TripPlace {
   dayTimeStr: string
   need_aa: 0 | 1
   aa_user_list: Person[]
-  /** What each of them pays; empty where nothing is shared. */
+  /** What each of them bears; empty where nothing is shared. */
   aa_pay_price: number | ''
 }
 
@@ -32,15 +32,58 @@ export interface BillInfo {
   all_price: number
   /** 0 where none is set. */
   budget_price: number
+  /** Members, and whoever has paid and left. */
   friendList: { userInfo: Person, pay_number: number }[]
 }
 
 export interface BillGroup { group_icon: string, group_name: string, price_all: number }
 
+/** What was spent on one day, "YYYY-MM-DD". */
+export interface BillDay { day: string, price_all: number }
+
+/** The priced thing of a plan that an expense was taken from: an item, and which dish of it. */
+export interface BilledItem { temp_id: string, index: number, name: string }
+
+const short = z.string().max(200).optional()
+
+const model = z.object({
+  /** -1 for a new one. */
+  id,
+  plan_id: id,
+  /** The writer himself, where nobody is named. */
+  pay_user_id: id.optional(),
+  images: z.array(z.string().max(1000)).max(9).optional(),
+  group_icon: z.string().min(1, '请选择分类').max(60),
+  group_name: z.string().min(1, '请选择分类').max(20),
+  note: text.optional(),
+  price: money,
+  pay_time: id,
+  province_name: short,
+  city_name: short,
+  area_name: short,
+  address: short,
+  address_name: short,
+  latitude: z.union([z.literal(''), latitude]).optional(),
+  longitude: z.union([z.literal(''), longitude]).optional(),
+  need_aa: toggle.optional(),
+  /** All members, where a shared expense names nobody. */
+  aa_user_ids: z.array(id).max(500).optional(),
+  item: z.object({ temp_id: z.string().min(1).max(40), index: id, name: z.string().max(200) }).optional(),
+})
+
+export type BillModel = z.output<typeof model>
+
 /** The expense book that a plan's members keep together. */
 export const planBillCalls = {
   'plan/bill/Info getInfo': call({ plan_id: id }).answers<BillInfo>(),
   'plan/bill/Info getGroupList': call({ plan_id: id }).answers<BillGroup[]>(),
-  'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional() }).answers<BillEntry[]>(),
-  'plan/bill/Config setBudgetPrice': call({ plan_id: id, price: z.coerce.number().min(0).max(1e9) }).answers<boolean>(),
+  /** The latest day first. */
+  'plan/bill/Info getDayList': call({ plan_id: id }).answers<BillDay[]>(),
+  /** What of the plan stands in the book already. */
+  'plan/bill/Info getItemList': call({ plan_id: id }).answers<BilledItem[]>(),
+  'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.string().regex(/^\d{4}-\d\d-\d\d$/).optional() }).answers<BillEntry[]>(),
+  'plan/bill/Log getInfo': call({ id }).answers<BillEntry>(),
+  'plan/bill/Log editData': call({ model, key: sendKey }).answers<number>(),
+  'plan/bill/Log removeLog': call({ id }).answers<boolean>(),
+  'plan/bill/Config setBudgetPrice': call({ plan_id: id, price: money }).answers<boolean>(),
 }

@@ -1,6 +1,7 @@
 import { planAreaCalls } from './area'
 import { planBillCalls } from './bill'
 import { planBillCategoryCalls } from './billCategories'
+import { planBillTransferCalls } from './billTransfers'
 import { planDiaryCalls } from './diary'
 import { planDiscussCalls } from './discuss'
 import { planGoalCalls } from './goal'
@@ -17,6 +18,7 @@ export const planCalls = {
   ...planAreaCalls,
   ...planBillCalls,
   ...planBillCategoryCalls,
+  ...planBillTransferCalls,
   ...planDiaryCalls,
   ...planDiscussCalls,
   ...planGoalCalls,

@@ -17,15 +17,18 @@ it('tells members what a trip has cost, and others what its diary tells', async 
   const bill = (payerId: number, category: string, price: number, more = {}) => ({ planId: plan_id, userId: lin, payerId, icon: 'cup', category, price, paidAt: evening, ...more })
   await db.insert(bills).values([
     bill(lin, '美食', 20.5, { diaryPostId: first!.id }),
-    bill(mei, '住宿', 100, { isShared: true, sharers: [lin, mei, lin], paidAt: morning }),
+    bill(mei, '住宿', 100, { isShared: true, sharers: [lin, mei], paidAt: morning }),
     bill(lin, '美食', 10),
   ])
 
   expect((await as('mei').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 130.5, budget_price: 0, friendList: [{ pay_number: 30.5 }, { pay_number: 100 }] })
   expect((await as('mei').call('plan/bill/Info getGroupList', { plan_id })).data).toMatchObject([{ group_name: '住宿', price_all: 100 }, { group_name: '美食', price_all: 30.5 }])
   const entries = (await as('mei').call('plan/bill/Log getLogList', { plan_id })).data!
-  expect(entries.map(({ dayTimeStr, aa_pay_price }) => [dayTimeStr, aa_pay_price])).toEqual([['2026-05-02', 33.33], ['2026-05-01', ''], ['2026-05-01', '']])
+  expect(entries.map(({ dayTimeStr, aa_pay_price }) => [dayTimeStr, aa_pay_price])).toEqual([['2026-05-02', 50], ['2026-05-01', ''], ['2026-05-01', '']])
   expect((await as('mei').call('plan/bill/Log getLogList', { plan_id, group_name: '美食' })).data).toHaveLength(2)
+
+  expect((await as('mei').call('plan/bill/Info getDayList', { plan_id })).data).toEqual([{ day: '2026-05-02', price_all: 100 }, { day: '2026-05-01', price_all: 30.5 }])
+  expect((await as('mei').call('plan/bill/Log getLogList', { plan_id, day: '2026-05-01' })).data).toHaveLength(2)
 
   const figures = { title: '湖边', day: 2, log_count: 2, address_count: 1 }
   expect((await as('mei').call('plan/Comment getPlayInfo', { plan_id })).data).toEqual({ ...figures, price_all: 130.5 })

@@ -1,17 +1,41 @@
 import type { planBillCalls } from '@contract/calls/plan/bill'
 import type { Handlers } from '../handler'
-import { listBillGroups, listBills, readBillInfo, setBudget } from '../../data/plans/bills'
+import { listBillDays, listBilledItems, listBillGroups, listBills, readBillInfo, readBills, removeBill, saveBill, setBudget } from '../../data/plans/bills'
 import { isMember } from '../../data/plans/rights'
-import { onPlan } from '../guards'
+import { isOwnPicture } from '../../services/bucket'
+import { onBill, onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
+const gone = refuse('该账单已被删除')
+
+const refusals = {
+  writer: refuse('仅作者可编辑'),
+  people: refuse('付款人和AA人员须为计划成员'),
+  item: refuse('该预算已加入账单'),
+}
 
 export const planBillHandlers: Handlers<typeof planBillCalls> = {
   'plan/bill/Info getInfo': onPlan(isMember, outsider, async ({ db }, { plan_id }) => ok(await readBillInfo(db, plan_id))),
   'plan/bill/Info getGroupList': onPlan(isMember, ok([]), async ({ db }, { plan_id }) => ok(await listBillGroups(db, plan_id))),
-  'plan/bill/Log getLogList': onPlan(isMember, ok([]), async ({ db }, { plan_id, page, group_name, pay_user_id }) =>
-    ok(await listBills(db, plan_id, { page, category: group_name, payerId: pay_user_id }))),
+  'plan/bill/Info getDayList': onPlan(isMember, ok([]), async ({ db }, { plan_id }) => ok(await listBillDays(db, plan_id))),
+  'plan/bill/Info getItemList': onPlan(isMember, ok([]), async ({ db }, { plan_id }) => ok(await listBilledItems(db, plan_id))),
+  'plan/bill/Log getLogList': onPlan(isMember, ok([]), async ({ db }, { plan_id, page, group_name, pay_user_id, day }) =>
+    ok(await listBills(db, plan_id, { page, category: group_name, payerId: pay_user_id, day }))),
+  'plan/bill/Log getInfo': onBill(isMember, gone, async ({ db }, { id }) => {
+    const [bill] = await readBills(db, [id])
+    return bill ? ok(bill) : gone
+  }),
+
+  'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, key }) => {
+    if (model.images?.some(image => !isOwnPicture(settings, image)))
+      return refuse('请重新上传图片')
+    const saved = await saveBill(db, me.id, model, key)
+    return typeof saved === 'number' ? ok(saved, '保存成功') : refusals[saved]
+  })),
+  'plan/bill/Log removeLog': signedIn(onBill(isMember, gone, async ({ db, me }, { id }) =>
+    await removeBill(db, me.id, id) ? ok(true, '删除成功') : refuse('只有记账人、付款人和计划作者可以删除'))),
+
   'plan/bill/Config setBudgetPrice': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, price }) => {
     await setBudget(db, plan_id, price)
     return ok(true, '预算已保存')

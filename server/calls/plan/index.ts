@@ -3,6 +3,7 @@ import type { Handlers } from '../handler'
 import { planAreaHandlers } from './area'
 import { planBillHandlers } from './bill'
 import { planBillCategoryHandlers } from './billCategories'
+import { planBillTransferHandlers } from './billTransfers'
 import { planDiaryHandlers } from './diary'
 import { planDiscussHandlers } from './discuss'
 import { planGoalHandlers } from './goal'
@@ -19,6 +20,7 @@ export const planHandlers: Handlers<typeof planCalls> = {
   ...planAreaHandlers,
   ...planBillHandlers,
   ...planBillCategoryHandlers,
+  ...planBillTransferHandlers,
   ...planDiaryHandlers,
   ...planDiscussHandlers,
   ...planGoalHandlers,

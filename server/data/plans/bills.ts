@@ -1,28 +1,32 @@
-import type { BillEntry, BillGroup, BillInfo } from '@contract/calls/plan/bill'
+import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
-import { and, desc, eq, inArray, sql } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { bills } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
-import { toTripPlace } from './tripPlace'
+import { toAddress, toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
 const sum = sql<number>`coalesce(sum(${bills.price}), 0)::float`
 
-/** What a trip has cost so far, its budget, and what each member paid. */
+/** What a trip has cost so far, its budget, and what each member paid; whoever has paid and left stays in the sums. */
 export async function readBillInfo(db: Database, planId: number): Promise<BillInfo> {
   const [[plan], [spent], friendList] = await Promise.all([
     db.select({ budget: plans.budget }).from(plans).where(eq(plans.id, planId)),
     db.select({ sum }).from(bills).where(eq(bills.planId, planId)),
     db.select({ userInfo: personFields, pay_number: sum })
-      .from(planMembers)
-      .innerJoin(users, eq(users.id, planMembers.userId))
+      .from(users)
+      .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
       .leftJoin(bills, and(eq(bills.planId, planId), eq(bills.payerId, users.id)))
-      .where(eq(planMembers.planId, planId))
+      .where(or(
+        inArray(users.id, db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))),
+        inArray(users.id, db.select({ id: bills.payerId }).from(bills).where(eq(bills.planId, planId))),
+      ))
       .groupBy(users.id, planMembers.at)
       .orderBy(planMembers.at, users.id),
   ])
@@ -43,20 +47,54 @@ export function listBillGroups(db: Database, planId: number): Promise<BillGroup[
     .orderBy(desc(sum), bills.category)
 }
 
+const dayOf = sql<string>`to_char(${bills.paidAt} at time zone 'Asia/Shanghai', 'YYYY-MM-DD')`
+
+/** The latest day first. */
+export function listBillDays(db: Database, planId: number): Promise<BillDay[]> {
+  return db.select({ day: dayOf, price_all: sum }).from(bills).where(eq(bills.planId, planId)).groupBy(dayOf).orderBy(desc(dayOf))
+}
+
+export async function listBilledItems(db: Database, planId: number): Promise<BilledItem[]> {
+  const rows = await db.select({ temp_id: bills.itemTempId, index: bills.itemPosition, name: bills.itemName }).from(bills).where(and(eq(bills.planId, planId), isNotNull(bills.itemTempId)))
+  return rows.map(({ temp_id, index, name }) => ({ temp_id: temp_id ?? '', index: index ?? 0, name: name ?? '' }))
+}
+
+interface Choice {
+  page?: number
+  category?: string
+  payerId?: number
+  /** Shared expenses alone in which this one takes part. */
+  sharerId?: number
+  day?: string
+}
+
 /** The latest expenses first, of all categories and payers or of one. */
-export async function listBills(db: Database, planId: number, { page = 1, category, payerId }: { page?: number, category?: string, payerId?: number }): Promise<BillEntry[]> {
+export async function listBills(db: Database, planId: number, { page, category, payerId, sharerId, day }: Choice): Promise<BillEntry[]> {
+  const where = and(
+    eq(bills.planId, planId),
+    category ? eq(bills.category, category) : undefined,
+    payerId ? eq(bills.payerId, payerId) : undefined,
+    sharerId ? and(isNotNull(bills.share), sql`${sharerId} = any(${bills.sharers})`) : undefined,
+    day ? eq(dayOf, day) : undefined,
+  )
+  return readBills(db, await idsOf(db, bills.id, { where, order: [bills.paidAt], page, size: PAGE }))
+}
+
+export async function planOfBill(db: Database, id: number): Promise<number | undefined> {
+  const [bill] = await db.select({ planId: bills.planId }).from(bills).where(eq(bills.id, id))
+  return bill?.planId
+}
+
+export async function readBills(db: Database, ids: number[]): Promise<BillEntry[]> {
   const payers = alias(users, 'payers')
   const rows = await db.select({ bill: bills, writer: personFields, payer: { id: payers.id, avatar: payers.avatar, nickname: payers.nickname } })
     .from(bills)
     .innerJoin(users, eq(users.id, bills.userId))
     .innerJoin(payers, eq(payers.id, bills.payerId))
-    .where(and(eq(bills.planId, planId), category ? eq(bills.category, category) : undefined, payerId ? eq(bills.payerId, payerId) : undefined))
-    .orderBy(desc(bills.paidAt), desc(bills.id))
-    .limit(PAGE)
-    .offset((page - 1) * PAGE)
-  const ids = [...new Set(rows.flatMap(({ bill }) => bill.sharers))]
-  const sharers = ids.length ? await db.select(personFields).from(users).where(inArray(users.id, ids)) : []
-  return rows.map(({ bill, writer, payer }) => ({
+    .where(isOneOf(bills.id, ids))
+  const sharerIds = [...new Set(rows.flatMap(({ bill }) => bill.sharers))]
+  const sharers = sharerIds.length ? await db.select(personFields).from(users).where(inArray(users.id, sharerIds)) : []
+  return inOrder(ids, rows, ({ bill }) => bill.id).map(({ bill, writer, payer }) => ({
     id: bill.id,
     plan_id: bill.planId,
     user_id: bill.userId,
@@ -73,8 +111,58 @@ export async function listBills(db: Database, planId: number, { page = 1, catego
     ...toTripPlace(bill),
     need_aa: bill.isShared ? 1 : 0,
     aa_user_list: bill.sharers.flatMap(id => sharers.find(sharer => sharer.id === id) ?? []),
-    aa_pay_price: bill.isShared && bill.sharers.length ? Math.round(bill.price * 100 / bill.sharers.length) / 100 : '',
+    aa_pay_price: bill.share ?? '',
   }))
+}
+
+/** Why an expense can't be stored. */
+export type BillRefusal = 'writer' | 'people' | 'item'
+
+/**
+ * Stores an expense and answers its id. Whoever wrote it may change it; payer and participants are members, or stand in it already.
+ * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
+ */
+export async function saveBill(db: Database, me: number, { id, plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
+  return db.transaction(async (tx) => {
+    const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))).map(member => member.id)
+    const isOwn = and(eq(bills.planId, planId), eq(bills.userId, me), id > 0 ? eq(bills.id, id) : eq(bills.key, key ?? ''))
+    const [stored] = await tx.select({ payerId: bills.payerId, sharers: bills.sharers }).from(bills).where(isOwn).for('update')
+    if (id > 0 && !stored)
+      return 'writer'
+
+    const payerId = model.pay_user_id ?? stored?.payerId ?? me
+    const sharers = model.need_aa ? [...new Set(model.aa_user_ids ?? members)].sort((a, b) => a - b) : []
+    const known = new Set([...members, ...stored ? [stored.payerId, ...stored.sharers] : []])
+    if (![payerId, ...sharers].every(person => known.has(person)))
+      return 'people'
+
+    const columns = {
+      payerId,
+      sharers,
+      isShared: model.need_aa === 1,
+      icon: model.group_icon,
+      category: model.group_name,
+      note: model.note,
+      price: model.price,
+      images: model.images,
+      paidAt: new Date(model.pay_time * 1000),
+      ...toAddress(model),
+    }
+    if (stored) {
+      const [changed] = await tx.update(bills).set(columns).where(isOwn).returning({ id: bills.id })
+      return changed!.id
+    }
+    const from = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
+    const [added] = await tx.insert(bills).values({ ...columns, ...from, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
+    return added?.id ?? 'item'
+  })
+}
+
+/** Who wrote an expense or paid it, and the plan's author, may take it out. */
+export async function removeBill(db: Database, me: number, id: number): Promise<boolean> {
+  const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${bills.planId} and ${plans.userId} = ${me})`
+  const gone = await db.delete(bills).where(and(eq(bills.id, id), or(eq(bills.userId, me), eq(bills.payerId, me), isOwnPlan))).returning({ id: bills.id })
+  return gone.length > 0
 }
 
 export async function setBudget(db: Database, planId: number, budget: number): Promise<void> {

@@ -7,3 +7,17 @@ type Stored = Pick<typeof bills.$inferSelect, 'province' | 'city' | 'district' |
 export function toTripPlace({ province, city, district, address, addressName, latitude, longitude }: Stored): TripPlace {
   return { province_name: province, city_name: city, area_name: district, address, address_name: addressName, latitude: latitude ?? '', longitude: longitude ?? '' }
 }
+
+/** The columns of a place as it was sent. */
+export function toAddress(place: Partial<TripPlace>): Partial<Stored> {
+  const { latitude, longitude } = place
+  return {
+    province: place.province_name,
+    city: place.city_name,
+    district: place.area_name,
+    address: place.address,
+    addressName: place.address_name,
+    latitude: latitude === '' ? null : latitude,
+    longitude: longitude === '' ? null : longitude,
+  }
+}

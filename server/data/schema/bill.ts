@@ -56,11 +56,7 @@ export const transfers = pgTable('transfers', {
   /** What the receiver says: 0 nothing yet, 1 received, -2 not received. */
   status: integer().$type<0 | 1 | -2>().notNull().default(0),
   at: now(),
-  key: text(),
-}, table => [
-  index('transfers_of_plan').on(table.planId, table.id),
-  uniqueIndex('transfers_written_once').on(table.userId, table.key),
-])
+}, table => [index('transfers_of_plan').on(table.planId, table.id)])
 
 /** Categories that a user has beside those that everybody has. */
 export const billCategories = pgTable('bill_categories', {

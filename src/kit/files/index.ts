@@ -1,3 +1,4 @@
+export { isLocal } from './database'
 export { request, setTransport } from './http'
 export type { HttpAnswer, HttpCall, RequestOptions, Transport } from './http'
 export { lineIsBack, lineReturns } from './line'

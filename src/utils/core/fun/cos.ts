@@ -1,4 +1,4 @@
-import { loading, pickImages, upload } from '@/kit'
+import { files, isLocal, loading, pickImages, upload } from '@/kit'
 import { api } from './api'
 import { tools } from './tools'
 
@@ -91,6 +91,23 @@ async function upLoadAll(paths: string[]): Promise<string[] | undefined> {
   return urls
 }
 
+/** Uploads those that still lie on the phone, and tells nobody how it went: nothing when one didn't go through. Files that are gone are left out. */
+async function upLoadQuietly(pictures: string[]): Promise<string[] | undefined> {
+  const sent = await Promise.all(pictures.map(async (path) => {
+    if (!isLocal(path))
+      return path
+    return await files.read(path) ? (await attempt(path)).url : ''
+  }))
+  const urls: string[] = []
+  for (const url of sent) {
+    if (url === undefined)
+      return undefined
+    if (url)
+      urls.push(url)
+  }
+  return urls
+}
+
 /** Uploads one file; nothing when that failed, which the user has been told. */
 async function upLoadFile(path: string): Promise<UploadResult | undefined> {
   const [url] = await upLoadAll([path]) ?? []
@@ -103,4 +120,4 @@ async function chooseImageUp(count = 1): Promise<string[] | undefined> {
   return picked.ok ? upLoadAll(picked.value.map(file => file.path)) : []
 }
 
-export const cos = { upLoadFile, upLoadApi, upLoadAll, chooseImageUp }
+export const cos = { upLoadFile, upLoadApi, upLoadAll, upLoadQuietly, chooseImageUp }

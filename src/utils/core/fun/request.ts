@@ -4,6 +4,8 @@ import { BIND_PAGE } from './settings'
 import { tools } from './tools'
 
 const noAnswer = '接口异常'
+/** What a call comes back with when no answer came. */
+export const lostReply = { code: 0 as const, msg: noAnswer }
 
 interface Sending {
   url: string
@@ -18,7 +20,7 @@ interface Sending {
 /** Posts a record and answers the server's reply, or one of its own when there was none. */
 export async function send({ url, body, token, showError, timeout }: Sending): Promise<Reply<unknown>> {
   const answer = await request({ url, body, headers: { token }, timeout })
-  const reply = isReply(answer?.body) ? answer.body : { code: 0 as const, msg: noAnswer }
+  const reply = isReply(answer?.body) ? answer.body : lostReply
   if (reply.code === 488)
     askForNumber()
   else if (reply.code !== 1 && showError)

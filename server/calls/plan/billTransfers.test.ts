@@ -1,0 +1,110 @@
+import type { FieldsOf } from '@contract/call'
+import type { Calls } from '@contract/calls'
+import { beforeAll, expect, it } from 'vitest'
+import { openOf } from '../../data/plans/billSettlement'
+import { readRelations } from '../../data/plans/billTransfers'
+import { addMember } from '../../data/plans/members'
+import { createPlan } from '../../data/plans/plans'
+import { freshServer } from '../../testing'
+
+type Entry = FieldsOf<Calls['plan/bill/Log editData']>['model']
+type Who = 'A' | 'B' | 'C'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+const ids = { A: 0, B: 0, C: 0 }
+
+beforeAll(async () => {
+  server = await freshServer()
+  for (const who of ['A', 'B', 'C'] as const)
+    ids[who] = (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+})
+
+async function newTrip() {
+  const plan_id = await createPlan(server.db, ids.A, { name: '湖边' })
+  await addMember(server.db, plan_id, ids.B)
+  await addMember(server.db, plan_id, ids.C)
+
+  function spend(who: Who, price: number | string, more: Partial<Entry> = {}, key?: string) {
+    return server.as(who).call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'vuesax-linear-reserve', group_name: '美食', price, pay_time: 1_790_000_000, ...more }, key })
+  }
+  function give(who: Who, mode: 0 | 1, partner: Who, price: number | string, key?: string) {
+    return server.as(who).call('plan/bill/Transfer addLog', { plan_id, mode, to_user_id: ids[partner], price, key })
+  }
+  async function balances() {
+    const relations = await Promise.all(Object.values(ids).map(id => readRelations(server.db, plan_id, id)))
+    return relations.map(all => [...all.values()].reduce((sum, relation) => sum + openOf(relation), 0))
+  }
+  const rows = async (who: Who) => (await server.as(who).call('plan/bill/Ainfo getAboutMyList', { plan_id })).data!
+  return { plan_id, spend, give, balances, rows }
+}
+
+it('settles what friends spent for each other, also with one who left', async () => {
+  const { plan_id, spend, give, balances, rows } = await newTrip()
+  const shared = (...who: Who[]) => ({ need_aa: 1, aa_user_ids: who.map(name => ids[name]) }) as const
+  await spend('A', '100.', shared('A', 'B', 'C', 'B'))
+  const second = await spend('B', 25.01, shared('A', 'C'))
+  const paid = (await give('C', 0, 'A', 20)).data!
+  const waiting = (await give('C', 0, 'A', '13.33')).data!
+  expect(await server.as('C').call('plan/bill/Transfer changeStatus', { id: paid, status: 1 })).toMatchObject({ code: 0 })
+  await server.as('A').call('plan/bill/Transfer changeStatus', { id: paid, status: 1 })
+  expect(await server.as('A').call('plan/bill/Transfer changeStatus', { id: paid, status: -2 })).toMatchObject({ code: 0 })
+  await server.as('C').call('Plan/plan outPlan', { plan_id })
+
+  expect(await balances()).toEqual([3416, -833, -2583])
+  expect((await rows('A')).map(({ user_id, aaInfo }) => [user_id, aaInfo.needGetMoney])).toEqual([[ids.B, 20.83], [ids.C, 13.33]])
+  expect((await rows('B')).map(({ aaInfo }) => [aaInfo.needPayMoney, aaInfo.needGetMoney])).toEqual([[20.83, 0], [0, 12.5]])
+  expect((await server.as('A').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).data).toMatchObject({ notGetMoney: 34.16, notPayMonet: 0, finishGetMoney: 20, myPayAll: 66.66 })
+  expect((await server.as('A').call('plan/bill/Ainfo getAAPayList', { plan_id, aa_user_id: ids.B })).data).toMatchObject([{ price: 25.01, aa_pay_price: 12.5 }])
+
+  // What C gave counts once A has it; what C is given counts at once, since he can't confirm it any more.
+  await server.as('A').call('plan/bill/Transfer changeStatus', { id: waiting, status: 1 })
+  await give('B', 1, 'C', 12.5)
+  await give('B', 0, 'A', 20.83)
+  expect(await balances()).toEqual([2083, -2083, 0])
+  await server.as('A').call('plan/bill/Log removeLog', { id: second.data! })
+  expect((await balances()).reduce((sum, balance) => sum + balance)).toBe(0)
+  await give('A', 0, 'C', 1)
+  expect((await rows('A')).at(-1)!.aaInfo.finishPayMoney).toBe(1)
+  expect((await server.as('B').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 100, friendList: [{ pay_number: 100 }, { pay_number: 0 }] })
+})
+
+it('stores an expense and a transfer once, however often they are sent', async () => {
+  const { plan_id, spend, give, rows } = await newTrip()
+  const first = await spend('B', 10, {}, 'market-stall')
+  const again = await spend('B', '12.345', { need_aa: 1, note: '糖炒栗子' }, 'market-stall')
+  expect(again.data).toBe(first.data)
+  expect((await server.as('A').call('plan/bill/Log getLogList', { plan_id })).data).toMatchObject([{ price: 12.35, note: '糖炒栗子', pay_user_info: { id: ids.B }, aa_user_list: [{ id: ids.A }, { id: ids.B }, { id: ids.C }], aa_pay_price: 4.11 }])
+  expect((await give('A', 0, 'B', 4.11, 'by-telephone')).data).toBe((await give('A', 0, 'B', 4.11, 'by-telephone')).data)
+  expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ status: 0, to_user_id: ids.B }])
+  expect((await rows('A'))[0]!.aaInfo.finishPayMoney).toBe(0)
+})
+
+it('takes a thing of the plan into the book once, until it is deleted', async () => {
+  const { plan_id, spend } = await newTrip()
+  const item = { temp_id: '12345678901234', index: 1, name: '藕粉' }
+  const { data } = await spend('A', '12', { item }, 'from-the-plan')
+  expect((await spend('A', '12', { item }, 'from-the-plan')).data).toBe(data)
+  expect(await spend('B', '12', { item })).toMatchObject({ code: 0, msg: '该预算已加入账单' })
+  expect((await server.as('B').call('plan/bill/Info getItemList', { plan_id })).data).toEqual([item])
+  await server.as('A').call('plan/bill/Log removeLog', { id: data! })
+  expect(await spend('B', '12', { item })).toMatchObject({ code: 1 })
+})
+
+it('keeps payer and participants who left, and takes no other strangers', async () => {
+  const { plan_id, spend, give } = await newTrip()
+  const whole: Partial<Entry> = { pay_user_id: ids.C, need_aa: 1, aa_user_ids: [ids.A, ids.C] }
+  const { data: id } = await spend('A', 30, whole)
+  await server.as('C').call('Plan/plan outPlan', { plan_id })
+  expect(await spend('A', 40, { id, ...whole })).toMatchObject({ code: 1 })
+  expect(await spend('A', 40, whole)).toMatchObject({ code: 0 })
+  expect(await spend('B', 40, { id })).toMatchObject({ code: 0, msg: '仅作者可编辑' })
+  expect(await give('A', 0, 'A', 5)).toMatchObject({ code: 0 })
+  expect(await give('B', 0, 'C', 5)).toMatchObject({ code: 0 })
+  expect(await give('A', 0, 'C', 5)).toMatchObject({ code: 1 })
+})
+
+it.each(['0.00', -2, '-', 'Infinity', 'NaN', '', 0.004, 1_000_000_000])('refuses the price %s', async (price) => {
+  const { spend, give } = await newTrip()
+  expect(await spend('A', price)).toMatchObject({ code: 0 })
+  expect(await give('A', 0, 'B', price)).toMatchObject({ code: 0 })
+})

@@ -1,0 +1,104 @@
+import type { AaRelation, TransferLog } from '@contract/calls/plan/billTransfers'
+import type { Database } from '../database'
+import type { Relation } from './billSettlement'
+import { and, asc, eq, inArray, or, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/pg-core'
+import { idsOf, inOrder, isOneOf } from '../lists'
+import { once } from '../once'
+import { personFields } from '../people/author'
+import { bills, transfers } from '../schema/bill'
+import { planMembers, plans } from '../schema/plan'
+import { users } from '../schema/user'
+import { minuteText } from '../timeText'
+import { relationsOf, toAmounts } from './billSettlement'
+
+const PAGE = 20
+const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0 }
+
+/** Whether a transfer counts: the receiver has it, or has left the plan and can't say so any more. */
+const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and not exists (select 1 from ${planMembers} where ${planMembers.planId} = ${transfers.planId} and ${planMembers.userId} = ${transfers.receiverId}))`
+
+/** Somebody's relations to all with whom he has shared or settled anything in a plan. */
+export async function readRelations(db: Database, planId: number, me: number): Promise<Map<number, Relation>> {
+  const [shared, given] = await Promise.all([
+    db.select({ payerId: bills.payerId, sharers: bills.sharers, share: sql<number>`(sum(${bills.share}) * 100)::float` })
+      .from(bills)
+      .where(and(eq(bills.planId, planId), sql`${bills.share} is not null`, or(eq(bills.payerId, me), sql`${me} = any(${bills.sharers})`)))
+      .groupBy(bills.payerId, bills.sharers),
+    db.select({ payerId: transfers.payerId, receiverId: transfers.receiverId, price: sql<number>`(coalesce(sum(${transfers.price}) filter (where ${counts}), 0) * 100)::float` })
+      .from(transfers)
+      .where(and(eq(transfers.planId, planId), or(eq(transfers.payerId, me), eq(transfers.receiverId, me))))
+      .groupBy(transfers.payerId, transfers.receiverId),
+  ])
+  return relationsOf(me, shared, given)
+}
+
+/** How somebody stands with every other member, and with those who left and have shared or settled something with him. */
+export async function listRelations(db: Database, planId: number, me: number): Promise<AaRelation[]> {
+  const relations = await readRelations(db, planId, me)
+  const people = await db.select({ userInfo: personFields })
+    .from(users)
+    .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
+    .where(or(
+      inArray(users.id, db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))),
+      inArray(users.id, [...relations.keys()]),
+    ))
+    .orderBy(asc(planMembers.at), users.id)
+  return people.filter(({ userInfo }) => userInfo.id !== me).map(({ userInfo }) => ({ user_id: userInfo.id, userInfo, ...toAmounts(relations.get(userInfo.id) ?? nothing) }))
+}
+
+interface Choice {
+  /** Whose transfers: those that he received or paid, or both. */
+  of?: { userId: number, received: boolean, paid: boolean }
+  /** Only those with this one. */
+  withId?: number
+  page?: number
+}
+
+/** The latest first. */
+export async function listTransfers(db: Database, planId: number, { of, withId, page }: Choice): Promise<TransferLog[]> {
+  const received = of?.received ? and(eq(transfers.receiverId, of.userId), withId ? eq(transfers.payerId, withId) : undefined) : undefined
+  const paid = of?.paid ? and(eq(transfers.payerId, of.userId), withId ? eq(transfers.receiverId, withId) : undefined) : undefined
+  const ids = await idsOf(db, transfers.id, { where: and(eq(transfers.planId, planId), or(received, paid)), order: [], page, size: PAGE })
+  const receivers = alias(users, 'receivers')
+  const rows = await db.select({
+    transfer: transfers,
+    payUserInfo: personFields,
+    toUserInfo: { id: receivers.id, nickname: receivers.nickname, avatar: receivers.avatar },
+    counts,
+  })
+    .from(transfers)
+    .innerJoin(users, eq(users.id, transfers.payerId))
+    .innerJoin(receivers, eq(receivers.id, transfers.receiverId))
+    .where(isOneOf(transfers.id, ids))
+  return inOrder(ids, rows, ({ transfer }) => transfer.id).map(({ transfer: { id, receiverId, price, note, images, at, status }, counts, ...people }) =>
+    ({ id, ...people, to_user_id: receiverId, price, note, images, timeStr: minuteText(at), status: counts ? 1 : status }))
+}
+
+export async function planOfTransfer(db: Database, id: number): Promise<number | undefined> {
+  const [transfer] = await db.select({ planId: transfers.planId }).from(transfers).where(eq(transfers.id, id))
+  return transfer?.planId
+}
+
+type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | 'price' | 'note' | 'images'>
+
+/** What a receiver enters himself has come. A transfer that is sent again, because the answer was lost, stays one. */
+export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number> {
+  return once(db, { userId: me, kind: 'transfer', key }, async (tx) => {
+    const [stored] = await tx.insert(transfers).values({ planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 : 0 }).returning({ id: transfers.id })
+    return stored!.id
+  })
+}
+
+/** What the receiver says of a transfer that waits for him. */
+export async function answerTransfer(db: Database, me: number, id: number, status: 1 | -2): Promise<boolean> {
+  const changed = await db.update(transfers).set({ status }).where(and(eq(transfers.id, id), eq(transfers.receiverId, me), eq(transfers.status, 0))).returning({ id: transfers.id })
+  return changed.length > 0
+}
+
+/** Payer, receiver and the plan's author may take a transfer out. */
+export async function removeTransfer(db: Database, me: number, id: number): Promise<boolean> {
+  const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${plans.userId} = ${me})`
+  const gone = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan))).returning({ id: transfers.id })
+  return gone.length > 0
+}

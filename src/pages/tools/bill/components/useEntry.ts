@@ -1,0 +1,152 @@
+import type { BillEntry } from '@contract/calls/plan/bill'
+import type { BillCategory } from '@contract/calls/plan/billCategories'
+import type { TripPlace } from '@contract/records/place'
+import type { PlanMember } from '@contract/records/plan'
+import type { Person } from '@contract/records/user'
+import type { BillModel } from '@/store/billDrafts'
+import { getRandomFourteen } from '@contract/records/plan'
+import { computed, ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { alert, back, position, storage, toast } from '@/kit'
+import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
+import { api, isLost, map, project } from '@/utils/core/fun'
+
+type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
+
+function blank(): Fields {
+  return {
+    ...{ images: [], group_icon: 'vuesax-linear-emoji-happy', group_name: '其他', note: '', price: '0.00', need_aa: 0 },
+    pay_time: Math.round(Date.now() / 1000),
+    ...{ province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '', longitude: '' },
+  }
+}
+
+interface Opened {
+  /** Of the expense to change; 0 for a new one. */
+  id: number
+  planId: number
+  /** A new one that was typed before and never reached the server. */
+  draft?: string
+}
+
+/** One expense while it is typed: loaded, changed, and saved once. */
+export function useEntry({ id, planId, draft }: Opened) {
+  const key = draft ?? getRandomFourteen()
+  const entry = ref(blank())
+  const payer = ref<Person>()
+  /** As it came: members see it there even when it is no longer offered. */
+  const category = ref<BillCategory>()
+  const state = ref<'loading' | 'lost' | 'gone' | 'ready'>(id || draft ? 'loading' : 'ready')
+  /** A new one was paid today until its time is chosen. */
+  const hasTime = ref(id > 0 || !!draft)
+
+  const members = ref<PlanMember[]>([])
+  /** Payer and participants of a stored expense, who may have left the plan. */
+  const known = ref<Person[]>([])
+  const people = computed(() => [...new Map([...members.value.map(({ userInfo }) => userInfo), ...known.value].map(person => [person.id, person])).values()])
+
+  /** Whether all members share it, or only those who are ticked. */
+  const sharing = ref<'all' | 'some'>('all')
+  const ticked = ref<number[]>([])
+
+  function change(fields: Partial<Fields>) {
+    entry.value = { ...entry.value, ...fields }
+  }
+
+  async function loadMembers() {
+    const reply = await api.loginPost('plan/Friend', 'getPlanUserList', { plan_id: planId })
+    if (reply.code === 1)
+      members.value = reply.data
+  }
+
+  async function loadStored() {
+    state.value = 'loading'
+    const reply = await api.loginPost('plan/bill/Log', 'getInfo', { id })
+    if (reply.code !== 1) {
+      state.value = isLost(reply) ? 'lost' : 'gone'
+      return
+    }
+    const { price, pay_user_info, aa_user_list, images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude } = reply.data
+    entry.value = { price: String(price), images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude }
+    payer.value = pay_user_info
+    known.value = [pay_user_info, ...aa_user_list]
+    begin(aa_user_list.map(person => person.id))
+  }
+
+  async function loadDraft() {
+    const found = (await readBillDrafts()).find(one => one.key === draft)
+    if (!found) {
+      state.value = 'gone'
+      return
+    }
+    const { id: _, plan_id: __, pay_user_id: ___, aa_user_ids, ...fields } = found.model
+    entry.value = { ...blank(), ...fields as Partial<Fields> }
+    payer.value = found.payer
+    begin((aa_user_ids ?? []).map(Number))
+  }
+
+  function begin(sharers: number[]) {
+    category.value = { icon_code: entry.value.group_icon, name: entry.value.group_name }
+    sharing.value = sharers.length ? 'some' : 'all'
+    ticked.value = sharers
+    state.value = 'ready'
+  }
+
+  async function findPlace() {
+    const here = await position()
+    if (!here.ok || entry.value.address_name)
+      return
+    const { latitude, longitude } = here.value
+    change({ latitude, longitude })
+    const found = await map.gpsDecode(latitude, longitude)
+    // Meanwhile another place may have been picked.
+    if (found.code !== 1 || entry.value.latitude !== latitude)
+      return
+    const { province, city, district } = found.data
+    change({ province_name: province, city_name: city, area_name: district, address_name: found.title, address: found.address })
+  }
+
+  async function load() {
+    void loadMembers()
+    if (id)
+      return loadStored()
+    if (draft)
+      return loadDraft()
+    void findPlace()
+    const me = storage.get('userInfo') || await project.getUserInfo()
+    payer.value ??= me
+  }
+
+  function toModel(): BillModel {
+    return {
+      ...entry.value,
+      id: id || -1,
+      plan_id: planId,
+      pay_user_id: payer.value?.id,
+      aa_user_ids: entry.value.need_aa && sharing.value === 'some' ? ticked.value : undefined,
+    }
+  }
+
+  const [save, saving] = useBusy(async () => {
+    if (!entry.value.group_icon)
+      return toast('请选择分类')
+    if (!(Number(entry.value.price) > 0))
+      return toast('金额不得为0')
+    const written = { key, model: toModel(), payer: payer.value }
+    const reply = await sendBill(written)
+    if (reply.code === 1) {
+      if (draft)
+        await dropBillDraft(key)
+      toast(reply.msg)
+      return back()
+    }
+    if (isLost(reply) && !id) {
+      await keepBillDraft(written)
+      toast('暂无网络，联网后自动发送')
+      return back()
+    }
+    await alert(reply.msg || '请先登录')
+  })
+
+  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, load, save, saving }
+}
