@@ -5,6 +5,7 @@ import { confirm, storage } from '@/kit'
 
 interface Histories {
   searchPlanHistoryArr: string
+  searchNoteHistoryArr: string
   searchCityArr: City
 }
 
@@ -12,6 +13,8 @@ declare module '@/kit/storage/keys' {
   interface Stored {
     /** JSON text of the terms that plans were searched by last, newest first. */
     searchPlanHistoryArr: string
+    /** The same of posts. */
+    searchNoteHistoryArr: string
     /** The same of the cities picked last. */
     searchCityArr: string
   }

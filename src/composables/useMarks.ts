@@ -40,6 +40,12 @@ const marks = {
     among: 'wordTime',
     send: (pid, type) => api.loginPost('plan/Like', 'like', { pid, group: 'comment', type }),
   },
+  likePostComment: {
+    flag: 'is_like',
+    counter: 'like_number',
+    among: 'wordTime',
+    send: (pid, type) => api.loginPost('square/Like', 'like', { pid, group: 'comment', type }),
+  },
   likePost: {
     flag: 'is_like',
     counter: 'like_number',
@@ -96,14 +102,30 @@ export function followMarks(records: () => readonly unknown[]) {
 
 /** For marks that come and go with another deed, such as a follow that ends with a block. */
 export function tellMark(kind: Kind, id: number, on: boolean) {
-  for (const records of lists) {
-    for (const record of within(records())) {
-      if (record.id === id && marks[kind].among in record)
-        show(marks[kind], record, on)
-    }
-  }
+  for (const record of copiesOf(id, marks[kind].among))
+    show(marks[kind], record, on)
   // Lists of marked things may miss it.
   tellChange(kind, { id, on })
+}
+
+/** Every copy of a record that some list holds. The field `among` is one that only its kind has. */
+export function* copiesOf(id: number, among: string): Generator<Record<string, unknown>> {
+  for (const records of lists) {
+    for (const record of within(records())) {
+      if (record.id === id && among in record)
+        yield record
+    }
+  }
+}
+
+/** Takes the rows of a record that is gone out of all lists. */
+export function takeOut(id: number, among: string) {
+  for (const records of lists) {
+    const rows = records() as unknown[]
+    const index = rows.findIndex(row => [...within(row, 1)].some(record => record.id === id && among in record))
+    if (index >= 0)
+      rows.splice(index, 1)
+  }
 }
 
 function show({ flag, counter }: Mark, record: object, on: boolean) {

@@ -19,5 +19,5 @@ export interface Talk {
   add: (draft: Draft, answered?: Answered) => Promise<Reply<number>>
   /** Answers how many are gone: a comment takes its replies along. */
   remove: (id: number) => Promise<Reply<number>>
-  likes: 'likePlanComment'
+  likes: 'likePlanComment' | 'likePostComment'
 }

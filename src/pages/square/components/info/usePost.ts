@@ -1,0 +1,50 @@
+import type { PostRecord } from '@contract/records/post'
+import { ref } from 'vue'
+import { postRead, postRemoved } from '@/composables/postNews'
+import { useAction } from '@/composables/useAction'
+import { useLater } from '@/composables/useLater'
+import { followMarks } from '@/composables/useMarks'
+import { toast } from '@/kit'
+import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
+
+/** The post of the page. What is shown stays when the line is lost. */
+export function usePost(id: number) {
+  const post = ref<PostRecord>()
+  const lost = ref(false)
+  followMarks(() => [post.value])
+
+  const goBack = useLater(() => tools.goBack(), 500)
+
+  async function load() {
+    lost.value = false
+    const reply = await api.post('square/Publish', 'getInfo', { id })
+    if (reply.code === 1) {
+      post.value = reply.data
+      postRead(reply.data)
+      return whenSignedIn(() => api.ownPost('square/View', 'addLog', { square_id: id }))
+    }
+    if (isLost(reply)) {
+      lost.value = !post.value
+      return
+    }
+    toast(reply.msg ?? '')
+    goBack()
+  }
+
+  const [remove] = useAction(() => api.loginPost('square/Publish', 'deleteData', { id }), {
+    ask: { title: '提示', content: '删除该帖子？' },
+    done: async () => {
+      await tools.goBack()
+      postRemoved(id)
+    },
+  })
+
+  function countComments(change: number) {
+    if (!post.value)
+      return
+    post.value.comment_count += change
+    postRead(post.value)
+  }
+
+  return { post, lost, load, remove, countComments }
+}

@@ -1,0 +1,54 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../server/testing'
+import { blankPost } from '@contract/records/post'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it } from 'vitest'
+import { freshServer } from '../../../server/testing'
+
+let server: TestServer
+let id: number
+
+const publish = async (title: string) => (await server.as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title, images: ['/pictures/place/1.svg'], tag_list: ['看湖', ''] } })).data!
+const read = async () => (await server.call('square/Publish getInfo', { id })).data!
+
+beforeAll(async () => {
+  server = await freshServer()
+  id = await publish('雾里的湖')
+})
+
+async function open(as?: string) {
+  const page = await mountPage(`/pages/square/info?id=${id}`, { as, server })
+  await page.until(() => page.text.includes('雾里的湖') && page.text.includes('抢占沙发'), 'the post')
+  return page
+}
+
+it('a reader without an account reads everything, and is asked to sign in only when he acts', async () => {
+  const page = await open()
+  await new Promise(resolve => setTimeout(resolve, 600))
+  expect(page.path).toContain('square/info')
+  await page.tap('点赞')
+  await page.until(() => page.path.includes('login'))
+})
+
+it('a reader likes, collects and follows, and all of it is counted', async () => {
+  const page = await open('mei')
+  expect(page.text).not.toContain('删除')
+  await page.tap('点赞')
+  await page.until(() => page.find('.deed.liked')?.textContent === '1')
+  await page.tap('收藏')
+  await page.until(() => page.text.includes('已添加到“我收藏的笔记”'))
+  await page.tap('追踪')
+  await page.until(() => page.text.includes('已追踪'))
+  expect(await read()).toMatchObject({ like_number: 1, collect_number: 1 })
+})
+
+it('its author removes a post, and open lists lose it', async () => {
+  id = await publish('雾里的湖，第二次')
+  const page = await open('lin')
+  expect(page.text).not.toContain('追踪')
+  await page.tap('删除')
+  expect(page.dialogs).toContain('删除该帖子？')
+  await page.tap('确定')
+  await page.until(() => page.path.includes('index/index'))
+  expect(await server.call('square/Publish getInfo', { id })).toMatchObject({ code: 0 })
+})
