@@ -1,8 +1,8 @@
 import type { Place } from './sayings'
 import { expect, it } from 'vitest'
-import { refusedIn, seen, unvisited } from './sayings'
+import { glimpsed, refusedIn, seen, unvisited } from './sayings'
 
-const sayings = [...unvisited, ...seen]
+const sayings = [...unvisited, ...glimpsed, ...seen]
 
 /** The text without its marks, and the places that stood in them. */
 function unmark(marked: string) {

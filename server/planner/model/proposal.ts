@@ -8,6 +8,8 @@ import { cityOf, resolveCity } from '../../services/gazetteer/cities'
 import { spotOf } from '../../services/gazetteer/search'
 import { dishes, sights } from '../../services/gazetteer/tables'
 import { findNames, localNames } from '../names'
+import { LONG } from '../reader/beside'
+import { digest } from '../reader/digest'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
 import { ask } from './ask'
@@ -72,10 +74,11 @@ export function planWithModel(settings: ModelSettings, text: string): Promise<Pl
   })
 }
 
-/** At least one place that the text names, where it names any. */
+/** Something of the text must have come back: a place as we read it ourselves, or words as they stand there. */
 export function readWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
-  const named = findNames(text, ['sight']).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [one.sight.name] : []))
-  return request(settings, readTask, text, ({ journey }) => !named.length || journey.flat().some(item => isPlace(item) && named.includes(item.name)))
+  const places = digest(text.slice(0, LONG), 'places').places.map(({ title }) => title)
+  const isTold = (item: ProposalItem) => isPlace(item) ? places.includes(item.name) || text.includes(item.name) : item.type === 'text' && text.includes(item.note.split('\n')[0]!)
+  return request(settings, readTask, text, ({ journey }) => journey.flat().some(isTold))
 }
 
 async function request(settings: ModelSettings, task: string, text: string, isSensible: (trip: PlanProposal) => boolean): Promise<PlanProposal> {

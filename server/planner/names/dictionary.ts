@@ -67,14 +67,18 @@ for (const sight of sights)
 for (const dish of dishes)
   add(dish.name, { kind: 'dish', dish })
 
+/** What stands for a place in a wish, and for any place of its kind in a story: 看熊猫. */
+export const longings: Entry[] = []
+
 /** What else a place is called in its own city. */
 const calledThere = new Map<Sight, string[]>()
-for (const { city, place, names: everywhere, there } of nicknames) {
+for (const { city, place, names: everywhere, there, wished } of nicknames) {
   const sight = sights.find(sight => sight.name === place && shortName(cityOf(sight.city_code)) === city)
   if (!sight)
     throw new Error(`${city} has no place called ${place}`)
   words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
   calledThere.set(sight, words(there))
+  longings.push(...words(wished).map((word): Entry => [word, [{ kind: 'sight', sight }]]))
 }
 
 const short = new Map<string, Named[]>()

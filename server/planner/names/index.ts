@@ -4,7 +4,7 @@ import { openCities, shortName } from '../../services/gazetteer/cities'
 import { localKinds, names, namesThere } from './dictionary'
 import { Misspelt } from './misspelt'
 
-export { towns } from './dictionary'
+export { longings, towns } from './dictionary'
 export type { Entry, Named } from './dictionary'
 
 export interface Mention {

@@ -5,7 +5,7 @@ const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\
 
 /** The text as it was meant, and whether its letters can't be trusted. */
 export function clean(given: string): { text: string, isPicture: boolean } {
-  const plain = given.replace(/\u200B|\uFE0F/g, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+  const plain = given.replace(/(?<=第)[\u2460-\u2468]/g, digit => String(digit.charCodeAt(0) - 0x245F)).replace(/\u200B|\uFE0F/g, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = plain.replace(apart, '').replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')

@@ -21,12 +21,15 @@ interface Mark {
 
 const number = (text: string) => /^[\dlio]+$/i.test(text) ? Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0')) : readNumber(text)
 
+const english = ['', 'one', 'two', 'three', 'four', 'five', 'six', 'seven']
+
 const marks: Mark[] = [
+  { example: 'Day one', words: /day\s*(one|two|three|four|five|six|seven)/i, day: ([, count]) => english.indexOf(count!.toLowerCase()) },
   { example: 'Day1 / D2: / DAY 3 - / Dayl, read from a picture', words: /(?:day\s*([\dlio]{1,2})(?![\da-z])|d\s?(\d{1,2})(?![\da-z]))/i, day: ([, long, short]) => number(long ?? short!) },
   { example: '第三天 / 第二日 / 第 2 晚 / 第二夭, read from a picture', words: new RegExp(`第\\s*(${numeral})\\s*[天夭日曰](?!的?(?:票|房|早餐|门票))`), day: ([, count]) => number(count!) },
   { example: '头天 / 首日 / 抵达日：', words: /(?:头一?天|首日|抵达日|到达日|到达当天|出发日)(?![晚前])/, day: () => 1 },
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日', words: /(?:次日|隔天|隔日|转天|翌日|又一天|再一天|最后一?[天日]|末日|返程日|返程当天)/, follows: true },
-  { example: '10月3日 周六：/ 19号', words: /(?:\d{1,2}\s*月\s*)?\d{1,2}\s*[日号曰](?![线楼馆门院口台店])(?:\s*[（(]?(?:周|星期)[一二三四五六日天][）)]?)?/, isHeading: true },
+  { example: '10月3日 周六：/ 19号 / 三月五日', words: /(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}|(?:\d{1,2}\s*月\s*)?\d{1,2})\s*[日号曰](?![线楼馆门院口台店])(?:\s*[（(]?(?:周|星期)[一二三四五六日天][）)]?)?/, isHeading: true },
   { example: '10/2 / 1.3 / 10-04 ', words: /(?:20\d\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\d|0?[1-9])(?![\d.:：/元块km天折分]|\s*(?:小时|公里|[点月人元]|[-~到至]\s*\d))(?:\s*[（(]?(?:周|星期)[一二三四五六日天][）)]?)?/, isHeading: true },
   { example: '周六 / 星期天早上', words: /(?:周|星期|礼拜)[一二三四五六日天曰](?!\s*(?:[闭不也休关人免停到至~\-才]|[、和]周))/, isHeading: true },
 ]
@@ -38,7 +41,7 @@ const headings = marks.map(mark => ({ ...mark, words: new RegExp(ornaments + mar
 const wordsOf = (isHeading: boolean) => marks.filter(mark => Boolean(mark.isHeading) === isHeading).map(({ words }) => words.source).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, after a whole sentence for the others. */
-const inner = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf(false)})|(?<=[。；;！!～|／\\s]\\s*)(?=${wordsOf(true)})`, 'gi')
+const inner = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf(false)})|(?<=(?:[。；;！!～|／\\s]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf(true)})`, 'gi')
 
 function cutDays(line: string): string[] {
   const cuts = [0, ...[...line.matchAll(inner)].map(({ index }) => index), line.length]

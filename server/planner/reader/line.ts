@@ -2,7 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { findNames } from '../names'
-import { refusedIn, unvisited } from '../sayings'
+import { glimpsed, refusedIn, unvisited } from '../sayings'
 import { readPrice, readTime } from './facts'
 
 export type NoteEntry
@@ -75,7 +75,7 @@ const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|
 
 export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
-  const refused = refusedIn(line, all, unvisited)
+  const refused = refusedIn(line, all, [...unvisited, ...glimpsed])
   const mentions = withoutOthers(line, all.filter(mention => !refused.has(mention) && isVisited(line, mention)))
   if (!mentions.length)
     return stopsIn(line).some(saysMuch) ? ownStops(line, refused.size > 0) : [{ kind: 'text', text: line }]

@@ -37,6 +37,7 @@ export function readHours(text: string): Hours {
     const minutes = time.isVague && meaning.reads === 'leaves' ? Math.min(time.minutes + 60, at(18)) : time.minutes
     hours[meaning.reads] ??= minutes + (meaning.shift ?? 0)
   }
+  hours.arrives ??= /下班(?:[后就再]|直接|以后|之后)/.test(text) ? at(20) : undefined
   hours.after ??= busy.find(([words]) => words.test(text))?.[1] ?? (sleepsIn.test(text) ? at(10) : undefined)
   return hours
 }

@@ -8,7 +8,7 @@ import type { Need } from './needs'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { sights } from '../../services/gazetteer/tables'
-import { findMisspeltCities, findNames, localNames } from '../names'
+import { findMisspeltCities, findNames, localNames, longings } from '../names'
 import { refusedIn, seen, unvisited } from '../sayings'
 import { readCompany } from './company'
 import { readDates, readDays } from './days'
@@ -102,7 +102,7 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
   let from: City | undefined
   let rest = text
   const cities = findNames(text, ['city']).flatMap(({ named }) => named.flatMap(one => one.kind === 'city' ? [one.city] : []))
-  const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities))
+  const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
   const mentions = exact.length ? exact : findMisspeltCities(text)
   const refused = refusedIn(text, mentions, [...unvisited, ...seen])
   const each = readDays(text.match(new RegExp(`各\\S{0,2}?(${numeral}\\s*[天日])`))?.[1] ?? '')
@@ -143,7 +143,7 @@ function withoutRepeats(aims: Aim[]): Aim[] {
 const aimed = /(?:目的地[:：]\s*|想去|打算去|准备去|计划去|要去|(?<!出)去|到)([\u4E00-\u9FA5A-Z]+?)(?=[玩旅住待呆看逛走吃拍游过度的]|[\d一二两三四五六七八九十几半][天日晚个]|[^\u4E00-\u9FA5A-Z]|$)/gi
 const bare = /^\s*([\u4E00-\u9FA5A-Z]{2,8}?)(?:旅游|旅行|自由行|攻略|[\d一二两三四五六七八九十][天日晚])/i
 /** Words that name a kind of place, or none at all. */
-const vague = /[哪海山湖岛寺景郊个旅玩想带和]|什么|地方|沙滩|古镇|老街|古城|水乡|乐园|游乐|草原|沙漠|森林|公园|博物馆|周边|附近|外地|国内|南方|北方|城市|农村|乡下|户外|露营|一下|走走|散心|度假|放松|时候|时间|出发|预算|周末|假期|国庆|五一|春节|暑假|寒假|我们|全国|不限|最后|自然|本地|当地|人少|毕业|蜜月|亲子|团建|情侣|夫妻|家庭|全家|闺蜜|朋友|同学|姐妹|一个人|一人|独自|穷游|自驾|元旦|清明|端午|中秋|小长假|年假|生日|纪念日/
+const vague = /[哪海山湖岛寺景郊个旅玩想带和雪冰]|^[看滑泡吃拍逛找爬骑住]|什么|地方|沙滩|古镇|老街|古城|水乡|乐园|游乐|草原|沙漠|森林|公园|博物馆|周边|附近|外地|国内|南方|北方|城市|农村|乡下|户外|露营|一下|走走|散心|度假|放松|时候|时间|出发|预算|周末|假期|国庆|五一|春节|暑假|寒假|我们|全国|不限|最后|自然|本地|当地|人少|毕业|蜜月|亲子|团建|情侣|夫妻|家庭|全家|闺蜜|朋友|同学|姐妹|一个人|一人|独自|穷游|自驾|元旦|清明|端午|中秋|小长假|年假|生日|纪念日/
 
 /** Somebody who names a place wants that one: no other may be proposed in its stead. */
 function readUnknownAim(text: string): string | undefined {

@@ -50,8 +50,8 @@ export const regions = read<Region>('regions')
 export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
 export const dishes = read<Dish>('foods')
-/** What people call places that their full names don't hold: everywhere, and once it's clear which city is meant. */
-export const nicknames = read<{ city: string, place: string, names: string, there: string }>('nicknames')
+/** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, and in wishes alone. */
+export const nicknames = read<{ city: string, place: string, names: string, there: string, wished: string }>('nicknames')
 /** Parts of the country, and what else cities are called. */
 export const parts = read<{ name: string, cities: string }>('parts')
 /** Famous places without facts on record, by the nearest city that has some. */
