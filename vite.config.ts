@@ -18,7 +18,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     manifest: true,
-    chunkSizeWarningLimit: 400,
+    // The editor of formatted texts comes with its page alone.
+    chunkSizeWarningLimit: 420,
     rolldownOptions: {
       checks: { pluginTimings: false },
       // The home counts as loaded at the start: what it needs of kit and components comes in one file with the app's own code.

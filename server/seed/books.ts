@@ -3,7 +3,7 @@ import { join } from 'node:path'
 
 const folder = join(import.meta.dirname, 'books')
 
-/** The parts of the help, each with the number before its first article. Articles are only added at the end: links name them by number. */
+/** The parts of the help, each with the number before its first article. Pages link to articles by their numbers, so none changes: new ones come at the end, or bring a number of their own. */
 const helpFrom: Record<string, number> = { system: 0, plan: 20, plan_edit: 30 }
 
 /** A file is a book: its title, a line about it, and chapters. It is named by its city or part of the help. */
@@ -18,7 +18,8 @@ export const books = readdirSync(folder).filter(file => file.endsWith('.md')).ma
     note: note.join('\n').trim(),
     chapters: chapters.map((chapter, i) => {
       const end = chapter.indexOf('\n')
-      return { id: before + i + 1, book: code, name: chapter.slice(0, end), content: chapter.slice(end).trim() }
+      const [name, number] = chapter.slice(0, end).replace(/\}$/, '').split(' {#')
+      return { id: Number(number ?? before + i + 1), book: code, name: name!, content: chapter.slice(end).trim() }
     }),
   }
 })

@@ -1,5 +1,5 @@
 export { imageSize, videoSize } from './measure'
-export { pickImages, pickVideo } from './pick'
+export { keepPicture, pickImages, pickVideo } from './pick'
 export type { PickedFile, PickImagesOptions } from './pick'
 export { previewImages, previewVideo } from './preview'
 export { recorder } from './recorder'

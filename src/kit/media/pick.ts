@@ -44,11 +44,14 @@ export async function pickImages({ count = 9, from, compressed = false }: PickIm
     return outcome.failed('no picture')
   if (pictures.length > count)
     toast(`最多选择${count}张`)
-  return outcome.done(await Promise.all(pictures.slice(0, count).map(async (picture) => {
-    const kept = await withoutPlace(compressed || isStrange(picture) ? await compress(picture) : picture)
-    // A photo that was changed is a JPEG now, whatever its name says.
-    return keep(kept, kept === picture ? picture.name : '')
-  })))
+  return outcome.done(await Promise.all(pictures.slice(0, count).map(picture => keepPicture(picture, compressed))))
+}
+
+/** For pictures that come another way than by being picked, such as pasted ones. */
+export async function keepPicture(picture: File, compressed = false): Promise<PickedFile> {
+  const kept = await withoutPlace(compressed || isStrange(picture) ? await compress(picture) : picture)
+  // A photo that was changed is a JPEG now, whatever its name says.
+  return keep(kept, kept === picture ? picture.name : '')
 }
 
 export async function pickVideo({ from }: { from?: Source } = {}): Promise<Outcome<PickedFile>> {
