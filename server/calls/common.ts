@@ -1,7 +1,7 @@
 import type { AppConfig, commonCalls } from '@contract/calls/common'
 import type { Handlers } from './handler'
 import { ok, refuse } from './handler'
-import { richTexts } from './richTexts'
+import { CONTACT, richTexts } from './richTexts'
 
 export const commonHandlers: Handlers<typeof commonCalls> = {
   'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact } }) => ok<AppConfig>({
@@ -13,9 +13,11 @@ export const commonHandlers: Handlers<typeof commonCalls> = {
 
   'common.template': () => refuse('暂无模板'),
 
-  'common.richText': (_, { id }) => {
+  'common.richText': ({ settings: { serviceContact } }, { id }) => {
     const text = richTexts[id]
-    return text ? ok(text) : refuse('内容不存在')
+    if (!text)
+      return refuse('内容不存在')
+    return ok(id === CONTACT && serviceContact ? { ...text, content: `${text.content}<h3>客服微信</h3><p>${serviceContact}</p>` } : text)
   },
 
   'common.debug': (_, { info }) => {

@@ -1,3 +1,6 @@
+/** The text that tells how to reach the people behind the app. */
+export const CONTACT = 5
+
 /** The texts that the app shows before somebody signs in or leaves, by their number. */
 export const richTexts: Record<number, { title: string, content: string } | undefined> = {
   1: {
@@ -61,5 +64,14 @@ export const richTexts: Record<number, { title: string, content: string } | unde
         <li>计划、收藏、余额和记录无法找回；</li>
         <li>未完成的订单和账单请先处理完毕。</li>
       </ul>`,
+  },
+  [CONTACT]: {
+    title: '联系我们',
+    content: `
+      <p>使用中遇到问题、有建议，或想认识更多一起旅行的人，都可以找到我们。</p>
+      <h3>意见反馈</h3>
+      <p>在<a href="/pages/feedback/add">意见反馈</a>里写下你遇到的情况，附上截图更容易说清楚。处理进度可以在“我的反馈”里看到。</p>
+      <h3>使用教程</h3>
+      <p>常见的用法都写在<a href="/pages/public/guide">教程中心</a>。</p>`,
   },
 }

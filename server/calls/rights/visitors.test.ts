@@ -57,6 +57,7 @@ testRights({
   'map.location.Group getList': { who: everybody, fields: { group_id: group } },
   'map/Book getBookInfo': { who: everybody, fields: { id: article(quanzhou, 3_505_001) } },
   'help/Index getInfo': { who: everybody, fields: { id: article('system', 1) } },
+  'help/Problem getInfo': { who: everybody, fields: { id: article('system', 1) } },
 
   'city/Tag tagLike': { who: everybody, fields: { id: tag } },
   'city/Store getStoreList': { who: everybody, needs: [store], fields: { city_code: quanzhou, specialty_ids: [1] } },
