@@ -11,6 +11,9 @@ export function rpx(): Plugin {
   return {
     postcssPlugin: 'rpx',
     Declaration(declaration) {
+      // Safari counts `vh` with its bars hidden, which the app never sees.
+      if (declaration.value.includes('vh'))
+        declaration.value = declaration.value.replace(/(\d)vh\b/g, '$1dvh')
       const { prop, value } = declaration
       if (!value.includes('rpx'))
         return

@@ -1,9 +1,8 @@
 import { createApp } from 'vue'
-import { guardTaps, letMouseTouch } from '@/kit'
+import { welcomeHands } from '@/kit'
 import App from './App.vue'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
 
-guardTaps()
-letMouseTouch()
+welcomeHands()
 createApp(App).mount('#app')

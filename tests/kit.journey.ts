@@ -166,6 +166,33 @@ it('a page with something to share has a button for it in its bar', async () => 
   expect(await open(phone)).toEqual(['/sheets?id=7'])
 })
 
+it('a keyboard reaches what is on top, and finds each thing again as it left it', async () => {
+  const phone = await browser.phone('/sheets')
+  const focused = () => phone.evaluate(() => document.activeElement?.textContent.trim())
+  const press = async (...keys: string[]) => {
+    for (const key of keys)
+      await phone.keyboard.press(key)
+  }
+  await tap(phone, '打开')
+  await see(phone, '第一层')
+  await press('Tab', 'Enter')
+  await see(phone, '第二层')
+  for (let stop = 0; stop < 4; stop++) {
+    await press('Tab')
+    expect(await focused()).not.toMatch(/打开$/)
+  }
+  await phone.getByRole('button', { name: '去列表' }).focus()
+  await press('Enter')
+  await see(phone, '第20行')
+  expect(await phone.evaluate(() => document.activeElement?.closest('.page')?.getAttribute('data-route'))).toBe('/list')
+  await goBack(phone)
+  await expect.poll(focused).toBe('去列表')
+  await press('Escape')
+  await expect.poll(focused).toBe('再打开')
+  await press('Escape')
+  await expect.poll(focused).toBe('打开')
+})
+
 it('a finger taps, scrolls, presses long and drags, one at a time', async () => {
   const phone = await browser.phone('/touch')
   const told = () => phone.locator('output').textContent()

@@ -41,6 +41,6 @@ const tiles = new URLSearchParams(location.search).get('tiles')
 if (tiles)
   setTileSource({ url: tiles, datum: 'WGS-84', attribution: '© 图商' })
 
-kit.guardTaps()
+kit.welcomeHands()
 void kit.startPages(table)
 createApp({ render: () => h('div', { style: 'position: relative; width: var(--frame-width); height: 100dvh' }, h(kit.PageHost)) }).mount('#app')

@@ -17,7 +17,7 @@ const icons = { place: 'place', linked: 'link', food: 'food' }
 /** Stops without a position have no marker. */
 export function markersOf(stops: readonly Stop[], badgeOf: (stop: Stop, at: number) => StopMarker['badge'] = () => undefined): StopMarker[] {
   return stops.filter(stop => stop.point).map((stop, at) =>
-    ({ ...stop.point!, id: stop.id, stop, badge: badgeOf(stop, at), icon: `/static/images/marker/${icons[stop.kind]}.svg`, width: 20, height: 20 }))
+    ({ ...stop.point!, id: stop.id, name: stop.name, stop, badge: badgeOf(stop, at), icon: `/static/images/marker/${icons[stop.kind]}.svg`, width: 20, height: 20 }))
 }
 
 /** What a plan's map shows of the given items, as the buttons beside it have it. */

@@ -31,8 +31,8 @@ export async function confirm(options: string | ConfirmOptions): Promise<boolean
 }
 
 /** Offers several ways on, where none of them means no; -1 when the user went back instead. */
-export function choose({ title = '提示', content, choices }: { title?: string, content: string, choices: string[] }): Promise<number> {
-  return ask({ look: 'message', title, content, choices })
+export function choose({ title = '提示', content, choices, danger }: { title?: string, content: string, choices: string[], /** Those that lose something. */ danger?: string[] }): Promise<number> {
+  return ask({ look: 'message', title, content, choices, danger })
 }
 
 export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>): Promise<void> {

@@ -1,6 +1,5 @@
 export type { GestureOptions, Move, Point } from './attach'
-export { letMouseTouch } from './mouse'
-export { guardTaps } from './taps'
+export { welcomeHands } from './hands'
 export { useDragSort } from './useDragSort'
 export type { Cell, DragSortOptions } from './useDragSort'
 export { useGesture, vLongPress } from './useGesture'

@@ -4,7 +4,7 @@ const echoTime = 300
 const doubleTapTime = 350
 const doubleTapReach = 24
 
-const controls = 'button, a, input, textarea, select, label, [role=button], [role=checkbox], [role=radio], [role=switch], [role=tab], [role=option]'
+const controls = 'button, a, input, textarea, select, label, [role=button], [role=link], [role=checkbox], [role=radio], [role=switch], [role=tab], [role=option]'
 
 function drop(event: Event) {
   event.preventDefault()

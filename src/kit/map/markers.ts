@@ -36,6 +36,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
     element.style.cssText = 'width:100%;height:100%;background:center/contain no-repeat'
     const layer = new Pin(toMap(marker), { icon: iconOf(marker, element) }).addTo(on)
     layer.on('click', () => tapped(marker.id))
+    layer.getElement()?.setAttribute('aria-label', marker.name ?? '地图标记')
     return { marker, layer, element }
   }
 

@@ -1,7 +1,7 @@
 import type { Component, InjectionKey, Ref, ShallowRef } from 'vue'
 import type { PageQuery, RecordName } from './query'
 import type { PageEntry } from './table'
-import { nextTick, ref, shallowRef } from 'vue'
+import { nextTick, ref, shallowReactive, shallowRef } from 'vue'
 
 export interface ShareCard { title?: string, path?: string, imageUrl?: string }
 /** Whether the page's own share button was tapped, or the one in the bar. */
@@ -37,6 +37,8 @@ export interface Page {
   readonly shareable: Ref<boolean>
   /** The layer of the page's shell in which its popups stand. */
   readonly overlays: Ref<HTMLElement | undefined>
+  /** Layers of the open popups that let nothing beneath them be reached. */
+  readonly masks: Set<number>
   readonly hooks: { [Name in keyof Hooks]: Set<Hooks[Name]> }
   /** Set by a page that keeps its place when the keyboard comes up; others make room for it. */
   readonly still: Ref<boolean>
@@ -76,6 +78,7 @@ export function createPage(entry: PageEntry, fullPath: string, query: PageQuery,
     visible: ref(false),
     shareable: ref(false),
     overlays: ref(),
+    masks: shallowReactive(new Set<number>()),
     still: ref(false),
     hooks: {
       show: new Set(),

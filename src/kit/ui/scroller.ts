@@ -1,7 +1,7 @@
 import type { InjectionKey, Ref } from 'vue'
 
 /** The nearest scroll area around a component; a page's body is one too. */
-export const scrollerKey: InjectionKey<{
+export const scrollerKey: InjectionKey<undefined | {
   area: Readonly<Ref<HTMLElement | null>>
   content: Readonly<Ref<HTMLElement | null>>
 }> = Symbol('scroller')

@@ -5,12 +5,15 @@ import Bike from '~icons/lucide/bike'
 import CakeSlice from '~icons/lucide/cake-slice'
 import Coffee from '~icons/lucide/coffee'
 import ConciergeBell from '~icons/lucide/concierge-bell'
+import Eye from '~icons/lucide/eye'
+import Landmark from '~icons/lucide/landmark'
 import Mountain from '~icons/lucide/mountain'
 import Plane from '~icons/lucide/plane'
 import Ship from '~icons/lucide/ship'
 import Shirt from '~icons/lucide/shirt'
 import TentTree from '~icons/lucide/tent-tree'
 import TrainFront from '~icons/lucide/train-front'
+import TramFront from '~icons/lucide/tram-front'
 import TreePalm from '~icons/lucide/tree-palm'
 import Trees from '~icons/lucide/trees'
 import Utensils from '~icons/lucide/utensils'
@@ -76,6 +79,7 @@ export const glyphs: Record<string, Component> = {
   'routing': Routing2,
   'airplane': Plane,
   'train': TrainFront,
+  'subway': TramFront,
   'bus': Bus,
   'car': Car,
   'ship': Ship,
@@ -90,6 +94,8 @@ export const glyphs: Record<string, Component> = {
   'beer': Beer,
   'house': Home2,
   'building': Buildings2,
+  'bank': Landmark,
+  'eye': Eye,
   'bed': Bed,
   'tent': TentTree,
   'tree': Trees,
