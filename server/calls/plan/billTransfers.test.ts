@@ -1,6 +1,7 @@
 import type { FieldsOf } from '@contract/call'
 import type { Calls } from '@contract/calls'
 import { beforeAll, expect, it } from 'vitest'
+import { readMessages } from '../../data/chat/read'
 import { openOf } from '../../data/plans/billSettlement'
 import { readRelations } from '../../data/plans/billTransfers'
 import { addMember } from '../../data/plans/members'
@@ -77,6 +78,7 @@ it('stores an expense and a transfer once, however often they are sent', async (
   expect((await give('A', 0, 'B', 4.11, 'by-telephone')).data).toBe((await give('A', 0, 'B', 4.11, 'by-telephone')).data)
   expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ status: 0, to_user_id: ids.B }])
   expect((await rows('A'))[0]!.aaInfo.finishPayMoney).toBe(0)
+  expect((await readMessages(server.db, ids.A, { planId: plan_id })).map(({ type }) => type).sort()).toEqual(['bill', 'transfer'])
 })
 
 it('takes a thing of the plan into the book once, until it is deleted', async () => {

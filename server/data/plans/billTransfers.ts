@@ -3,6 +3,7 @@ import type { Database } from '../database'
 import type { Relation } from './billSettlement'
 import { and, asc, eq, inArray, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
+import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { once } from '../once'
 import { personFields } from '../people/author'
@@ -86,6 +87,7 @@ type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | '
 export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number> {
   return once(db, { userId: me, kind: 'transfer', key }, async (tx) => {
     const [stored] = await tx.insert(transfers).values({ planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 : 0 }).returning({ id: transfers.id })
+    await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
     return stored!.id
   })
 }

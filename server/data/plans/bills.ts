@@ -2,6 +2,7 @@ import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } f
 import type { Database } from '../database'
 import { and, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
+import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { bills } from '../schema/bill'
@@ -154,7 +155,10 @@ export async function saveBill(db: Database, me: number, { id, plan_id: planId, 
     }
     const from = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
     const [added] = await tx.insert(bills).values({ ...columns, ...from, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
-    return added?.id ?? 'item'
+    if (!added)
+      return 'item'
+    await tellPlanChat(tx, me, planId, 'bill', added.id)
+    return added.id
   })
 }
 

@@ -1,0 +1,104 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../../server/testing'
+import { connect, mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { push, setTransport } from '@/kit'
+import { billDrafts, keepBillDraft, sendBillDrafts } from '@/store/billDrafts'
+import { freshServer } from '../../../../server/testing'
+
+let server: TestServer
+let plan_id = 0
+
+beforeAll(async () => {
+  server = await freshServer()
+  plan_id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边' } })).data!
+  const { data: invite } = await server.as('lin').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })
+  await server.as('mei').call('plan/Friend addPlan', { id: invite! })
+})
+
+async function open(path: string, as = 'lin') {
+  const page = await mountPage(path, { server, as })
+  onTestFinished(page.unmount)
+  return page
+}
+
+const bills = async () => (await server.as('lin').call('plan/bill/Log getLogList', { plan_id })).data!
+
+it('writes an expense down, shared by some, and shows it as it was typed', async () => {
+  const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
+  await page.tap('记账')
+  await page.tap('饮品')
+  for (const key of ['1', '0', '.', '5'])
+    await page.tap(key)
+  await page.tap('开启AA')
+  await page.tap('部分人')
+  await page.tap('mei')
+  await page.tap('确定(1人)')
+  Object.assign(page.find<HTMLInputElement>('[aria-label=备注]')!, { value: '两杯奶茶' }).dispatchEvent(new Event('input'))
+  const done = page.find('.send')!
+  done.click()
+  done.click()
+  await page.until(() => page.path.includes('/index') && page.text.includes('两杯奶茶'))
+  const [stored, ...others] = await bills()
+  expect(others).toEqual([])
+  expect(stored).toMatchObject({ price: 10.5, group_name: '饮品', pay_user_info: { nickname: 'lin' }, aa_user_list: [{ nickname: 'mei' }], aa_pay_price: 10.5 })
+
+  // Who leaves stays in it, also when it is changed.
+  await server.as('mei').call('Plan/plan outPlan', { plan_id })
+  await push(`/pages/tools/bill/edit?plan_id=${plan_id}&id=${stored!.id}`)
+  await page.until(() => page.text.includes('部分人(1人)'))
+  await page.tap('2')
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/index'))
+  expect(await bills()).toMatchObject([{ price: 10.52, note: '两杯奶茶', aa_user_list: [{ nickname: 'mei' }] }])
+})
+
+it('keeps what was typed without a line, sends it once, and shows what the server refused', async () => {
+  const before = (await bills()).length
+  const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
+  await page.until(() => page.text.includes('批量管理'))
+  await page.tap('记账')
+  await page.until(() => page.text.includes('lin'))
+  await page.tap('7')
+  setTransport(async () => undefined)
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/index') && page.text.includes('待发送'))
+  connect(server)
+  await Promise.all([sendBillDrafts(), sendBillDrafts()])
+  await page.until(() => !page.text.includes('待发送') && page.text.includes('+7.0'))
+  expect(await bills()).toHaveLength(before + 1)
+
+  await page.tap('记账')
+  await page.until(() => page.text.includes('lin'))
+  await page.tap('8')
+  setTransport(async () => undefined)
+  await page.tap('完成')
+  await page.until(() => page.text.includes('待发送'))
+  connect(server)
+  const [draft] = billDrafts.value
+  await keepBillDraft({ ...draft!, model: { ...draft!.model, pay_user_id: 999 } })
+  await sendBillDrafts()
+  await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
+})
+
+it('tells outsiders nothing but how to get in', async () => {
+  const page = await open(`/pages/tools/bill/index?planId=${plan_id}`, 'stranger')
+  await page.until(() => page.text.includes('功能受限'))
+  expect(page.text).not.toContain('设置预算')
+})
+
+it('settles a debt, and its figures follow', async () => {
+  const { data: invite } = await server.as('lin').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })
+  await server.as('mei').call('plan/Friend addPlan', { id: invite! })
+  const page = await open(`/pages/tools/bill/aalog?planId=${plan_id}`, 'mei')
+  await page.until(() => page.text.includes('他帮我付了10.52元'))
+  await page.tap('记录转账')
+  await page.until(() => page.find('[aria-label=价格]'))
+  Object.assign(page.find<HTMLInputElement>('[aria-label=价格]')!, { value: '10.52' }).dispatchEvent(new Event('input'))
+  await page.tap('记录')
+  await page.until(() => page.dialogs.includes('记录成功'))
+
+  const other = await open(`/pages/tools/bill/aalog?planId=${plan_id}&type=1`)
+  await other.tap('收到了')
+  await other.until(() => other.text.includes('我收到了') && other.text.includes('￥0剩余应收'))
+})
