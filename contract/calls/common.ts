@@ -9,6 +9,8 @@ export interface AppConfig {
   map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
   /** Address of the article that tells how to reach the people behind the app. */
   service_article?: string
+  /** A language model answers what is on no record here. */
+  has_model?: boolean
   /** The WeChat account that helps users, where there is one. */
   service_contact?: string
 }

@@ -6,6 +6,8 @@ const detail = z.union([z.string(), z.number()]).optional()
 export interface WeatherAnswer {
   observe: { weather: string, degree: number }
   cityInfo: { province_name: string, city_name: string }
+  /** Reckoned from the season, since nobody here can measure or forecast. */
+  is_estimate: boolean
   /** Yesterday first, then today and the days after. */
   forecast_24h: { time: string, day_weather: string, min_degree: number, max_degree: number }[]
 }

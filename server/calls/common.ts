@@ -1,14 +1,16 @@
 import type { AppConfig, commonCalls } from '@contract/calls/common'
 import type { Handlers } from './handler'
+import { hasModel } from '../planner/model/ask'
 import { ok, refuse } from './handler'
 import { CONTACT, richTexts } from './richTexts'
 
 export const commonHandlers: Handlers<typeof commonCalls> = {
-  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact } }) => ok<AppConfig>({
+  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact, ...settings } }) => ok<AppConfig>({
     payment: ['wallet', 'wechat', 'alipay'],
     map_tiles: url ? { url, datum, attribution } : undefined,
     service_article: serviceArticle,
     service_contact: serviceContact || undefined,
+    has_model: hasModel(settings) || undefined,
   }),
 
   'common.template': () => refuse('暂无模板'),

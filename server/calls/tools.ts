@@ -32,8 +32,8 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
     const city = resolveCity(city_name) ?? resolveCity(province_name)
     if (!city)
       return refuse('没有找到这个城市的天气')
-    const { now, days } = await services.weather.forecast(city)
-    return ok({ observe: now, cityInfo: { province_name: city.province, city_name: city.name }, forecast_24h: days })
+    const { isEstimate, now, days } = await services.weather.forecast(city)
+    return ok({ observe: now, cityInfo: { province_name: city.province, city_name: city.name }, is_estimate: isEstimate, forecast_24h: days })
   },
 
   'tools/Dowimg getFileImage': signedIn(async ({ db, settings }, { model }) => {

@@ -10,6 +10,8 @@ export interface DayWeather {
 }
 
 interface Forecast {
+  /** Reckoned from the season, not measured. */
+  isEstimate: boolean
   now: { weather: string, degree: number }
   /** Yesterday, today and the six days after. */
   days: DayWeather[]
@@ -34,7 +36,7 @@ export const localWeather: WeatherService = {
     const { day_weather, min_degree, max_degree } = days[1]!
     const hour = local % day / 3_600_000
     const warmth = (1 + Math.cos((hour - 14.5) / 12 * Math.PI)) / 2
-    return { now: { weather: day_weather, degree: Math.round(min_degree + (max_degree - min_degree) * warmth) }, days }
+    return { isEstimate: true, now: { weather: day_weather, degree: Math.round(min_degree + (max_degree - min_degree) * warmth) }, days }
   },
 }
 

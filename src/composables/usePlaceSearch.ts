@@ -48,6 +48,12 @@ export function usePlaceSearch() {
     if (!chosen)
       return false
     const city = await resolveCity(chosen)
+    const name = typeof chosen === 'string' ? chosen : chosen.name
+    // Typed among the cities and none of them: a place to look for.
+    if (!city && name && !['全国', '不限'].includes(name)) {
+      search.value = name
+      return true
+    }
     region.value = city ? [city.province, city.name, city.latitude, city.longitude] : undefined
     return true
   }

@@ -1,13 +1,19 @@
 import type { Advice, aiCalls } from '@contract/calls/ai'
 import type { City } from '@contract/records/city'
 import type { Handlers } from '../handler'
+import { z } from 'zod'
 import { readSubjects } from '../../data/plans/plans'
 import { mayRead } from '../../data/plans/rights'
 import { pictures } from '../../pictures/urls'
+import { ask, hasModel } from '../../planner/model/ask'
 import { resolveCity, shortName } from '../../services/gazetteer/cities'
 import { dishes, sights } from '../../services/gazetteer/tables'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
+
+/** For cities without a dish on record. */
+const foodTask = '用户告诉你一个中国城市。用中文写出当地最值得吃的正餐、小吃和特产，各两三样，每样一行，写明大概价格和特点，不要编造店名。只回答JSON：{"advice":"…"}'
+const foodAdvice = z.object({ advice: z.string().trim().min(1).max(3000) })
 
 export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' | 'ai/Plan foodHot'>> = {
   'ai/Suggest getData': onPlan(mayRead, ok([]), async ({ db }, { plan_id }) => {
@@ -19,11 +25,15 @@ export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' 
       .filter(({ ai_list }) => ai_list.length > 0))
   }),
 
-  'ai/Plan foodHot': signedIn((_, { province_name, city_name }) => {
+  'ai/Plan foodHot': signedIn(async ({ settings }, { province_name, city_name }) => {
     const city = resolveCity(city_name) ?? resolveCity(province_name)
     const eaten = dishes.filter(dish => dish.city_code === city?.code)
-    if (!city || !eaten.length)
+    if (!city || (!eaten.length && !hasModel(settings)))
       return refuse('还没有收录这里的美食')
+    if (!eaten.length) {
+      const answer = await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined)
+      return answer ? ok(answer.advice) : refuse('暂时没有建议，请稍后再试')
+    }
     const kinds = [['坐下来吃', '正餐'], ['路上吃', '小吃'], ['带回家', '特产']] as const
     return ok(kinds.map(([title, kind]) => [title, ...eaten.filter(dish => dish.kind === kind).map(({ name, price, note }) => `${name}（约${price}元）：${note}`)].join('\n')).join('\n\n'))
   }),

@@ -231,6 +231,25 @@ describe('ticks', () => {
   })
 })
 
+it('a plan without a cover takes the picture of its first place, until somebody chooses one', async () => {
+  const days = (img: string) => {
+    const { list, map } = content('断桥')
+    list[0]!.componentList.push(newItem({ ...blankValue('location'), name: '西湖', img }))
+    return { list, map }
+  }
+  const coverOf = async (id: number) => (await read('author', id))?.image
+  expect(await coverOf(await newPlan({ image: '', plan_json: days('/pictures/place/7.svg') }))).toBe('/pictures/place/7.svg')
+
+  const id = await newPlan()
+  expect(await coverOf(id)).toMatch(/^\/pictures\/scene\//)
+  const save = (model: object) => ask('author', 'plan/Plan editPlan', { model: { id, ...model } })
+  await save({ image: '', plan_json: days('/pictures/place/8.svg') })
+  expect(await coverOf(id)).toBe('/pictures/place/8.svg')
+  await save({ image: '/pictures/place/9.svg' })
+  await save({ image: '', plan_json: days('/pictures/place/8.svg') })
+  expect(await coverOf(id)).toBe('/pictures/place/9.svg')
+})
+
 describe('lists', () => {
   it.each([['all', '1', ['author', 'stranger', 'nobody']], ['self', '5', ['author']]] as const)('a number finds its plan: for %s, of type %s', async (show_status, plan_type, finders) => {
     const plan_id = await newPlan({ show_status, plan_type })

@@ -46,7 +46,7 @@ export const friend = thing(async (_, ids) => ids.friend)
 export const plan = thing(async (db, { author, member }) => {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { city: '杭州市' } })]
-  const id = await createPlan(db, author, { name: '湖边', pass: '246810', show_status: world.showStatus, plan_json: { list: [day!], map: {} } })
+  const id = await createPlan(db, author, { name: '湖边', plan_type: '9', pass: '246810', show_status: world.showStatus, plan_json: { list: [day!], map: {} } })
   await addMember(db, id, member)
   return id
 })

@@ -1,7 +1,7 @@
 import type { PlaceDetail, PlaceRecord } from '@contract/records/place'
 import type { Point } from '../../services/geometry'
 import type { Database } from '../database'
-import { and, desc, eq, or, sql } from 'drizzle-orm'
+import { and, desc, eq, notInArray, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
 import { reaches } from '../../services/joinSpots'
@@ -56,6 +56,9 @@ export async function readPlaces(db: Database, ids: number[]): Promise<PlaceReco
   return inOrder(ids, rows.map(row => toRecord(row.place, row.score)), place => place.id)
 }
 
+/** Where one goes to see something: whoever looks for a station or an airport searches for it. */
+const isSight = notInArray(places.label, ['车站', '机场'])
+
 export interface Region { province_name?: string, city_name?: string, area_name?: string }
 
 /** Places of a region, the best known first; of the whole country without one. */
@@ -64,6 +67,7 @@ export async function searchPlaces(db: Database, { province_name, city_name, are
   const where = and(
     city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined,
     area_name ? eq(places.district, area_name) : undefined,
+    search.trim() ? undefined : isSight,
   )
   return readPlaces(db, await idsOf(db, places.id, { where, order: [places.hot], page, size: PAGE, search: searchFor('place', search) }))
 }
@@ -71,7 +75,7 @@ export async function searchPlaces(db: Database, { province_name, city_name, are
 /** Places around a point, nearest first, without the one that stands there. */
 export async function nearbyPlaces(db: Database, point: Point, page = 1, size = PAGE) {
   const away = sql`${onMap(places)} <-> ${onMap(point)}`
-  const rows = await db.select({ id: places.id }).from(places).where(and(isOnEarth(places), sql`${away} > 2e-7`)).orderBy(away).limit(size).offset((page - 1) * size)
+  const rows = await db.select({ id: places.id }).from(places).where(and(isOnEarth(places), isSight, sql`${away} > 2e-7`)).orderBy(away).limit(size).offset((page - 1) * size)
   return readPlaces(db, rows.map(row => row.id))
 }
 

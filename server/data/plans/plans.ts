@@ -3,19 +3,31 @@ import type { PlanContent } from '@contract/records/plan'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
+import { randomInt } from 'node:crypto'
 import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
+import { pictures } from '../../pictures/urls'
 import { prepared } from '../database'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { isMember, marksOf, mayEdit, mayRead } from './rights'
-import { summarise } from './summary'
+import { firstPicture, summarise } from './summary'
 
 /** What a new plan may bring beside what its author types. */
 type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'madeBy' | 'savedBy' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>
 
 type PlanFields = Omit<PlanModel, 'id' | 'version'>
+
+/** A cover that nobody chose gives way to the picture of the plan's first place, as soon as there is one. */
+const byChance = '/pictures/scene/'
+const isChosen = (image = '') => image !== '' && !image.startsWith(byChance)
+
+/** The cover that a save brings; nothing where the stored one stays. */
+function coverFor({ image, plan_json }: PlanFields) {
+  const found = plan_json && !isChosen(image) ? firstPicture(plan_json) : undefined
+  return found ? sql`case when ${plans.image} = '' or starts_with(${plans.image}, ${byChance}) then ${found} else ${plans.image} end` : image || undefined
+}
 
 /** The columns for the fields that are there; absent fields have none, so that their stored values stay. */
 function toColumns(model: PlanFields) {
@@ -45,9 +57,10 @@ function toBytes({ list }: PlanContent): Buffer {
 
 async function insertPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory): Promise<number | undefined> {
   const fields = { plan_json: { list: [], map: {} }, ...model }
+  const image = isChosen(model.image) ? model.image : firstPicture(fields.plan_json) ?? pictures.scene(randomInt(1_000_000))
   return db.transaction(async (tx) => {
     const [plan] = await tx.insert(plans)
-      .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, userId: authorId })
+      .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, image, userId: authorId })
       .onConflictDoNothing({ target: [plans.userId, plans.madeBy] })
       .returning({ id: plans.id })
     if (plan)
@@ -87,7 +100,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const right = and(eq(plans.id, planId), mayEdit(me))
   const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const saved = await db.update(plans)
-    .set({ ...toColumns(model), ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null }, updatedAt: new Date() })
+    .set({ ...toColumns(model), image: coverFor(model), ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null }, updatedAt: new Date() })
     .where(and(right, isNext))
     .returning({ id: plans.id })
   if (saved.length || !isNext)

@@ -82,7 +82,7 @@ export function onlineWeather(address: string): WeatherService {
       if (!found || days.length < FEWEST)
         return localWeather.forecast(city)
       const { temperature_2m, weather_code } = found.current
-      return { now: { weather: nameOf(weather_code), degree: Math.round(temperature_2m) }, days }
+      return { isEstimate: false, now: { weather: nameOf(weather_code), degree: Math.round(temperature_2m) }, days }
     },
   }
 }

@@ -2,7 +2,7 @@
 import type { TestServer } from '../../../server/testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
 import { startWith } from '@/utils/core/fun/testing'
 import { posts } from '../../../server/data/schema/post'
@@ -44,6 +44,18 @@ it('a picked city narrows the plan feed until 全国 is picked, and is remembere
     expect(storage.get('indexCity')).toMatchObject(remembered)
     expect(storage.get('selectCity')).toBe('')
   }
+})
+
+it('what is near is found by the phone\'s position, which is asked for when somebody looks there', async () => {
+  const getCurrentPosition = vi.fn((found: (answer: unknown) => void) => found({ coords: { latitude: 30.25, longitude: 120.15 } }))
+  vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  const page = await mountPage(home, { server })
+  await page.until(() => page.text.includes('断桥看雪'))
+  expect(getCurrentPosition).not.toHaveBeenCalled()
+  await page.tap('附近玩法')
+  await page.until(() => page.find('[data-feed="2"]')?.textContent?.includes('断桥看雪'))
+  expect(page.find('[data-feed="2"]')!.textContent).not.toContain('巷子里的茶')
+  expect(getCurrentPosition).toHaveBeenCalledOnce()
 })
 
 it('a hot city reaches the city tab with its code', async () => {

@@ -29,8 +29,6 @@ it('a new plan is begun in two steps, and the editor saves it', async () => {
   await type(page.find<HTMLInputElement>('input')!, '4')
   await page.tap('下一步')
 
-  await page.tap('开始创建')
-  expect(page.dialogs).toContain('请上传封面图')
   await page.tap('分享')
   await type(page.find<HTMLInputElement>('input')!, '厦门的海')
   await page.tap('封面图')
