@@ -14,6 +14,7 @@ const later = '下次|下回|改天|以后再|有机会再|有空再'
 export const unvisited: Saying[] = [
   { example: '❌〔春熙路〕就是商场', before: /(?:[❌❎✖✗⛔]|🚫|👎|🙅)[^，。,；;！!]{0,4}$/ },
   { example: '避雷：四方街、〔拉市海〕', before: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|下次再?去?)[^，。,；;：:]{0,4}[：:][^。；;！!]*$/ },
+  { example: '不推荐〔五店市〕', before: /(?:不推荐|不建议|劝退|踩雷|避雷|不值得)[^，。,；;：:！!？?]{0,3}$/ },
   { example: '没去〔华清宫〕', before: new RegExp(`${missed}${near}$`) },
   { example: '别在〔解放碑〕吃火锅', before: /(?:别|不要)在$/ },
   { example: '千万别去〔拉市海〕', before: new RegExp(`${refused}${near}$`) },
@@ -26,6 +27,9 @@ export const unvisited: Saying[] = [
 
   { example: '〔恒山〕没爬', after: new RegExp(`^${near}${missed}`) },
   { example: '〔三塔〕门票75有点贵没进', after: /^[^，。,；;：:！!？?）)]{0,14}没(?:有|能)?(?:进去?|上去|去成?|爬)[^\u4E00-\u9FA5]*(?:$|[，。,；;！!])/ },
+  { example: '〔泸沽湖〕来回坐车10小时劝退', after: /^[^，。,；;：:！!？?]{0,14}(?:劝退|不必(?!担心|排|带)|[去爬进上]不了|上不去|(?:来不及|赶不[及上])(?![逛看走]完|[细吃拍买])|再说|免了|就不用了|跳过)/ },
+  { example: '〔博物馆〕排队太夸张，转头去了孔学堂', after: /^[^，。,；;：:！!？?]{0,14}，(?:转头|掉头|转战|只好去|改[去成到]|换成|换去)/ },
+  { example: '〔雅丹〕太远，只好去近的', after: /^(?:实在|有点)?太[远贵][了啦]?(?:$|，(?![但可却值]|不过|还是去))/ },
   { example: '〔陕博〕（抢不到票）', after: /^[^，。,；;：:！!？?]{0,4}(?:[约抢订买]不[到上了]|没票)/ },
   { example: '〔西开教堂〕旁边吃炸糕', after: /^(?:旁边?|附近|对面|隔壁|楼下|后面|边上)[^，。,；;：:！!？?]{0,3}(?:[吃喝买住停]|酒店|民宿|有家)/ },
   { example: '〔古窑〕就不去了', after: /^[^，。,；;：:！!？?]{0,6}(?:不[去爬进逛](?!不行|可惜|后悔|白)|不[去进爬逛上]了|不停留|不打算去|不考虑|不安排|除外|不算)/ },
@@ -37,7 +41,7 @@ export const unvisited: Saying[] = [
   { example: '登〔钟楼〕旁边的天台', after: /^的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上)的/ },
   { example: '〔欢乐谷〕等娃大点再去', after: /^等[^，。,；;：:！!？?]{1,8}再[去来]/ },
   { example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
-  { example: '〔平安金融中心〕的票退了', after: /^(?!（?[每逢]?(?:周|星期))[^，。,；;：:！!？?]{0,4}(?:票?退了|取消了?|放弃了?|跳过|算了|省了|pass|略过|删了|划掉|封了|封闭|停运|停业|不开门?(?!心)|没开(?:门|放)?|关门了|(?:正好|刚好|赶上|碰上|遇上)闭馆|闭馆了|在(?:维修|装修|修缮)|维修中)/i },
+  { example: '〔平安金融中心〕的票退了', after: /^(?!（?[每逢]?(?:周|星期))[^，。,；;：:！!？?]{0,4}(?:票?退了|取消了?|放弃了?|跳过|算了|省了|pass|略过|删了|划掉|封了|封闭|停[运航开]|停业|不开门?(?!心)|没开(?:门|放)?|关门了|(?:正好|刚好|赶上|碰上|遇上)闭馆|闭馆了|在(?:维修|装修|修缮)|维修中)/i },
   { example: '〔北陵〕太远，省了', after: new RegExp(`^[^，。,；;：:！!？?]{0,12}，(?:所以|就|只好|干脆|果断|直接|最后|于是|我们?|咱们?|娃|孩子|爸妈|老人|大家|实在|那就|路过)*(?:省了|跳过|放弃|算了|pass|不去了?|别去|${missed}|${later})`, 'i') },
 ]
 
@@ -53,11 +57,13 @@ export const seen: Saying[] = [
   { example: '〔武大〕约不到', after: /^[^，。,；;：:！!？?\n]{0,4}(?:[约订抢买进]不[到上了]|没票|就不[用要必]?了?|不用[去排安]|不要[去排安]?)/ },
 ]
 
+/** Another place is taken in this one's stead. */
+const turnsAway = /^，(?:转头|掉头|转战|只好去|改[去成到]|换成|换去)/
 /** The plan was changed on the way: what comes next is where they went. */
 const turns = /改去|改成|换成|改到|而是|结果去|最后去|还是去|转战|直接去/
 /** 瓷房子外面看看，没进去: he has been there. */
-const outside = /^[^，。,；;]{0,4}(?:外面|门口|外观|门外|外头|外围)/
-const ends = /[。；;！!？?\n]/
+const outside = /^[^，。,；;]{0,4}(?:外面|门口|外观|门外|外头|外围)(?!.*(?:转头|掉头|改[去成到]|换成))/
+const ends = /[。；;！!？?\n→➡⇒]/
 
 export interface Place { start: number, end: number }
 
@@ -97,9 +103,11 @@ function sentenceBefore(text: string, last: number, start: number): string {
 
 /** What is said of a place, up to the words that lead to the next one. */
 function breathAfter(text: string, end: number, next?: number): string {
-  const after = text.slice(end, next)
+  // What stands in brackets is said in one breath: 风情街（就几栋楼，别专门去）.
+  const after = text.slice(end, next).replace(/^[（(][^）)]*/, aside => aside.replace(/[，,；;。]/g, ' '))
   const sentence = after.split(/[。；;！!？?\n]/)[0]!
   if (next === undefined || sentence.length < after.length)
     return sentence
-  return sentence.slice(0, Math.max(...[...'，,、）)→ '].map(sign => sentence.lastIndexOf(sign)), 0))
+  const cut = Math.max(...[...'，,、）)→ '].map(sign => sentence.lastIndexOf(sign)), 0)
+  return turnsAway.test(sentence.slice(cut)) ? sentence : sentence.slice(0, cut)
 }

@@ -1,11 +1,14 @@
-const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))/g
+const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))/g
+
+/** Ornate ones, as in 𝐃𝐚𝐲𝟏. */
+const letters = /[\u{1D400}-\u{1D7FF}]/gu
 
 /** Signs that a text was read from a picture: 第二夭, Dayl, 7O元. */
 const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\u202F\u205F\u3000\uFEFF]\s*(?:\S\s*)?)[夭曰]|day\s*[lio]|\d[OIl]|[OIl]\d/i
 
 /** The text as it was meant, and whether its letters can't be trusted. */
 export function clean(given: string): { text: string, isPicture: boolean } {
-  const plain = given.replace(/(?<=第)[\u2460-\u2468]/g, digit => String(digit.charCodeAt(0) - 0x245F)).replace(/\u200B|\uFE0F/g, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+  const plain = given.replace(letters, letter => letter.normalize('NFKC')).replace(/(?<=第)[\u2460-\u2468]/g, digit => String(digit.charCodeAt(0) - 0x245F)).replace(/\u200B|\uFE0F/g, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = plain.replace(apart, '').replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')

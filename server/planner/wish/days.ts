@@ -34,7 +34,7 @@ const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
   { example: '19号', words: new RegExp(`(?<![月\\d第])(?<day>${numeral})号(?!线)`, 'g') },
   { example: '…到3日', words: /(?<=[日号\d]\s*[-~～到至]\s*)(?<day>\d{1,2})日/g },
-  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?=[\s\-~～到至出去，,。]|$)/g },
+  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?=[\s\-~～到至出去早晚上中下，,。]|$)/g },
 ]
 
 /** The days that the text names, in its order. */
