@@ -20,3 +20,17 @@ it('a mouse drags the row under it, and opens nothing by it', () => {
   drag(300, 297)
   expect(open).toHaveBeenCalledOnce()
 })
+
+it('a wheel moves the row under it, and the page once the row has ended', () => {
+  document.body.innerHTML = '<div style="overflow-y: auto"><div style="overflow-x: auto"><button>泉州</button></div></div>'
+  const row = document.querySelectorAll('div')[1]!
+  Object.defineProperties(row, { scrollWidth: { value: 900 }, clientWidth: { value: 300 } })
+  let left = 0
+  Object.defineProperty(row, 'scrollLeft', { get: () => left, set: (to: number) => { left = Math.min(to, 600) } })
+  const turn = () => {
+    const event = new WheelEvent('wheel', { deltaY: 400, bubbles: true, cancelable: true })
+    row.firstElementChild!.dispatchEvent(event)
+    return event.defaultPrevented
+  }
+  expect([turn(), turn(), turn()]).toEqual([true, true, false])
+})
