@@ -31,9 +31,12 @@ export async function fillNotices(db: Database, ids: Map<string, number>): Promi
         ...{ from: userId, at: createdAt, note: content, comment: id },
         ...plan ? { group: 'comment_plan' as const, data: { plan_id: plan.id, image: plan.image } } : { group: 'comment_square' as const, data: toSubject(post!) },
       })),
-      ...followers.map(({ from, at }) => ({ from, at, group: 'follow_you' as const, note: '', data: {} })),
     ]
-    const rows = told.filter(({ from }) => from !== me).sort((a, b) => a.at.getTime() - b.at.getTime()).slice(-24)
+    const byAge = (a: { at: Date }, b: { at: Date }) => a.at.getTime() - b.at.getTime()
+    const rows = [
+      ...told.filter(({ from }) => from !== me).sort(byAge).slice(-24),
+      ...followers.map(({ from, at }) => ({ from, at, group: 'follow_you' as const })),
+    ].sort(byAge)
     await db.insert(notices).values(rows.map(({ at, ...notice }, i) => ({ ...toNoticeRow({ ...notice, to: me }), createdAt: at, seen: i < rows.length - 4 })))
   }
 }

@@ -1,4 +1,5 @@
 import type { Database } from '../data/database'
+import { fillChats } from './fillChats'
 import { fillDiary } from './fillDiary'
 import { fillJournals } from './fillJournals'
 import { fillNotices } from './fillNotices'
@@ -24,6 +25,7 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillPlanTalks(tx, people, plans, now)
     await countCommentLikes(tx)
     await fillNotices(tx, people)
+    await fillChats(tx, people, plans, now)
     await fillTasks(tx, people)
   })
 }

@@ -1,0 +1,34 @@
+import type { Ref } from 'vue'
+import { watch } from 'vue'
+
+const NEAR = 60
+
+/** Keeps the end of a scrolled element in view whatever changes its size or what it holds, for as long as the reader hasn't scrolled away from it. */
+export function useEnd(inner: Ref<HTMLElement | null | undefined>) {
+  let isAtEnd = true
+  let view: HTMLElement | null = null
+
+  const goToEnd = () => {
+    isAtEnd = true
+    if (view)
+      view.scrollTop = view.scrollHeight
+  }
+  const sizes = new ResizeObserver(() => isAtEnd && goToEnd())
+
+  watch(inner, (element, _, onCleanup) => {
+    view = element?.closest<HTMLElement>('.scroll-area') ?? null
+    if (!element || !view)
+      return
+    sizes.observe(element)
+    sizes.observe(view)
+    onCleanup(() => sizes.disconnect())
+  }, { flush: 'post' })
+
+  function scrolled() {
+    // A hidden pane has no height, and says nothing.
+    if (view?.clientHeight)
+      isAtEnd = view.scrollHeight - view.scrollTop - view.clientHeight < NEAR
+  }
+
+  return { scrolled, goToEnd }
+}

@@ -1,0 +1,97 @@
+import type { Unsent, unsentIn } from './unsent'
+import { onScopeDispose, reactive, ref } from 'vue'
+import { cos } from '@/utils/core/fun'
+
+type New = Omit<Unsent, 'key'>
+
+const newKey = () => crypto.randomUUID?.() ?? Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
+
+/** What was said and hasn't arrived: it waits here, over restarts too, and goes out one by one, in order. */
+export function useOutbox(deliver: (message: Unsent) => void) {
+  const waiting = ref<Unsent[]>([])
+  /** How much of each file has gone up, in percent. */
+  const progress = reactive<Record<string, number>>({})
+  /** Files that didn't go up. They are tried again with the next connection. */
+  const failed = reactive(new Set<string>())
+
+  let keep: (messages: Unsent[]) => unknown = () => {}
+  let isOpen = false
+  let onItsWay: string | undefined
+
+  onScopeDispose(pause)
+
+  function next() {
+    const message = isOpen && !onItsWay && waiting.value.find(({ value }) => value !== undefined)
+    if (!message)
+      return
+    onItsWay = message.key
+    deliver(message)
+  }
+
+  async function uploadFile({ key, file }: Unsent) {
+    if (key in progress)
+      return
+    progress[key] = 0
+    failed.delete(key)
+    let address = ''
+    const stored = ({ content }: { content: string }) => {
+      address = content
+    }
+    await cos.upLoadApi(file!, stored, () => {}, (percent) => {
+      progress[key] = percent
+    })
+    delete progress[key]
+    const message = waiting.value.find(message => message.key === key)
+    if (!message)
+      return
+    if (address)
+      message.value = address
+    else
+      failed.add(key)
+    keep(waiting.value)
+    next()
+  }
+
+  const uploadFiles = () => waiting.value.filter(({ value }) => value === undefined).forEach(uploadFile)
+
+  /** The server can be reached. */
+  function resume() {
+    isOpen = true
+    uploadFiles()
+    next()
+  }
+
+  function pause() {
+    isOpen = false
+    onItsWay = undefined
+  }
+
+  function add(message: New) {
+    waiting.value.push({ ...message, key: newKey() })
+    keep(waiting.value)
+    if (isOpen)
+      resume()
+  }
+
+  /** It has arrived, was refused, or isn't wanted any more. Answers what it was. */
+  function remove(key: string): Unsent | undefined {
+    const message = waiting.value.find(message => message.key === key)
+    if (!message)
+      return undefined
+    waiting.value = waiting.value.filter(other => other !== message)
+    keep(waiting.value)
+    if (onItsWay === key) {
+      onItsWay = undefined
+      next()
+    }
+    return message
+  }
+
+  /** Goes on with what this phone still holds. */
+  function open(store: ReturnType<typeof unsentIn>) {
+    keep = store.keepMessages
+    waiting.value = [...store.messages(), ...waiting.value]
+  }
+
+  return { waiting, progress, failed, open, add, remove, resume, pause }
+}
