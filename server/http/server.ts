@@ -28,8 +28,9 @@ const faultOf = (code: unknown) => faults.find(([pattern]) => pattern.test(Strin
 export function buildServer(context: { db: Database, listen: Listen, settings: Settings }): FastifyInstance {
   const app = Fastify({
     bodyLimit: 256 * 1024,
-    // The app itself waits no longer for an answer.
-    requestTimeout: 300_000,
+    // A film may take as long as its line needs: silence alone ends a connection. The app itself waits no longer for an answer.
+    requestTimeout: 0,
+    connectionTimeout: 300_000,
     rewriteUrl: ({ url }) => callAddress(url),
     trustProxy: context.settings.trustedProxy || false,
     routerOptions: { maxParamLength: 500 },

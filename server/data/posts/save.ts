@@ -42,34 +42,42 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
 
 /** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  const { id, type } = model
-  return once(db, { userId: me, kind: 'post', key }, async (tx) => {
-    const isOwn = and(eq(posts.id, id), eq(posts.type, type), isPostAuthor(me))
-    const [before] = id > 0 ? await tx.select().from(posts).where(isOwn).for('update') : []
-    if (id > 0 && !before)
-      return undefined
-
-    const named = before?.mentions ?? []
-    const mentions = await reminded(tx, me, model.link_user, named)
-    const row = {
-      userId: me,
-      type,
-      title: model.title,
-      content: model.content,
-      images: model.images,
-      imageSize: before?.images[0] === model.images[0] ? before?.imageSize : null,
-      video: model.video,
-      videoImage: model.video_image,
-      tags: model.tag_list.filter(Boolean),
-      planIds: model.link_plan_ids,
-      mentions,
-      ...placeOf(model),
-    }
-    const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row).returning()
-    for (const to of mentions.filter(user => !named.includes(user)))
-      await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
-    return post!.id
+  let isFirst = false
+  const id = await once(db, { userId: me, kind: 'post', key }, (tx) => {
+    isFirst = true
+    return write(tx, me, model)
   })
+  // The answer was lost, and its writer may have gone on writing.
+  return isFirst || !id ? id : db.transaction(tx => write(tx, me, { ...model, id }))
+}
+
+async function write(tx: Database, me: number, model: PostModel): Promise<number | undefined> {
+  const { id, type } = model
+  const isOwn = and(eq(posts.id, id), eq(posts.type, type), isPostAuthor(me))
+  const [before] = id > 0 ? await tx.select().from(posts).where(isOwn).for('update') : []
+  if (id > 0 && !before)
+    return undefined
+
+  const named = before?.mentions ?? []
+  const mentions = await reminded(tx, me, model.link_user, named)
+  const row = {
+    userId: me,
+    type,
+    title: model.title,
+    content: model.content,
+    images: model.images,
+    imageSize: before?.images[0] === model.images[0] ? before?.imageSize : null,
+    video: model.video,
+    videoImage: model.video_image,
+    tags: model.tag_list.filter(Boolean),
+    planIds: model.link_plan_ids,
+    mentions,
+    ...placeOf(model),
+  }
+  const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row).returning()
+  for (const to of mentions.filter(user => !named.includes(user)))
+    await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
+  return post!.id
 }
 
 /** Takes an own post away with all that was said about it; false when there is none. */

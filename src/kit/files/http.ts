@@ -8,8 +8,9 @@ export interface HttpCall {
   body?: unknown
   /** Whether the answer is a file rather than JSON. */
   file: boolean
-  /** In ms. */
+  /** How long the line may be silent, in ms: what still moves may take its time. */
   timeout: number
+  signal?: AbortSignal
   /** Whole per cent. */
   onProgress?: (progress: number) => void
 }
@@ -34,20 +35,30 @@ function parsed(text: string): unknown {
 // XMLHttpRequest is the only way to follow the progress of an upload.
 const overNetwork: Transport = call => new Promise((resolve) => {
   const http = new XMLHttpRequest()
+  let silence: ReturnType<typeof setTimeout> | undefined
+  const alive = () => {
+    clearTimeout(silence)
+    silence = setTimeout(() => http.abort(), call.timeout)
+  }
   const progress = ({ lengthComputable, loaded, total }: ProgressEvent) => {
     if (lengthComputable && total > 0)
       call.onProgress?.(Math.round(loaded / total * 100))
   }
   try {
     http.open(call.method, call.url)
-    http.timeout = call.timeout
     http.responseType = call.file ? 'blob' : 'text'
     for (const [name, value] of Object.entries(call.headers))
       http.setRequestHeader(name, value)
     if (call.onProgress)
       (call.file ? http : http.upload).addEventListener('progress', progress)
     http.onload = () => resolve({ status: http.status, body: call.file ? http.response : parsed(http.responseText) })
-    http.onerror = http.ontimeout = http.onabort = () => resolve(undefined)
+    http.onerror = http.onabort = () => resolve(undefined)
+    http.onloadend = () => clearTimeout(silence)
+    http.onprogress = alive
+    if (call.body instanceof FormData)
+      http.upload.addEventListener('progress', alive)
+    call.signal?.addEventListener('abort', () => http.abort())
+    alive()
     if (call.body === undefined || call.body instanceof FormData) {
       http.send(call.body)
     }
@@ -58,6 +69,7 @@ const overNetwork: Transport = call => new Promise((resolve) => {
   }
   catch {
     // An address or header that the browser won't send.
+    clearTimeout(silence)
     resolve(undefined)
   }
 })

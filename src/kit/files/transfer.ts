@@ -15,10 +15,15 @@ export interface UploadOptions {
   timeout?: number
   /** Whole per cent. */
   onProgress?: (progress: number) => void
+  /** Ends it before its time. */
+  signal?: AbortSignal
 }
 
+/** Phones and the way to the server hold back much of what is on its way, and tell nothing while they pass it on. */
+const uploadTimeout = 2 * usualTimeout
+
 /** Posts a form whose part "file" is the local file. Undefined when no answer came or the file is gone. */
-export async function upload({ url, path, fields = {}, headers = {}, timeout = usualTimeout, onProgress }: UploadOptions): Promise<HttpAnswer | undefined> {
+export async function upload({ url, path, fields = {}, headers = {}, timeout = uploadTimeout, onProgress, signal }: UploadOptions): Promise<HttpAnswer | undefined> {
   const file = await files.read(path)
   if (!file)
     return undefined
@@ -26,7 +31,7 @@ export async function upload({ url, path, fields = {}, headers = {}, timeout = u
   for (const [name, value] of Object.entries(fields))
     body.append(name, value)
   body.append('file', new File([file], path.slice(path.lastIndexOf('/') + 1), { type: file.type }))
-  return send({ method: 'POST', url, headers, body, timeout, onProgress, file: false })
+  return send({ method: 'POST', url, headers, body, timeout, onProgress, signal, file: false })
 }
 
 export interface DownloadOptions {

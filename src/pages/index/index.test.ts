@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
+import { keepPost } from '@/store/postDrafts'
 import { startWith } from '@/utils/core/fun/testing'
 import { posts } from '../../../server/data/schema/post'
 import { follows, users } from '../../../server/data/schema/user'
@@ -92,7 +94,8 @@ it.each([
 ])('a new post finds an old draft: %s', async (answer, path, kept) => {
   const page = await mountPage(home, { server, as: 'lin' })
   expect(page.text).not.toContain('您有一条未发布的内容')
-  storage.set('videoUcgCache', { title: '湖' })
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  keepPost({ ...blankPost('video'), title: '湖', user_id: user!.id, key: 'of-this-post' })
   page.find('[aria-label="发布"]')!.click()
   await page.tap('发图片')
   await page.tap(answer)

@@ -30,7 +30,7 @@ export function addressOf(prefix: string, key: string): string {
 type Attempt = { url: string } | { url?: undefined, tell: () => unknown, answer?: unknown }
 
 /** Uploads one file with a key of its own, and tells nobody how it went. */
-async function attempt(path: string, onProgress?: (progress: number) => void): Promise<Attempt> {
+async function attempt(path: string, onProgress?: (progress: number) => void, signal?: AbortSignal): Promise<Attempt> {
   const reply = await api.post('cos', 'getKey', { suffix: suffixOf(path) })
   if (reply.code !== 1) {
     // Who has to bind a number is on the way there.
@@ -51,6 +51,7 @@ async function attempt(path: string, onProgress?: (progress: number) => void): P
       'Content-Type': '',
     },
     onProgress,
+    signal,
   })
   return answer?.status === 200
     ? { url: addressOf(prefix, fileName) }
@@ -120,4 +121,4 @@ async function chooseImageUp(count = 1): Promise<string[] | undefined> {
   return picked.ok ? upLoadAll(picked.value.map(file => file.path)) : []
 }
 
-export const cos = { upLoadFile, upLoadApi, upLoadAll, upLoadQuietly, chooseImageUp }
+export const cos = { attempt, upLoadFile, upLoadApi, upLoadAll, upLoadQuietly, chooseImageUp }

@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../server/testing'
+import { blankPost } from '@contract/records/post'
+import { connect, mountPage } from '@tests/mountPage'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { files, setTransport, storage } from '@/kit'
+import { keepPost } from '@/store/postDrafts'
+import { freshServer } from '../../../server/testing'
+import { photo } from '../../../server/testing/photo'
+
+let server: TestServer
+let me: number
+
+beforeAll(async () => {
+  server = await freshServer()
+  me = (await server.as('lin').call('user/Info getUserIndexInfoSelf', {})).data!.id
+})
+beforeEach(() => connect(server))
+
+const picked = async (colour: string) => files.keep(new Blob([new Uint8Array(await photo({ colour }))], { type: 'image/png' }), 'png')
+const posts = async () => (await server.as('lin').call('square/Publish getList', {})).data!
+const read = async (id: number) => (await server.as('lin').call('square/Publish getInfo', { id })).data!
+
+async function open(path: string) {
+  const page = await mountPage(`/pages/square/public/${path}`, { as: 'lin', server })
+  await page.until(() => page.find('[aria-label="标题"]'), 'the form')
+  return page
+}
+
+type Page = Awaited<ReturnType<typeof open>>
+
+function type(page: Page, label: string, text: string) {
+  const field = page.find<HTMLInputElement>(`[aria-label="${label}"]`)!
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+}
+
+/** A draft from before, opened anew. */
+async function resume(fields: object) {
+  const page = await open('imageSend')
+  keepPost({ ...blankPost('image'), ...fields, user_id: me, key: `of-${JSON.stringify(fields).length}-letters` })
+  const kept = storage.get('imageUcgCache')
+  page.unmount()
+  const again = mountPage('/pages/square/public/imageSend', { as: 'lin', server })
+  storage.set('imageUcgCache', kept as never)
+  const reopened = await again
+  return reopened
+}
+
+it('says what is missing, the pictures first', async () => {
+  const page = await open('imageSend')
+  await page.tap('发布')
+  await page.until(() => page.dialogs.includes('请至少上传一张图片'))
+})
+
+it('a draft goes on with its pictures once the line is back, and is sent once though an answer is lost', async () => {
+  const [one, two] = [await picked('red'), await picked('blue')]
+  const page = await resume({ title: '雾里的湖', images: [one, 'local://lost.png', two], tag_list: ['看湖'] })
+  await page.until(() => page.text.includes('看湖'), 'the draft')
+  await page.until(() => {
+    // The phone is laid aside: all is kept at once.
+    document.dispatchEvent(new Event('visibilitychange'))
+    return !JSON.stringify(storage.get('imageUcgCache')).includes('local://')
+  }, 'the uploads')
+
+  // The post arrives, its answer doesn't.
+  const { app } = server
+  setTransport(async ({ url, headers, body }) => {
+    await app.inject({ method: 'POST', url, headers, payload: body as object })
+    return undefined
+  })
+  await page.tap('发布')
+  await page.until(() => page.dialogs.includes('接口异常'))
+  connect(server)
+  await page.tap('我知道了')
+  type(page, '标题', '雾散了')
+  await new Promise(resolve => setTimeout(resolve, 400))
+  await page.tap('发布')
+  await page.until(() => page.path.includes('square/info'))
+
+  const [post, ...others] = await posts()
+  expect(others).toEqual([])
+  expect(post).toMatchObject({ title: '雾散了', images: [expect.stringMatching(/^\/store\//), expect.stringMatching(/^\/store\//)] })
+  expect(storage.get('imageUcgCache')).toBe('')
+})
+
+it('an editor changes what is touched, and keeps the rest', async () => {
+  const place = { address: '北山街', address_name: '断桥', province_name: '浙江省', city_name: '杭州市', area_name: '西湖区', latitude: '30.26', longitude: '120.15' }
+  const model = { ...blankPost('image'), ...place, title: '湖', content: '早', images: ['/pictures/place/1.svg'], tag_list: ['看湖'] }
+  const { data: id } = await server.as('lin').call('square/Publish addData', { model })
+  const page = await open(`imageEdit?id=${id}`)
+  type(page, '正文', '晚')
+  await page.tap('保存')
+  await page.until(() => page.path.includes('square/info'))
+  expect(await read(id!)).toMatchObject({ ...place, title: '湖', content: '晚', tag_list: ['看湖'] })
+
+  const again = await open(`imageEdit?id=${id}`)
+  again.find('[aria-label="不显示地址"]')!.click()
+  await again.tap('保存')
+  await again.until(() => again.path.includes('square/info'))
+  expect(await read(id!)).toMatchObject({ address: '', address_name: '', city_name: '', latitude: '' })
+})
