@@ -42,6 +42,14 @@ export function usePlaceSearch() {
     return searchList.value.length > 0
   }
 
+  const isInRegion = ({ city }: MapPlace) => city === region.value?.[1]
+  /** What lies in the chosen city; everything where that has nothing, or none is chosen. */
+  const nearHits = computed(() => searchList.value.some(isInRegion) ? searchList.value.filter(isInRegion) : searchList.value)
+  /** Places elsewhere come last, under a heading of their own. */
+  const firstElsewhere = computed(() => region.value ? searchList.value.find(place => !isInRegion(place)) : undefined)
+  /** Places elsewhere name their city first. */
+  const addressOf = (place: MapPlace) => isInRegion(place) || place.address.includes(place.city) ? place.address : `${place.city} ${place.address}`
+
   /** Lets the user pick another city; 全国 and cities without a position mean everywhere. */
   async function selectRegion(): Promise<boolean> {
     const chosen = await pick('selectCity', '/pages/travels/tools/citySelect')
@@ -58,7 +66,7 @@ export function usePlaceSearch() {
     return true
   }
 
-  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, lost, searchLocation, selectRegion }
+  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
 }
 
 /** Searches once the typing has paused. */

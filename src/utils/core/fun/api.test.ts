@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { pages, storage } from '@/kit'
+import { pages, setTransport, storage } from '@/kit'
 import { api, isLost, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
@@ -42,6 +42,20 @@ describe('a call', () => {
     expect(isLost(reply)).toBe(true)
     await vi.advanceTimersByTimeAsync(50)
     expect(dialogs()).toContain('接口异常')
+  })
+
+  it('that only reads is sent again when nobody answers for long; one that writes isn\'t', async () => {
+    await answering({})
+    const sent: string[] = []
+    setTransport(({ url, timeout }) => {
+      sent.push(url)
+      const isLate = sent.filter(other => other === url).length === 1
+      return new Promise(resolve => setTimeout(() => resolve(isLate ? undefined : { status: 200, body: { code: 1, msg: '', data: [] } }), isLate ? timeout : 10))
+    })
+    const replies = Promise.all([list(), api.post('friend/Friend', 'getMyFriendList', { page: 2 }), api.post('friend/Follow', 'editFollow', { to_user_id: 1, type: 1 })])
+    await vi.advanceTimersByTimeAsync(400_000)
+    expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
+    expect(sent.filter(url => url.includes('editFollow'))).toHaveLength(1)
   })
 
   it('that needs a bound number opens the binding page once, however many are refused', async () => {

@@ -17,9 +17,21 @@ interface Sending {
   timeout?: number
 }
 
+/** A server process that ends takes along what it had accepted: after so long, what only reads is asked for again. */
+const patience = 10_000
+const onlyReads = (url: string) => /\/(?:get|search)[A-Z]\w*$/.test(url) && !/\/(?:ai|dowimg)\b/i.test(url)
+
+async function ask(options: Parameters<typeof request>[0]) {
+  if (!onlyReads(options.url))
+    return request(options)
+  const start = Date.now()
+  const answer = await request({ ...options, timeout: patience })
+  return answer ?? (Date.now() - start < patience ? undefined : request(options))
+}
+
 /** Posts a record and answers the server's reply, or one of its own when there was none. */
 export async function send({ url, body, token, showError, timeout }: Sending): Promise<Reply<unknown>> {
-  const answer = await request({ url, body, headers: { token }, timeout })
+  const answer = await ask({ url, body, headers: { token }, timeout })
   const reply = isReply(answer?.body) ? answer.body : lostReply
   if (reply.code === 488)
     askForNumber()
