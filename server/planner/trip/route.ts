@@ -56,7 +56,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   const chosen = pool.length ? widen(first, pool, scales, asked) : wish.isOrdered ? first : inOrder(first, wish.from ?? first[0]!.city)
 
   const patience = wish.hours.leaves !== undefined ? asked : PATIENT
-  const lasting = chosen.map(area => Math.max(scales.enough(area, Math.min(asked, 7)), chosen.length > 1 ? 1 : Math.min(asked, patience)))
+  const lasting = chosen.map(area => Math.max(scales.enough(area, Math.min(asked, 7)), Math.min(Math.ceil(asked / chosen.length), patience)))
   let spare = asked - lasting.reduce((sum, days) => sum + days, 0)
   if (spare <= 0) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]

@@ -15,8 +15,8 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '三晚', words: new RegExp(`(?<![周期拜])(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '4 days', words: /(\d+)\s*-?days?/i, read: ([, days]) => Number(days) },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|半天|半日|一日|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
-  { example: '当天来回', words: /半天|半日|一日|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
 ]
 
 /** From one day to another: 周五到，周日走. */

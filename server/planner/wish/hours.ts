@@ -17,7 +17,7 @@ const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: nu
   { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^起飞/, reads: 'leaves', shift: -150 },
   { example: '下午五点的高铁回', words: /^的?(?:高铁|火车|动车|车)(?!到|站接)/, reads: 'leaves', shift: -60 },
   { example: '周五晚上八点到长沙', words: /^[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|过去|入住|才能?到)/, reads: 'arrives' },
-  { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|赶车|赶飞机|要到机场)/, reads: 'leaves' },
+  { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|赶(?:车|飞机|火车|高铁|动车)|要到机场)/, reads: 'leaves' },
 ]
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
@@ -37,7 +37,7 @@ export function readHours(text: string): Hours {
     const minutes = time.isVague && meaning.reads === 'leaves' ? Math.min(time.minutes + 60, at(18)) : time.minutes
     hours[meaning.reads] ??= minutes + (meaning.shift ?? 0)
   }
-  hours.arrives ??= /下班(?:[后就再]|直接|以后|之后)/.test(text) ? at(20) : undefined
+  hours.arrives ??= /下班(?:[后就再走飞坐去]|直接|以后|之后|出发)/.test(text) ? at(20) : undefined
   hours.after ??= busy.find(([words]) => words.test(text))?.[1] ?? (sleepsIn.test(text) ? at(10) : undefined)
   return hours
 }

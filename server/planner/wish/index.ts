@@ -113,7 +113,8 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
     const isWork = works.test(after) && (elsewhere.test(text) || mentions.length > 1)
     if (named.kind === 'city' && !from && (isWork || leaves.test(after) || (leavesFrom.test(before) && goesOn.test(after))))
       from = named.city
-    else if (!refused.has(mention))
+    // 深圳三天，不去主题公园: who tells how long he stays wants to go.
+    else if (!refused.has(mention) || (named.kind !== 'sight' && ownDays.test(after)))
       aims.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : each ?? readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
     else if (named.kind === 'city')
       withoutCities.push(named.city)

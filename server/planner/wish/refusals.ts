@@ -1,5 +1,5 @@
 /** Wishes that no trip can answer, each with what to say. */
-const refusals: { example: string, words: RegExp, why: string }[] = [
+export const refusals: { example: string, words: RegExp, why: string }[] = [
   { example: '去火星玩三天', words: /火星|月球|月亮上|太空|外星|宇宙|地心|海底[城两]|银河系|木星|太平洋|大西洋|印度洋|北冰洋|[去到上]天上/, why: '那里现在还去不了，地面上的城市可以帮你排' },
   { example: '看极光的海岛', words: /极光/, why: '收录的地方都看不到极光，换个心愿试试，比如看雪或者看海' },
   { example: '穿越回唐朝', words: /穿越[到回去]|时光机|回到(?:过去|古代|[唐宋明清秦汉]朝)/, why: '时间倒不回去，不过可以试试“西安三天，喜欢历史”' },

@@ -1,6 +1,8 @@
 import type { Named } from '../names'
 import { expect, it } from 'vitest'
 import { readWish } from './index'
+import { needs } from './needs'
+import { refusalOf, refusals } from './refusals'
 
 const summer = new Date('2026-07-10T04:00:00Z')
 
@@ -31,6 +33,12 @@ it.each([
   ['10月3日到北京，五天四晚，一家四口', '北京市', 5, 4],
   ['阳朔三四天', '阳朔4', 4, 1],
   ['想去海边待一周，提前两天订酒店', '?', 7, 1],
+  ['深圳三天，不去主题公园', '深圳市3', 3, 1],
+  ['夏门三天两晚，情侣', '厦门市3', 3, 2],
+  ['周五晚上八点到长沙，周日下午三点走', '长沙市', 3, 1],
+  ['酒店订在西湖边，19号下午到22号上午走', '西湖', 4, 1],
+  ['先飞昆明，第五天从丽江飞回', '昆明市 丽江市', 5, 1],
+  ['在无锡出差，抽两天去旁边城市转转', '?', 2, 1, '无锡市'],
   ['日本七天', '日本7', 7, 1],
   ['想去大溪地度蜜月', '大溪地', undefined, 2],
 ])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
@@ -55,6 +63,16 @@ it.each([
   ['10月5日出发', 10, 1],
   ['这周末去苏州', 7, 6],
 ])('season: %s', (text, month, weekday) => expect(readWish(text, summer).season).toMatchObject({ month, weekday }))
+
+it.each([
+  ['周五晚上八点到长沙，周日下午三点走', { arrives: 20 * 60, leaves: 15 * 60 }],
+  ['在杭州出差三天，每天下午两点以后才有空', { after: 14 * 60 }],
+  ['长沙三天，晚上九点半的飞机走', { leaves: 19 * 60 }],
+])('hours: %s', (text, hours) => expect(readWish(text, summer).hours).toMatchObject(hours))
+
+it.each(needs)('what can\'t be done: $example', need => expect(readWish(need.example, summer).needs).toContain(need))
+
+it.each(refusals)('no trip: $example', ({ example, why }) => expect(refusalOf(example)).toBe(why))
 
 it('is not held up by a wish without end', () => {
   expect(told(`厦门三天${'一'.repeat(100_000)}`)).toEqual(['厦门市3', 3, 1])
