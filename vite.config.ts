@@ -49,9 +49,13 @@ export default defineConfig({
     },
   },
   test: {
-    include: ['{src,server,contract,scripts}/**/*.test.ts'],
-    testTimeout: 30_000,
+    testTimeout: 60_000,
     hookTimeout: 60_000,
     server: { deps: { inline: ['vant'] } },
+    projects: [
+      { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'] } },
+      // Files that follow each other in one process share what they import, and its database: the server's code is read a few times and not a hundred.
+      { extends: true, test: { name: 'server', include: ['{server,contract,scripts}/**/*.test.ts'], isolate: false } },
+    ],
   },
 })

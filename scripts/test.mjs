@@ -1,22 +1,47 @@
-import { spawnSync } from 'node:child_process'
+import { Buffer } from 'node:buffer'
+import { spawn } from 'node:child_process'
 import process from 'node:process'
 import { installForTests, installPackages } from './prepare.mjs'
 
 installPackages()
 const CHROMIUM = installForTests()
 
-const checks = {
-  types: 'npm run --silent types',
-  lint: 'npm run --silent lint',
-  units: 'npm run --silent unit',
-  postgres: 'npm run --silent unit:postgres',
-  build: 'npm run --silent build -- --logLevel warn',
-  journeys: 'npx vitest run --config tests/vitest.config.ts',
+/** Only what fails has something to say. */
+const quiet = '--reporter=dot --silent=passed-only'
+
+/** One round after another; what stands in the same one runs side by side. Journeys open the built app, and have the machine to themselves. */
+const rounds = [
+  {
+    types: 'npm run --silent types',
+    lint: 'npm run --silent lint',
+    build: 'npm run --silent build -- --logLevel warn',
+    units: `npm run --silent unit -- ${quiet}`,
+  },
+  { postgres: `npm run --silent unit:postgres -- ${quiet}` },
+  { journeys: `npx vitest run --config tests/vitest.config.ts ${quiet}` },
+]
+
+/** Answers whether the check passed. What it says comes in one piece, when it ends. */
+function run(name, command) {
+  const began = Date.now()
+  return new Promise((resolve) => {
+    const check = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, CHROMIUM } })
+    const said = []
+    for (const stream of [check.stdout, check.stderr])
+      stream.on('data', piece => said.push(piece))
+    check.on('close', (code) => {
+      console.log(`\n── ${name} ${code === 0 ? 'passed' : 'FAILED'} after ${Math.round((Date.now() - began) / 1000)} s`)
+      process.stdout.write(Buffer.concat(said))
+      resolve(code === 0)
+    })
+  })
 }
 
-const failed = Object.entries(checks).filter(([name, command]) => {
-  console.log(`\n── ${name}`)
-  return spawnSync(command, { shell: true, stdio: 'inherit', env: { ...process.env, CHROMIUM } }).status !== 0
-})
-console.log(`\n${failed.map(([name]) => `${name} failed\n`).join('')}checks: ${Object.keys(checks).length - failed.length} passed, ${failed.length} failed`)
+const passed = []
+const failed = []
+for (const round of rounds) {
+  console.log(`\nRunning ${Object.keys(round).join(', ')}…`)
+  await Promise.all(Object.entries(round).map(async ([name, command]) => (await run(name, command) ? passed : failed).push(name)))
+}
+console.log(`\n${failed.map(name => `${name} failed\n`).join('')}checks: ${passed.length} passed, ${failed.length} failed`)
 process.exit(failed.length ? 1 : 0)

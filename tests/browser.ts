@@ -5,6 +5,7 @@ import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
+import { fileURLToPath } from 'node:url'
 import { chromium } from 'playwright-core'
 
 /** A browser whose every window is a phone's. */
@@ -21,6 +22,18 @@ export async function openBrowser(address: string) {
     },
     close: () => browser.close(),
   }
+}
+
+/** A button that can be tapped: covered pages keep theirs. */
+export const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).filter({ visible: true })
+
+const photo = fileURLToPath(new URL('../public/icons/icon-192.png', import.meta.url))
+
+/** Answers the question where pictures come from. */
+export async function pickPhoto(phone: Page) {
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('相册', { exact: true }).filter({ visible: true }).tap()
+  await (await chooser).setFiles(photo)
 }
 
 /** A finger that comes down, perhaps rests for some ms, moves in a straight line and leaves. */
@@ -48,9 +61,30 @@ export async function startLumatra(settings: Record<string, string> = {}) {
   await answers(address)
   const { phone, close } = await openBrowser(address)
 
+  /** A call of the server, by the user who is signed in on a phone. */
+  async function call(on: Page | undefined, name: string, fields: object) {
+    const token = await on?.evaluate(() => JSON.parse(localStorage.getItem('token')!) as string) ?? ''
+    const reply = await fetch(`${address}/api/${name}`, { method: 'POST', headers: { 'content-type': 'application/json', token }, body: JSON.stringify(fields) })
+    return (await reply.json() as { data: any }).data
+  }
+
+  /** A phone on which one of the ready accounts is signed in, and which has seen the tips for new users. */
+  async function phoneOf(account: string, path = '/'): Promise<Page> {
+    const { token } = await call(undefined, 'user/Login/accountLogin', { account, password: '246810' })
+    const own = await phone('/pages/login/login')
+    await own.evaluate((token) => {
+      localStorage.setItem('token', JSON.stringify(token))
+      localStorage.setItem('openPlanTips', 'true')
+    }, token)
+    await own.goto(address + path)
+    return own
+  }
+
   return {
     address,
     phone,
+    phoneOf,
+    call,
     async stop() {
       await close()
       server.kill()

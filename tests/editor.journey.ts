@@ -1,34 +1,10 @@
 import type { Page } from 'playwright-core'
-import { fileURLToPath } from 'node:url'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startLumatra } from './browser'
+import { button, pickPhoto, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
 beforeAll(async () => void (lumatra = await startLumatra()))
 afterAll(() => lumatra.stop())
-
-const photo = fileURLToPath(new URL('../public/icons/icon-192.png', import.meta.url))
-
-async function phoneOf(account: string, path: string) {
-  const phone = await lumatra.phone('/pages/login/login')
-  const body = JSON.stringify({ account, password: '246810' })
-  const reply = await fetch(`${lumatra.address}/api/user/Login/accountLogin`, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
-  const { data } = await reply.json() as { data: { token: string } }
-  await phone.evaluate((token) => {
-    localStorage.setItem('token', JSON.stringify(token))
-    localStorage.setItem('openPlanTips', 'true')
-  }, data.token)
-  await phone.goto(lumatra.address + path)
-  return phone
-}
-
-const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true }).filter({ visible: true })
-
-async function pickPhoto(phone: Page) {
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('相册', { exact: true }).tap()
-  await (await chooser).setFiles(photo)
-}
 
 /** From the chooser of everything that a plan can hold. */
 async function add(phone: Page, kind: string) {
@@ -48,7 +24,7 @@ async function save(phone: Page) {
 }
 
 it('a plan is made, arranged and saved; a reload loses nothing, and an invited friend edits it at the same time', async () => {
-  const phone = await phoneOf('13800000001', '/pages/travels/first')
+  const phone = await lumatra.phoneOf('13800000001', '/pages/travels/first')
   await button(phone, '下一步').tap()
   await phone.getByPlaceholder('计划名称').fill('湖边两天')
   await button(phone, '封面图').tap()
@@ -93,7 +69,7 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await button(phone, '邀请').tap()
   const invitation = await phone.getByText('/invitejoin?id=').textContent()
   await phone.getByText('发送', { exact: true }).tap()
-  const friend = await phoneOf('13800000002', invitation!.trim().slice(lumatra.address.length))
+  const friend = await lumatra.phoneOf('13800000002', invitation!.trim().slice(lumatra.address.length))
   await button(friend, '加入计划').tap()
   await friend.waitForURL(/travels\/info/)
   await friend.goto(phone.url())
@@ -105,4 +81,4 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await button(phone, '加天').tap()
   await save(phone)
   await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
-}, 120_000)
+})

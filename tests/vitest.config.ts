@@ -5,9 +5,12 @@ export default defineConfig({
   resolve: { alias: { '@contract': fileURLToPath(new URL('../contract', import.meta.url)) } },
   test: {
     include: ['tests/**/*.journey.ts'],
-    testTimeout: 60_000,
+    // On a busy machine whole roads take their time; a page that hangs is noticed by the single step.
+    testTimeout: 180_000,
     hookTimeout: 60_000,
-    fileParallelism: false,
+    maxConcurrency: 3,
+    // Each has a server and a browser of its own.
+    maxWorkers: '50%',
     // A page may glide for longer than the usual second.
     expect: { poll: { timeout: 10_000 } },
   },

@@ -42,7 +42,7 @@ export const member = thing(async (_, ids) => ids.member)
 export const authorId = thing(async (_, ids) => ids.author)
 export const friend = thing(async (_, ids) => ids.friend)
 
-/** The author's, with a place in it, and with a member. */
+/** The author's, who shares it; with a place in it, and with a member. */
 export const plan = thing(async (db, { author, member }) => {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { city: '杭州市' } })]

@@ -1,0 +1,204 @@
+import type { ItemValue } from '@contract/records/plan'
+import type { Locator, Page } from 'playwright-core'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { afterAll, beforeAll, it } from 'vitest'
+import { button, pickPhoto, startLumatra } from './browser'
+
+// Every field of every form: filled in, kept, and read back after a reload.
+
+let lumatra: Awaited<ReturnType<typeof startLumatra>>
+beforeAll(async () => void (lumatra = await startLumatra()))
+afterAll(() => lumatra.stop())
+
+/** Gives a field something new. */
+type Fill = (form: Locator, phone: Page) => Promise<unknown>
+
+interface Form {
+  name: string
+  /** Opens it on the record that it changes: first as it was begun, then after a reload. */
+  open: (phone: Page) => Promise<unknown>
+  /** Where its fields stand. */
+  within: (phone: Page) => Locator
+  fields: Record<string, Fill>
+  /** Ends the form so that the server has what was entered. */
+  keep: (phone: Page) => Promise<unknown>
+}
+
+/** Everything that a form tells of its record: texts, what is entered and chosen, colours, pictures. */
+function read(form: Locator): Promise<string[]> {
+  return form.evaluate(root => [...root.querySelectorAll<HTMLElement>('*')].filter(element => element.checkVisibility()).flatMap((element) => {
+    const texts = [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent!.trim())
+    const { color, backgroundColor, textAlign } = element.style
+    const facts = [...texts, (element as HTMLInputElement).value, element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc]
+    return facts.filter((fact): fact is string => Boolean(fact))
+  }))
+}
+
+const type = (name: string, text: string): Fill => form => form.getByPlaceholder(name, { exact: true }).last().fill(text)
+const tap = (name: string | RegExp): Fill => form => form.getByRole('button', { name, exact: true }).last().tap()
+const choose = (name: string): Fill => form => form.getByRole('radio', { name, exact: true }).tap()
+function colour(row: string, name: string): Fill {
+  return async (form, phone) => {
+    await form.getByText(row).tap()
+    await phone.getByRole('button', { name, exact: true }).last().tap()
+  }
+}
+/** As the wheels propose it. */
+function time(name: string): Fill {
+  return async (form, phone) => {
+    await tap(name)(form, phone)
+    await button(phone, '确定').last().tap()
+  }
+}
+function place(opener: string, name: string): Fill {
+  return async (form, phone) => {
+    await tap(opener)(form, phone)
+    await phone.getByPlaceholder('搜索地点', { exact: true }).last().fill(name)
+    await button(phone, `选择${name}`).last().tap()
+  }
+}
+/** Asked for in a small form of its own. */
+function dialog(opener: string | RegExp, answers: Record<string, string>): Fill {
+  return async (form, phone) => {
+    await tap(opener)(form, phone)
+    for (const [name, text] of Object.entries(answers))
+      await phone.getByPlaceholder(name).fill(text)
+    await phone.getByRole('button', { name: /^(?:确认|确定)$/ }).last().tap()
+  }
+}
+function photo(opener: string): Fill {
+  return async (form, phone) => {
+    await tap(opener)(form, phone)
+    await pickPhoto(phone)
+  }
+}
+
+async function save(phone: Page) {
+  await button(phone, '保存').first().tap()
+  await button(phone, '继续编辑').tap()
+}
+
+/** An item of a plan, changed on a sheet of the editor, on a page of its own or right on its card. */
+function item(name: string, value: ItemValue | undefined, where: 'sheet' | 'page' | 'card', fields: Form['fields']): Form {
+  let path: string | undefined
+  const card = (phone: Page) => phone.locator('.items').last()
+  return {
+    name,
+    fields,
+    async open(phone) {
+      if (!path) {
+        const [day] = newDays(1)
+        day!.componentList = value ? [newItem(value)] : []
+        const id = await lumatra.call(phone, 'plan/Plan/editPlan', { model: { id: -1, name: '表单', plan_json: { list: [day], map: {} } } })
+        path = `/pages/travels/third?id=${id}`
+      }
+      await phone.goto(lumatra.address + path)
+      await card(phone).waitFor()
+      if (where !== 'card')
+        await card(phone).locator('.editable').tap({ position: { x: 280, y: 62 } })
+    },
+    within: phone => where === 'card' ? card(phone) : where === 'page' ? phone.locator('.item-page .content').last() : phone.getByRole('dialog', { name, exact: true }),
+    async keep(phone) {
+      if (where === 'page')
+        await phone.getByRole('button', { name: /^(?:确认|确定)$/ }).last().tap()
+      if (where === 'sheet')
+        await phone.getByRole('button', { name: /^(?:收起|关闭)$/ }).last().tap()
+      await save(phone)
+    },
+  }
+}
+
+const forms: Form[] = [
+  item('地点', blankValue('location'), 'sheet', {
+    place: place('选择地点', '断桥残雪'),
+    name: type('请选择地点', '断桥'),
+    label: choose('公园'),
+    price: type('请输入预算', '12.5'),
+    start: time('开始时间'),
+    end: time('结束时间'),
+    note: type('地点备注', '看日出'),
+    picture: photo('更换图片'),
+    pictures: photo('选择图片'),
+  }),
+  item('交通', blankValue('traffic'), 'sheet', {
+    start: place('选择起点', '断桥残雪'),
+    end: place('选择终点', '灵隐寺'),
+    swap: tap('互换起点和终点'),
+    startName: type('起点地址', '寺门口'),
+    endName: type('终点地址', '桥边'),
+    leg: tap('步行'),
+    price: type('费用', '4'),
+    departure: time('出发时间'),
+    arrival: time('到达时间'),
+    way: tap('自动计算'),
+    note: type('交通备注', '走小路'),
+    pictures: photo('选择图片'),
+  }),
+  item('文本', blankValue('text'), 'sheet', {
+    text: type('请输入文本内容', '先去喝茶'),
+    colour: colour('文字颜色设置', '红色'),
+    ground: colour('背景颜色设置', '黄色'),
+    align: choose('居中'),
+  }),
+  item('分割线', blankValue('partition'), 'sheet', {
+    title: type('分割线标题', '下午'),
+    note: type('分割线备注', '慢慢走'),
+    titleColour: colour('标题字体颜色设置', '红色'),
+    noteColour: colour('备注文字颜色设置', '绿色'),
+    ground: colour('背景颜色设置', '黄色'),
+    line: colour('分割线颜色设置', '蓝色'),
+    align: choose('右对齐'),
+  }),
+  item('美食', blankValue('delicacy'), 'page', {
+    title: type('标题', '晚饭'),
+    mode: choose('图文并茂'),
+    food: tap('添加美食'),
+    name: type('美食名称', '片儿川'),
+    price: type('请输入预算', '18'),
+    place: place('选择地点', '断桥残雪'),
+    note: type('美食备注', '多放笋'),
+    picture: photo('更换图片'),
+  }),
+  item('待办清单', blankValue('inventory'), 'page', {
+    title: type('待办事项标题', '行李'),
+    entry: tap('添加待办事项'),
+    name: type('事项名称', '雨伞'),
+  }),
+  item('模拟花费', blankValue('simulatedExpenses'), 'card', {
+    title: dialog(/模拟花费/, { 输入标题: '两天的花费' }),
+    entry: dialog('添加条目', { 请输入消费备注: '门票', 请输入消费金额: '75.5' }),
+  }),
+  item('行程位', blankValue('type'), 'card', {
+    title: dialog('暂未设置标题', { 请输入标题: '必去' }),
+    style: tap('切换样式'),
+  }),
+  item('大图', blankValue('bigImg'), 'card', { picture: photo('选择图片') }),
+  item('小图', blankValue('smallImg'), 'card', { picture: photo('选择图片') }),
+  item('天气', undefined, 'card', {
+    region: async (_, phone) => {
+      await button(phone, '更多').last().tap()
+      await phone.getByRole('dialog').getByText('天气', { exact: true }).tap()
+      await phone.getByPlaceholder('搜索地点名称').fill('杭州')
+      await phone.getByRole('dialog').getByText('杭州').first().tap()
+    },
+  }),
+]
+
+// Each has a phone of its own.
+it.concurrent.for(forms)('$name', async ({ open, within, fields, keep }, { expect }) => {
+  const phone = await lumatra.phoneOf('13800000001')
+  await open(phone)
+  const form = within(phone)
+  await form.waitFor()
+  for (const [field, fill] of Object.entries(fields)) {
+    const before = await read(form)
+    await fill(form, phone)
+    await expect.poll(() => read(form), { message: field }).not.toEqual(before)
+  }
+  await phone.waitForTimeout(500)
+  const entered = await read(form)
+  await keep(phone)
+  await open(phone)
+  await expect.poll(() => read(form)).toEqual(entered)
+  await phone.context().close()
+})
