@@ -81,7 +81,7 @@ export const planBillCalls = {
   'plan/bill/Info getDayList': call({ plan_id: id }).answers<BillDay[]>(),
   /** What of the plan stands in the book already. */
   'plan/bill/Info getItemList': call({ plan_id: id }).answers<BilledItem[]>(),
-  'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.string().regex(/^\d{4}-\d\d-\d\d$/).optional() }).answers<BillEntry[]>(),
+  'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.iso.date().optional() }).answers<BillEntry[]>(),
   'plan/bill/Log getInfo': call({ id }).answers<BillEntry>(),
   'plan/bill/Log editData': call({ model, key: sendKey }).answers<number>(),
   'plan/bill/Log removeLog': call({ id }).answers<boolean>(),

@@ -1,6 +1,6 @@
 import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
-import { and, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNotNull, lt, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -50,6 +50,9 @@ export function listBillGroups(db: Database, planId: number): Promise<BillGroup[
 
 const dayOf = sql<string>`to_char(${bills.paidAt} at time zone 'Asia/Shanghai', 'YYYY-MM-DD')`
 
+/** Where a day begins, or one so many days later. */
+const startOf = (day: string, later = 0) => new Date(Date.parse(`${day}T00:00:00+08:00`) + later * 86_400_000)
+
 /** The latest day first. */
 export function listBillDays(db: Database, planId: number): Promise<BillDay[]> {
   return db.select({ day: dayOf, price_all: sum }).from(bills).where(eq(bills.planId, planId)).groupBy(dayOf).orderBy(desc(dayOf))
@@ -76,7 +79,7 @@ export async function listBills(db: Database, planId: number, { page, category, 
     category ? eq(bills.category, category) : undefined,
     payerId ? eq(bills.payerId, payerId) : undefined,
     sharerId ? and(isNotNull(bills.share), sql`${sharerId} = any(${bills.sharers})`) : undefined,
-    day ? eq(dayOf, day) : undefined,
+    day ? and(gte(bills.paidAt, startOf(day)), lt(bills.paidAt, startOf(day, 1))) : undefined,
   )
   return readBills(db, await idsOf(db, bills.id, { where, order: [bills.paidAt], page, size: PAGE }))
 }
