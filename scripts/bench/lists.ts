@@ -71,6 +71,9 @@ const lists: List[] = [
   list('friends', 'friend/Friend getMyFriendList', { page: 1 }, 'known'),
 
   list('comments of a plan', 'plan/Discuss getPlanComment', { page: 1, plan_id: 1 }),
+  list('a post', 'square/Publish getInfo', { id: 1 }),
+  list('topics of recent posts', 'square/Tag getSendTag', {}),
+  list('comments of a post', 'square/Comment getSquareComment', { page: 1, square_id: 1 }),
   list('comments of a plan, page 100', 'plan/Discuss getPlanComment', { page: 100, plan_id: 1 }),
 
   list('expenses of a trip', 'plan/bill/Log getLogList', { page: 1, plan_id: 1 }, 'known'),
