@@ -68,6 +68,9 @@ export const settings = {
   /** Gets a POST of { mobile, code } for every code to be sent. */
   smsUrl: env.SMS_URL ?? '',
   smsKey: env.SMS_KEY ?? '',
+  /** Gets a POST of { name, idCard } and answers { passed } for whoever confirms his real name. */
+  realNameUrl: env.REAL_NAME_URL ?? '',
+  realNameKey: env.REAL_NAME_KEY ?? '',
   wechatAppId: env.WECHAT_APP_ID ?? '',
   wechatSecret: env.WECHAT_SECRET ?? '',
   appleAppId: env.APPLE_APP_ID ?? '',

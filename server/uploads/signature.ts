@@ -22,9 +22,9 @@ export function isSigned(authorization: string, { secretId, secretKey }: Key, no
     && given.length === expected.length && timingSafeEqual(Buffer.from(given), Buffer.from(expected))
 }
 
-/** The right to write one file, for some minutes. */
-export function signPut({ host, pathname }: URL, { secretId, secretKey }: Key, now = Math.floor(Date.now() / 1000)): string {
+/** The right to write or remove one file, for some minutes. */
+export function signFor(method: 'put' | 'delete', { host, pathname }: URL, { secretId, secretKey }: Key, now = Math.floor(Date.now() / 1000)): string {
   const span = `${now - 60};${now + 600}`
-  const signature = signatureOf(`put\n${decodeURIComponent(pathname)}\n\nhost=${host}\n`, secretKey, span)
+  const signature = signatureOf(`${method}\n${decodeURIComponent(pathname)}\n\nhost=${host}\n`, secretKey, span)
   return `q-sign-algorithm=sha1&q-ak=${secretId}&q-sign-time=${span}&q-key-time=${span}&q-header-list=host&q-url-param-list=&q-signature=${signature}`
 }

@@ -1,9 +1,13 @@
+import { userAccountCalls } from './account'
 import { userInfoCalls } from './info'
+import { userLevelCalls } from './level'
 import { userMedalCalls } from './medals'
 import { userSignInCalls } from './signIn'
 
 export const userCalls = {
+  ...userAccountCalls,
   ...userInfoCalls,
+  ...userLevelCalls,
   ...userMedalCalls,
   ...userSignInCalls,
 }

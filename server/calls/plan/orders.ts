@@ -1,5 +1,6 @@
 import type { planOrderCalls } from '@contract/calls/plan/orders'
 import type { Handlers } from '../handler'
+import { userExists } from '../../data/people/users'
 import { openOrder, readOrder, settleOrder } from '../../data/plans/orders'
 import { readPlan } from '../../data/plans/plans'
 import { paymentProvider } from '../../services/payment'
@@ -16,10 +17,13 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
     const code = copyCodeOf(stored, me.id)
     if (code !== 5)
       return code === 1 ? ok(null) : refuse('该计划不出售')
+    const sold = soldPlan(stored)
+    if (!await userExists(db, sold.userId))
+      return refuse('该计划不出售')
     const provider = paymentProvider(settings)
     if (!provider)
       return refuse('本站暂未开通支付，无法购买')
-    const order = await openOrder(db, me.id, soldPlan(stored))
+    const order = await openOrder(db, me.id, sold)
     if (order && order.price > 0)
       return ok({ order_id: order.id, price: order.price, ...await provider.open(order) })
     if (order)

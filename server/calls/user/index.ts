@@ -1,11 +1,15 @@
 import type { userCalls } from '@contract/calls/user'
 import type { Handlers } from '../handler'
+import { userAccountHandlers } from './account'
 import { userInfoHandlers } from './info'
+import { userLevelHandlers } from './level'
 import { userMedalHandlers } from './medals'
 import { userSignInHandlers } from './signIn'
 
 export const userHandlers: Handlers<typeof userCalls> = {
+  ...userAccountHandlers,
   ...userInfoHandlers,
+  ...userLevelHandlers,
   ...userMedalHandlers,
   ...userSignInHandlers,
 }

@@ -3,42 +3,19 @@ import type { Database } from '../../data/database'
 import type { Identity } from '../../data/people/users'
 import type { Limit } from '../guessing'
 import type { Context, Handlers } from '../handler'
-import { mayTry } from '../../data/access/attempts'
 import { fitsPassword, hashPassword } from '../../data/access/passwords'
-import { dropSmsCode, newSmsCode, useSmsCode } from '../../data/access/smsCodes'
+import { useSmsCode } from '../../data/access/smsCodes'
 import { closeOtherSessions, closeSession, openSession } from '../../data/access/tokens'
 import { bindMobile, findOrAddUser, findUser } from '../../data/people/users'
 import { readyMobiles } from '../../seed/people'
 import { appleIdentity, wechatIdentity } from '../../services/identity'
-import { canSendCodes, sendCode } from '../../services/sms'
 import { LOCAL_PASSWORD } from '../../settings'
-import { guessing, tooOften } from '../guessing'
+import { guessing } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
-
-const isMobile = (mobile: string) => /^1[3-9]\d{9}$/.test(mobile)
+import { codeLimits, fromOneAddress, giveCode, isMobile, limited } from './codes'
 
 /** Compared with when there is no account, so that both refusals take the same time. */
 const nobodysPassword = hashPassword('')
-
-/** One address has so many tries to get in, or to find out whose number is known: many people can share one. */
-const fromOneAddress = ({ address }: Context): Limit => [`sign-in from ${address}`, 300, 600]
-
-function limited<Asking extends Context, Fields, Result>(handler: (context: Asking, fields: Fields) => Promise<Result>) {
-  return async (context: Asking, fields: Fields) =>
-    await mayTry(context.db, ...fromOneAddress(context)) ? handler(context, fields) : tooOften
-}
-
-/**
- * So many wrong codes a day for one number from one address, and for all numbers together: four digits are soon found by
- * whoever tries them on many. A café or a mobile carrier has one address for hundreds of people, who mistype now and then.
- */
-function codeLimits(context: Context, { mobile }: { mobile: string }): Limit[] {
-  return [
-    fromOneAddress(context),
-    [`code of ${mobile} from ${context.address}`, 10, 86_400],
-    [`codes from ${context.address}`, 300, 86_400],
-  ]
-}
 
 /** A stranger's wrong passwords don't keep the owner out, who is at another address; together, strangers have too few tries to find one. */
 function passwordLimits(context: Context, { account }: { account: string }): Limit[] {
@@ -52,25 +29,6 @@ function passwordLimits(context: Context, { account }: { account: string }): Lim
 async function enter(db: Database, identity: Identity, value: string) {
   const user = await findOrAddUser(db, identity, value)
   return user ? ok({ token: await openSession(db, user) }) : refuse('该账号已注销')
-}
-
-async function giveCode({ db, settings }: Context, mobile: string, purpose: 'login' | 'bind') {
-  if (!isMobile(mobile))
-    return refuse('请输入正确的手机号')
-  if (!settings.local && !canSendCodes(settings))
-    return refuse('短信服务未开通')
-  const code = await newSmsCode(db, mobile, purpose)
-  if (!code)
-    return refuse('验证码已发送，请稍后再试')
-  if (settings.local)
-    return ok(null, `验证码：${code}`)
-  // Each code can be guessed at five times: only so many codes a day keep an account safe.
-  const isWithinDay = await mayTry(db, `codes for ${mobile}`, 10, 86_400)
-  const told = isWithinDay && await sendCode(settings, mobile, code)
-  if (told)
-    return ok(null, told)
-  await dropSmsCode(db, mobile, purpose)
-  return isWithinDay ? refuse('验证码发送失败，请稍后再试') : tooOften
 }
 
 export const userSignInHandlers: Handlers<typeof userSignInCalls> = {

@@ -4,7 +4,7 @@ import { and, eq, gt, isNotNull, isNull, lt, or, sql } from 'drizzle-orm'
 import { smsCodes } from '../schema/user'
 import { fitsPassword, hashPassword } from './passwords'
 
-type Purpose = 'login' | 'bind'
+export type Purpose = typeof smsCodes.$inferSelect['purpose']
 
 const TRIES = 5
 

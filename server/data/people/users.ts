@@ -7,6 +7,7 @@ import { users } from '../schema/user'
 import { authorFields, toAuthor } from './author'
 import { hasBlocked, isFollowing } from './friends'
 import { levelOf, nextLevelOf } from './levels'
+import { reward } from './tasks'
 
 type User = typeof users.$inferSelect
 
@@ -16,6 +17,12 @@ export type Identity = 'mobile' | 'wechatId' | 'appleId'
 export async function findUser(db: Database, identity: Identity, value: string): Promise<User | undefined> {
   const [user] = await db.select().from(users).where(and(eq(users[identity], value), isNull(users.closedAt)))
   return user
+}
+
+/** The number that belongs to an account. */
+export async function mobileOf(db: Database, id: number): Promise<string | null> {
+  const [user] = await db.select({ mobile: users.mobile }).from(users).where(eq(users.id, id))
+  return user?.mobile ?? null
 }
 
 export async function userExists(db: Database, id: number): Promise<boolean> {
@@ -39,8 +46,12 @@ export async function findOrAddUser(db: Database, identity: Identity, value: str
 /** Binds a number to an account; false when it belongs to another one. */
 export async function bindMobile(db: Database, userId: number, mobile: string): Promise<boolean> {
   const taken = sql`exists (select 1 from ${users} as others where others.mobile = ${mobile} and others.id <> ${userId})`
-  const bound = await db.update(users).set({ mobile }).where(and(eq(users.id, userId), sql`not ${taken}`)).returning({ id: users.id })
-  return bound.length > 0
+  return db.transaction(async (tx) => {
+    const bound = await tx.update(users).set({ mobile }).where(and(eq(users.id, userId), sql`not ${taken}`)).returning({ id: users.id })
+    if (bound.length)
+      await reward(tx, userId, 'mobile')
+    return bound.length > 0
+  })
 }
 
 export type UserChange = Partial<typeof users.$inferInsert>
@@ -51,7 +62,7 @@ export async function changeUser(db: Database, userId: number, change: UserChang
 
 export async function readOwnUser(db: Database, userId: number): Promise<OwnUser> {
   const [user] = await db.select().from(users).where(eq(users.id, userId))
-  const { id, nickname, avatar, bio, bgImage, mobile, gender, birthday, province, exp, money } = user!
+  const { id, nickname, avatar, bio, bgImage, realName, mobile, gender, birthday, province, exp, money } = user!
   return {
     ...blankOwnUser(),
     id,
@@ -62,6 +73,8 @@ export async function readOwnUser(db: Database, userId: number): Promise<OwnUser
     mobile: mobile ?? '',
     gender,
     birthday,
+    real_name_status: realName ? 1 : 0,
+    real_name: realName ?? '',
     ip_province: province,
     money: Number(money),
     level_info: { ...levelOf(exp), ...nextLevelOf(exp) },

@@ -1,6 +1,7 @@
 import type { CheckInRow } from '@contract/records/place'
 import type { Database } from '../database'
 import { and, desc, eq, sql } from 'drizzle-orm'
+import { reward } from '../people/tasks'
 import { checkIns, places } from '../schema/place'
 import { hasWords, searchFor } from '../search'
 import { minuteText } from '../timeText'
@@ -16,6 +17,8 @@ export async function checkIn(db: Database, userId: number, { location_id: place
     const same = and(eq(checkIns.userId, userId), eq(checkIns.placeId, placeId), eq(checkIns.visitedAt, visit.visitedAt))
     const [known] = await tx.update(checkIns).set({ ...visit, tags }).where(same).returning({ id: checkIns.id })
     const [row] = known ? [known] : await tx.insert(checkIns).values({ ...visit, userId, placeId, tags }).returning({ id: checkIns.id })
+    if (!known)
+      await reward(tx, userId, 'visit')
     return row!.id
   })
 }

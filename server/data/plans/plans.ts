@@ -9,6 +9,7 @@ import { pictures } from '../../pictures/urls'
 import { prepared } from '../database'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
+import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { isMember, marksOf, mayEdit, mayRead } from './rights'
@@ -79,7 +80,12 @@ interface Newer { newer: number }
 
 /** Stores the plan that an editing has begun. Sent again, it stays one; what stands there already is never replaced by other days. */
 export async function beginPlan(db: Database, authorId: number, model: PlanFields, key?: string): Promise<number | Newer> {
-  const made = await insertPlan(db, authorId, model, { madeBy: key, savedBy: key })
+  const made = await db.transaction(async (tx) => {
+    const id = await insertPlan(tx, authorId, model, { madeBy: key, savedBy: key })
+    if (id)
+      await reward(tx, authorId, 'plan')
+    return id
+  })
   if (made)
     return made
   const { plan_json: content, ...head } = model

@@ -5,6 +5,7 @@ import { toSubject } from '../marks'
 import { once } from '../once'
 import { isFollowing } from '../people/friends'
 import { tell } from '../people/notices'
+import { reward } from '../people/tasks'
 import { maySeeCard } from '../plans/rights'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
@@ -77,6 +78,8 @@ async function write(tx: Database, me: number, model: PostModel): Promise<number
   const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row).returning()
   for (const to of mentions.filter(user => !named.includes(user)))
     await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
+  if (!before)
+    await reward(tx, me, 'post')
   return post!.id
 }
 

@@ -12,6 +12,8 @@ export const users = pgTable('users', {
   gender: integer(),
   /** Such as 1996-5-1. */
   birthday: text(),
+  /** As a service has confirmed it; no number of an identity card is kept. */
+  realName: text(),
   province: text().notNull().default(''),
   exp: integer().notNull().default(0),
   money: numeric({ precision: 12, scale: 2 }).notNull().default('0'),
@@ -40,10 +42,20 @@ export const tokens = pgTable('tokens', {
   usedAt: now(),
 }, table => [index('tokens_of_user').on(table.userId)])
 
-/** The last code sent to a number, for signing in or for binding the number to an account. */
+/** Why users close their accounts, and the key that does it, for some minutes. */
+export const closings = pgTable('closings', {
+  userId: userId().primaryKey(),
+  note: text().notNull(),
+  images: text().array().notNull(),
+  /** The key's hash, until it is used. */
+  keyHash: text(),
+  at: now(),
+})
+
+/** The last code sent to a number, for signing in, for binding the number to an account or for closing that. */
 export const smsCodes = pgTable('sms_codes', {
   mobile: text().notNull(),
-  purpose: text().$type<'login' | 'bind'>().notNull(),
+  purpose: text().$type<'login' | 'bind' | 'close'>().notNull(),
   hash: text().notNull(),
   tries: integer().notNull().default(0),
   sentAt: now(),

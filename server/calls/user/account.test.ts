@@ -1,0 +1,97 @@
+import type { PlanModel } from '@contract/calls/plan/plans'
+import { access, mkdir, writeFile } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { eq, inArray } from 'drizzle-orm'
+import { beforeEach, expect, it } from 'vitest'
+import { rememberFile } from '../../data/people/files'
+import { addMember } from '../../data/plans/members'
+import { createPlan } from '../../data/plans/plans'
+import { diaryPosts } from '../../data/schema/diary'
+import { planMarks, plans } from '../../data/schema/plan'
+import { posts } from '../../data/schema/post'
+import { closings, users } from '../../data/schema/user'
+import { settings } from '../../settings'
+import { freshServer } from '../../testing'
+import { uploadAt } from '../../uploads/folder'
+
+const mobile = '13800000009'
+const here = { ...settings, dataFolder: '.cache/test-data' }
+let server: Awaited<ReturnType<typeof freshServer>>
+let me: number
+const idOf = async (nickname: string) => (await server.as(nickname).call('user/Info getUserIndexInfoSelf', {})).data!.id
+
+beforeEach(async () => {
+  server = await freshServer()
+  me = await idOf('小满')
+  await server.db.update(users).set({ mobile }).where(eq(users.id, me))
+})
+
+async function askKey() {
+  const { msg } = await server.as(me).call('user/Account sendSms', {})
+  const reply = await server.as(me).call('user/Account checkSms', { code: /\d{4}/.exec(msg ?? '')?.[0] ?? '', note: '其他原因', images: [] })
+  return reply.data!
+}
+const close = async () => server.as(me).call('user/Account closeUser', { code_key: await askKey() })
+
+it('closes an account with a key of its own, once, and frees its number', async () => {
+  const other = await idOf('大熊')
+  const code_key = await askKey()
+  expect(await server.as(other).call('user/Account closeUser', { code_key })).toMatchObject({ code: 0 })
+  await server.db.update(closings).set({ at: new Date(Date.now() - 11 * 60_000) })
+  expect(await server.as(me).call('user/Account closeUser', { code_key })).toMatchObject({ code: 0 })
+  expect(await close()).toMatchObject({ code: 1 })
+
+  expect(await server.as(me).call('user/Info getUserIndexInfoSelf', {})).toMatchObject({ code: 401 })
+  expect(await server.call('user/Info getUserIndexInfo', { get_id: me })).toMatchObject({ data: 0 })
+  const { msg } = await server.call('user/Login sendLoginCode', { mobile })
+  const { data } = await server.call('user/Login smsLogin', { mobile, code: /\d{4}/.exec(msg ?? '')![0] })
+  const reply = await server.app.inject({ method: 'POST', url: '/api/user/Info/getUserIndexInfoSelf', headers: { token: data!.token } })
+  expect(reply.json().data.id).not.toBe(me)
+})
+
+it('a code for another purpose closes nothing, and nobody without a number gets one', async () => {
+  const { msg } = await server.as(me).call('user/Login changeMobileCode', { mobile })
+  const code = /\d{4}/.exec(msg ?? '')![0]
+  expect(await server.as(me).call('user/Account checkSms', { code, note: '', images: [] })).toMatchObject({ code: 0 })
+  expect(await server.as('大熊').call('user/Account sendSms', {})).toMatchObject({ code: 0, msg: '请先绑定手机号' })
+})
+
+it('leaves to others what they need, and takes the rest along', async () => {
+  const { db } = server
+  const [bear, reader] = [await idOf('大熊'), await idOf('读者')]
+  const plan = (model: Partial<PlanModel>) => createPlan(db, me, { name: '计划', plan_type: '9', show_status: 'all', ...model } as PlanModel)
+  const forSale = { copy_group: 'pay', copy_price: '5' } as const
+  const [alone, shared, collected, sold, offered, hidden] = [await plan({}), await plan({}), await plan({}), await plan({ ...forSale, show_status: 'follow' }), await plan(forSale), await plan({ show_status: 'self' })]
+  await addMember(db, shared, bear)
+  await db.insert(planMarks).values([collected, hidden].map(planId => ({ planId, userId: reader, kind: 'collect' as const })))
+  await db.insert(planMarks).values([sold, offered].map(planId => ({ planId, userId: reader, kind: 'paid' as const })))
+  await db.insert(diaryPosts).values([shared, collected].map(planId => ({ planId, userId: me, title: '第一天' })))
+
+  const post = { type: 'image' as const, title: '海边' }
+  const [, others] = await db.insert(posts).values([{ ...post, userId: me }, { ...post, userId: bear }]).returning()
+  await server.as(me).call('square/Like like', { pid: others!.id, group: 'square', type: 1 })
+  await server.as(me).call('friend/Follow editFollow', { to_user_id: bear, type: 1 })
+
+  const keys = ['a', 'b'].map(letter => `202601/${letter.repeat(24)}.jpg`) as [string, string]
+  for (const key of keys) {
+    const path = uploadAt(here, `/store/${key}`)!
+    await mkdir(dirname(path), { recursive: true })
+    await writeFile(path, 'picture')
+    await rememberFile(db, me, key)
+  }
+  await db.update(plans).set({ image: `/store/${keys[0]}` }).where(eq(plans.id, collected))
+  await db.update(users).set({ avatar: `/store/${keys[1]}` }).where(eq(users.id, me))
+
+  expect(await close()).toMatchObject({ code: 1 })
+
+  const left = await db.select({ id: plans.id, author: plans.userId }).from(plans).where(inArray(plans.id, [alone, shared, collected, sold, offered, hidden]))
+  expect(new Map(left.map(({ id, author }) => [id, author]))).toEqual(new Map([[shared, bear], [collected, me], [sold, me], [offered, me]]))
+  expect((await db.select({ plan: diaryPosts.planId }).from(diaryPosts)).map(({ plan }) => plan)).toEqual([shared])
+  expect(await server.as(reader).call('plan/Plan getData', { plan_id: sold })).toMatchObject({ code: 1, data: { userInfo: { nickname: '已注销用户' } } })
+  expect(await server.as(bear).call('plan/Order addAppOrder', { plan_id: offered })).toMatchObject({ code: 0, msg: '该计划不出售' })
+
+  expect(await db.select({ id: posts.id, likes: posts.likeNumber }).from(posts)).toEqual([{ id: others!.id, likes: 0 }])
+  expect(await server.as(bear).call('notify/Log getNotMsg', {})).toMatchObject({ data: 0 })
+  const isThere = (key: string) => access(uploadAt(here, `/store/${key}`)!).then(() => true, () => false)
+  expect([await isThere(keys[0]), await isThere(keys[1])]).toEqual([true, false])
+})

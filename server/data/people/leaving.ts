@@ -1,0 +1,130 @@
+import type { PgColumn } from 'drizzle-orm/pg-core'
+import type { Database } from '../database'
+import type * as schema from '../schema'
+import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
+import { billCategories } from '../schema/bill'
+import { stores } from '../schema/city'
+import { commentLikes, comments } from '../schema/comment'
+import { expLog } from '../schema/ledger'
+import { checklists, materialGroups, materials } from '../schema/material'
+import { moods } from '../schema/mood'
+import { notices } from '../schema/notice'
+import { checkInLikes, checkIns, pickedPlaces, placeCollects, regionWishes } from '../schema/place'
+import { planEditors, planGroups, planMarks, planMembers, planPasses, planPositions, plans, planTicks } from '../schema/plan'
+import { feedVisits, postMarks, posts } from '../schema/post'
+import { sentKeys } from '../schema/sent'
+import { plannerTasks } from '../schema/task'
+import { uploadKeys } from '../schema/upload'
+import { follows, smsCodes, tokens, userLabels, users } from '../schema/user'
+import { leavePlans } from './leftPlans'
+
+type Leave = (tx: Database, userId: number) => Promise<unknown>
+
+/** All rows that name him in one of these columns. */
+const goes = (...columns: PgColumn[]): Leave => (tx, userId) => tx.delete(columns[0]!.table).where(or(...columns.map(column => eq(column, userId))))
+
+/** Others need it. It names the emptied account. */
+const stays: Leave = async () => {}
+
+/** What is left of his own record. */
+const emptied = {
+  nickname: '已注销用户',
+  avatar: '/static/images/avatar.svg',
+  bio: null,
+  bgImage: '',
+  gender: null,
+  birthday: null,
+  realName: null,
+  province: '',
+  exp: 0,
+  mobile: null,
+  passwordHash: null,
+  wechatId: null,
+  appleId: null,
+  pushId: null,
+  closedAt: sql`now()`,
+}
+
+/** What becomes of each record that names a user when he closes his account, in this order. The notice on closing says the same. */
+export const leaving = {
+  plans: leavePlans,
+  planMembers: goes(planMembers.userId),
+  planPositions: goes(planPositions.userId),
+  planTicks: goes(planTicks.userId),
+  planEditors: goes(planEditors.userId),
+  planPasses: goes(planPasses.userId),
+  planGroups: goes(planGroups.userId),
+  async planMarks(tx, userId) {
+    const marked = (kind: 'like' | 'collect') => inArray(plans.id, tx.select({ id: planMarks.planId }).from(planMarks).where(and(eq(planMarks.userId, userId), eq(planMarks.kind, kind))))
+    await tx.update(plans).set({ likeNumber: sql`${plans.likeNumber} - 1` }).where(marked('like'))
+    await tx.update(plans).set({ collectNumber: sql`${plans.collectNumber} - 1` }).where(marked('collect'))
+    await goes(planMarks.userId)(tx, userId)
+  },
+  planOrders: stays,
+  plannerTasks: goes(plannerTasks.userId),
+
+  // Those of plans that went are gone by now.
+  bills: stays,
+  transfers: stays,
+  diaryPosts: stays,
+  billCategories: goes(billCategories.userId),
+  materials: (tx, userId) => tx.delete(materials).where(and(eq(materials.userId, userId), isNull(materials.planId))),
+  materialGroups: goes(materialGroups.userId),
+  checklists: goes(checklists.userId),
+
+  posts: goes(posts.userId),
+  async postMarks(tx, userId) {
+    const marked = (kind: 'like' | 'collect') => inArray(posts.id, tx.select({ id: postMarks.postId }).from(postMarks).where(and(eq(postMarks.userId, userId), eq(postMarks.kind, kind))))
+    await tx.update(posts).set({ likeNumber: sql`${posts.likeNumber} - 1` }).where(marked('like'))
+    await tx.update(posts).set({ collectNumber: sql`${posts.collectNumber} - 1` }).where(marked('collect'))
+    await goes(postMarks.userId)(tx, userId)
+  },
+  feedVisits: goes(feedVisits.userId),
+  // Others have answered them.
+  comments: stays,
+  async commentLikes(tx, userId) {
+    await tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} - 1` }).where(inArray(comments.id, tx.select({ id: commentLikes.commentId }).from(commentLikes).where(eq(commentLikes.userId, userId))))
+    await goes(commentLikes.userId)(tx, userId)
+  },
+
+  chats: stays,
+  chatSides: stays,
+  messages: stays,
+  chatMessages: stays,
+  notices: (tx, userId) => tx.delete(notices).where(or(
+    eq(notices.userId, userId),
+    and(eq(notices.fromUserId, userId), or(like(notices.group, 'like_%'), like(notices.group, 'collect_%'), eq(notices.group, 'follow_you'))),
+  )),
+
+  checkIns: goes(checkIns.userId),
+  async checkInLikes(tx, userId) {
+    await tx.update(checkIns).set({ likeNumber: sql`${checkIns.likeNumber} - 1` }).where(inArray(checkIns.id, tx.select({ id: checkInLikes.checkInId }).from(checkInLikes).where(eq(checkInLikes.userId, userId))))
+    await goes(checkInLikes.userId)(tx, userId)
+  },
+  placeCollects: goes(placeCollects.userId),
+  regionWishes: goes(regionWishes.userId),
+  pickedPlaces: goes(pickedPlaces.userId),
+  places: stays,
+  introductions: stays,
+  cityTags: stays,
+  stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
+
+  moods: goes(moods.userId),
+  expLog: goes(expLog.userId),
+  // What was paid stays on the books, with the balance that it makes.
+  moneyLog: stays,
+
+  sentKeys: goes(sentKeys.userId),
+  uploadKeys: goes(uploadKeys.userId),
+  // Needed to find the files that nothing shows any more.
+  uploads: stays,
+  blocks: stays,
+  follows: goes(follows.userId, follows.toUserId),
+  userLabels: goes(userLabels.userId),
+  tokens: goes(tokens.userId),
+  closings: stays,
+  async users(tx, userId) {
+    await tx.delete(smsCodes).where(inArray(smsCodes.mobile, tx.select({ mobile: users.mobile }).from(users).where(eq(users.id, userId))))
+    await tx.update(users).set(emptied).where(eq(users.id, userId))
+  },
+} satisfies { [Table in keyof typeof schema]?: Leave }

@@ -1,0 +1,35 @@
+import type { Database } from '../database'
+import { and, eq, exists, inArray, ne, not, or, sql } from 'drizzle-orm'
+import { published } from '../plans/rights'
+import { bills, transfers } from '../schema/bill'
+import { diaryPosts } from '../schema/diary'
+import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
+
+/** Plans that others need outlive their author's account; all others go with him. */
+export async function leavePlans(tx: Database, userId: number): Promise<void> {
+  const isOwn = eq(plans.userId, userId)
+  const others = and(eq(planMembers.planId, plans.id), ne(planMembers.userId, userId))
+  const heir = sql`(select ${planMembers.userId} from ${planMembers} where ${others} order by ${planMembers.at}, ${planMembers.userId} limit 1)`
+  await tx.update(plans)
+    .set({ userId: heir, groupId: null, isTop: false, isFinish: false, madeBy: null })
+    .where(and(isOwn, exists(tx.select().from(planMembers).where(others))))
+
+  const marked = (...kinds: typeof planMarks.$inferSelect['kind'][]) =>
+    exists(tx.select().from(planMarks).where(and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds))))
+  const isOpen = and(eq(plans.showStatus, 'all'), published)
+  await tx.delete(plans).where(and(isOwn, not(or(marked('paid'), and(isOpen, marked('collect', 'ing')))!)))
+
+  // Of what is left, the trip is nobody else's business.
+  const left = tx.select({ id: plans.id }).from(plans).where(isOwn)
+  for (const table of [transfers, bills, diaryPosts])
+    await tx.delete(table).where(inArray(table.planId, left))
+
+  // Buyers read on where his followers could: nobody follows him any more.
+  const forFollowers = and(isOwn, eq(plans.showStatus, 'follow'))
+  await tx.update(plans).set({ showStatus: 'pass', pass: sql`left(md5(random()::text), 8)` }).where(forFollowers)
+  const buyers = tx.select({ planId: plans.id, userId: planMarks.userId, pass: plans.pass })
+    .from(plans)
+    .innerJoin(planMarks, and(eq(planMarks.planId, plans.id), eq(planMarks.kind, 'paid')))
+    .where(and(isOwn, eq(plans.showStatus, 'pass')))
+  await tx.insert(planPasses).select(buyers).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass: sql`excluded.pass` } })
+}
