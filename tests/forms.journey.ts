@@ -20,6 +20,8 @@ interface Form {
   /** Where its fields stand. */
   within: (phone: Page) => Locator
   fields: Record<string, Fill>
+  /** A page of its own, on which a reload loses nothing. */
+  isPage: boolean
   /** Ends the form so that the server has what was entered. */
   keep: (phone: Page) => Promise<unknown>
 }
@@ -85,6 +87,7 @@ function item(name: string, value: ItemValue | undefined, where: 'sheet' | 'page
   return {
     name,
     fields,
+    isPage: where === 'page',
     async open(phone) {
       if (!path) {
         const [day] = newDays(1)
@@ -185,7 +188,7 @@ const forms: Form[] = [
 ]
 
 // Each has a phone of its own.
-it.concurrent.for(forms)('$name', async ({ open, within, fields, keep }, { expect }) => {
+it.concurrent.for(forms)('$name', async ({ open, within, fields, isPage, keep }, { expect }) => {
   const phone = await lumatra.phoneOf('13800000001')
   await open(phone)
   const form = within(phone)
@@ -197,6 +200,11 @@ it.concurrent.for(forms)('$name', async ({ open, within, fields, keep }, { expec
   }
   await phone.waitForTimeout(500)
   const entered = await read(form)
+  if (isPage) {
+    await phone.waitForTimeout(500)
+    await phone.reload()
+    await expect.poll(() => read(form)).toEqual(entered)
+  }
   await keep(phone)
   await open(phone)
   await expect.poll(() => read(form)).toEqual(entered)

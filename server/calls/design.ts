@@ -5,7 +5,7 @@ import { ok } from './handler'
 
 const icons: HomeIcon[] = ([
   ['写计划', 'pencil', '/pages/travels/createGuidance'],
-  ['AI规划', 'bot', '/pages/travels/ai/foundPlan'],
+  ['AI规划', 'bot', '/pages/travels/createGuidance?wish=1'],
   ['找攻略', 'compass', '/pages/travels/search'],
   ['心情日历', 'calendar', '/pages/tools/signIn/index'],
   ['素材库', 'box', '/pages/tools/draft/list'],

@@ -1,4 +1,4 @@
-import type { DayStructure, ItemAddress, ItemValue, PlanItemRecord, Seconds, Slot, SubItem } from '@contract/records/plan'
+import type { DayStructure, ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Seconds, Slot, SubItem } from '@contract/records/plan'
 import { createStorage } from '@/kit'
 
 /**
@@ -18,6 +18,16 @@ export interface ItemRequest {
   /** … or this one gets a new value; `value` is a copy of what it has. */
   address?: ItemAddress
   value?: ItemValue
+}
+
+/** What a group can draw. */
+export const inGroups: readonly PlanItemType[] = ['location', 'delicacy', 'bigImg']
+
+/** Whether what is asked for may be an item of this type. */
+export function takesType({ items, slot, address }: ItemRequest, type: PlanItemType): boolean {
+  const parent = slot?.parent ?? (address?.inner && address.item)
+  const isGroup = items.some(item => item.temp_id === parent && item.type === 'type')
+  return !isGroup || inGroups.includes(type)
 }
 
 export interface ItemResult {

@@ -64,7 +64,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),
 
   'plan/Edit editData': signedIn(onPlan(mayEdit, ok(false), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
-  'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db }, { plan_id }) => ok(await currentEditor(db, plan_id) ?? null)),
+  'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db, me }, { plan_id }) => ok(await currentEditor(db, plan_id, me?.id) ?? null)),
   'plan/Edit userCanEdit': signedIn(onPlan(mayEdit, refuse('您没有编辑该计划的权限'), () => ok(true))),
 
   'plan/Cache getInventory': signedIn(async ({ db, me }, { plan_id }) => ok({ data_json: await readTicks(db, plan_id, me.id) })),

@@ -208,6 +208,7 @@ describe('saving', () => {
     await ask('member', 'plan/Edit editData', { plan_id })
     await ask('author', 'plan/Edit editData', { plan_id })
     expect(await ask('stranger', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.member } })
+    expect(await ask('member', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: null })
     expect((await ask('member', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)
     // Who comes second may edit too: saves tell whose days they were made from.
     expect((await ask('author', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)

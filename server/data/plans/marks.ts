@@ -49,11 +49,12 @@ export async function holdEditor(db: Database, planId: number, userId: number): 
   return held.length > 0
 }
 
-export async function currentEditor(db: Database, planId: number) {
+/** Who else edits the plan now. */
+export async function currentEditor(db: Database, planId: number, me = 0) {
   const [editor] = await db.select(personFields)
     .from(planEditors)
     .innerJoin(users, eq(users.id, planEditors.userId))
-    .where(and(eq(planEditors.planId, planId), fresh))
+    .where(and(eq(planEditors.planId, planId), ne(planEditors.userId, me), fresh))
   return editor
 }
 

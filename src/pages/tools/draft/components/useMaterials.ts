@@ -1,8 +1,8 @@
 import type { MaterialRecord } from '@contract/calls/plan/material'
 import type { PlanItemType } from '@contract/records/plan'
 import type { ItemRequest } from '@/store/itemRequests'
-import { choose, push, usePage } from '@/kit'
-import { addToAnswer } from '@/store/itemRequests'
+import { choose, push, toast, usePage } from '@/kit'
+import { addToAnswer, takesType } from '@/store/itemRequests'
 
 /** What the library's two pages share: materials go into the plan that is being edited, and new ones are made on item pages. */
 export function useMaterials(leave: () => unknown) {
@@ -11,6 +11,8 @@ export function useMaterials(leave: () => unknown) {
   const isAdd = query.isAdd !== undefined && request !== undefined
 
   async function addPlan({ components_json: { value, link } }: MaterialRecord) {
+    if (!takesType(request!, value.type))
+      return toast('行程位只能放入地点、美食和大图')
     addToAnswer(request!, [{ value, link }])
     if (await choose({ title: '添加成功', content: '是否继续添加？', choices: ['返回计划', '继续添加'] }) === 0)
       await leave()

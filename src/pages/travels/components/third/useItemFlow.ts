@@ -1,13 +1,10 @@
-import type { ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Slot } from '@contract/records/plan'
+import type { ItemAddress, ItemValue, PlanItemRecord, Slot } from '@contract/records/plan'
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
 import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
 import { shallowRef } from 'vue'
 import { toast } from '@/kit'
-import { takeAnswer } from '@/store/itemRequests'
-
-/** What a group can draw. */
-const inGroups: PlanItemType[] = ['location', 'delicacy', 'bigImg']
+import { inGroups, takeAnswer } from '@/store/itemRequests'
 
 const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
 

@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import type { PlanItemRecord } from '@contract/records/plan'
+import { blankValue, newItem, newSubItem } from '@contract/records/plan'
+import { mountPage } from '@tests/mountPage'
+import { expect, it } from 'vitest'
+import { back, push } from '@/kit'
+import { freshServer } from '../../../server/testing'
+
+const textItem = (value: string) => ({ ...blankValue('text'), value })
+
+it('the first item below a material is changed, and the material stays', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const material: PlanItemRecord = { ...newItem(textItem('茶馆')), link: [newSubItem(textItem('早去'))] }
+  const { data: materialId } = await call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: material })
+  const page = await mountPage('/pages/index/test', { server, as: 'lin' })
+  await push('/pages/component/text', { groupId: 0, materialId, material, linkIndex: 0 })
+  await page.until(() => page.find('textarea'))
+  const field = page.find<HTMLTextAreaElement>('textarea')!
+  expect(field.value).toBe('早去')
+  Object.assign(field, { value: '晚去' }).dispatchEvent(new Event('input'))
+  void back()
+  await page.until(() => page.dialogs.includes('修改的内容还没有保存'))
+  await page.tap('取消')
+  await page.tap('确认')
+  await page.until(() => !page.find('textarea'))
+  const { data } = await call('plan/material/Oneself getList', { group_id: 0 })
+  expect(data).toMatchObject([{ components_json: { value: { value: '茶馆' }, link: [{ value: { value: '晚去' } }] } }])
+  page.unmount()
+})
