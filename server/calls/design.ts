@@ -13,7 +13,7 @@ const icons: HomeIcon[] = ([
   ['沿途玩法', 'suitcase', '/pages/tools/onTheWay/index'],
   ['车票机票', 'train', '/pages/journey/traffic/list'],
   ['我的勋章', 'party', '/pages/tools/milestone/index'],
-  ['新手帮助', 'bulb', '/pages/tools/help/list'],
+  ['新手帮助', 'bulb', '/pages/tools/help/list?group=system'],
 ] as const).map(([name, drawing, path]) => ({ name, path, icon_image: smallPicture(`art/${drawing}`) }))
 
 export const designHandlers: Handlers<typeof designCalls> = {

@@ -83,7 +83,7 @@ export const checkIns = pgTable('check_ins', {
   index('check_ins_of_user').on(table.userId, table.placeId),
   index('check_ins_by_visit').on(table.userId, table.visitedAt, table.id),
   index('check_ins_of_place').on(table.placeId, table.createdAt),
-  index('check_ins_by_person').on(table.placeId, table.userId, table.visitedAt, table.id, table.score),
+  index('check_ins_by_person').on(table.placeId, table.userId, table.visitedAt.desc().nullsFirst(), table.id.desc().nullsFirst(), table.score),
 ])
 
 export const checkInLikes = pgTable('check_in_likes', {
