@@ -20,7 +20,11 @@ async function start() {
   const server = buildServer({ db, listen, settings })
 
   let stopping: Promise<void> | undefined
-  const stop = () => stopping ??= server.close().then(close).then(() => process.exit(0))
+  const stop = () => {
+    // A film may be on its way for an hour yet: its phone sends it again.
+    setTimeout(() => server.server.closeAllConnections(), 10_000).unref()
+    return stopping ??= server.close().then(close).then(() => process.exit(0))
+  }
   process.on('SIGINT', stop)
   process.on('SIGTERM', stop)
 

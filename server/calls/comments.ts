@@ -3,6 +3,7 @@ import type { z } from 'zod'
 import type { Subject } from '../data/commentSubjects'
 import type { Caller, Context } from './handler'
 import { addComment, removeComment } from '../data/comments'
+import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { ok, refuse, signedIn } from './handler'
 
@@ -11,11 +12,11 @@ export const commentGone = refuse('评论已被删除')
 type Written = z.output<z.ZodObject<typeof commentFields>> & { group: string }
 
 /** Stores what somebody says about a thing; whether he may is for its call to ask first. */
-export async function saySomething({ db, me, settings }: Context & { me: Caller }, subject: Subject, { group, pid, answer_id, content, images, link_user }: Written) {
+export async function saySomething({ db, me, settings }: Context & { me: Caller }, subject: Subject, { group, pid, answer_id, content, images, link_user }: Written, key?: string) {
   if (!images.every(image => isOwnPicture(settings, image)))
     return refuse('请重新上传图片')
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
-  const id = await addComment(db, me.id, subject, { content, images, mentions: link_user, ...parent })
+  const id = await once(db, { userId: me.id, kind: 'comment', key }, tx => addComment(tx, me.id, subject, { content, images, mentions: link_user, ...parent }))
   return id ? ok(id, '评论成功') : commentGone
 }
 

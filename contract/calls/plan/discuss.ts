@@ -1,6 +1,6 @@
 import type { Comment, CommentThread } from '../../records/comment'
 import { z } from 'zod'
-import { call, id, page, toggle } from '../../call'
+import { call, id, page, sendKey, toggle } from '../../call'
 import { commentFields } from '../../commentFields'
 
 const model = z.object({ plan_id: id, group: z.enum(['plan', 'comment']), ...commentFields })
@@ -9,7 +9,7 @@ const model = z.object({ plan_id: id, group: z.enum(['plan', 'comment']), ...com
 export const planDiscussCalls = {
   'plan/Discuss getPlanComment': call({ page, plan_id: id }).answers<CommentThread[]>(),
   'plan/Discuss getCommentAll': call({ pid: id }).answers<Comment[]>(),
-  'plan/Discuss addData': call({ model }).answers<number>(),
+  'plan/Discuss addData': call({ model, key: sendKey }).answers<number>(),
   /** Answers how many are gone: a comment takes its replies along. */
   'plan/Discuss deleteData': call({ id }).answers<number>(),
   'plan/Like like': call({ pid: id, group: z.literal('comment'), type: toggle }).answers<0 | 1>(),

@@ -50,6 +50,14 @@ it('tells the author, whoever is answered, and the friends named who may read th
   expect(await told(() => say('bo', '早', { below: top, answer: reply }))).toEqual({ author: '回复了你的评论' })
 })
 
+it('a comment that is sent twice is one', async () => {
+  const before = await count()
+  const model = { plan_id, content: '一次', images: [], group: 'plan' as const, pid: plan_id, link_user: [] }
+  const sent = await Promise.all([1, 2].map(() => server.as('mei').call('plan/Discuss addData', { model, key: 'one-of-them' })))
+  expect(sent[0]).toEqual(sent[1])
+  expect(await count()).toBe(before + 1)
+})
+
 it('takes nothing from whom the author has blocked', async () => {
   const block = (action: 'addData' | 'removeData') => server.as('author').call(`friend/Black ${action}`, { to_user_id: ids.bo })
   await server.db.update(plans).set({ showStatus: 'all' })

@@ -11,7 +11,7 @@ export const planDiscussHandlers: Handlers<typeof planDiscussCalls> = {
   'plan/Discuss getPlanComment': onPlan(mayRead, ok([]), async ({ db, me }, { plan_id, page }) => ok(await listComments(db, me?.id, { about: 'plan', id: plan_id }, page))),
   'plan/Discuss getCommentAll': signedIn(onPlanComment(mayRead, commentGone, async ({ db, me }, { pid }) => ok(await listReplies(db, me.id, pid)))),
 
-  'plan/Discuss addData': signedIn(onPlan(mayRead, refuse('该计划未公开'), onPlan(isWelcome, refuse('对方或你已拉黑，无法评论'), (context, { model }) => saySomething(context, { about: 'plan', id: model.plan_id }, model)))),
+  'plan/Discuss addData': signedIn(onPlan(mayRead, refuse('该计划未公开'), onPlan(isWelcome, refuse('对方或你已拉黑，无法评论'), (context, { model, key }) => saySomething(context, { about: 'plan', id: model.plan_id }, model, key)))),
   'plan/Discuss deleteData': takeBack,
 
   'plan/Like like': signedIn(onPlanComment(mayRead, commentGone, async ({ db, me }, { pid, type }) =>

@@ -11,6 +11,6 @@ export const squareCommentHandlers: Handlers<typeof squareCommentCalls> = {
   'square/Comment getCommentAll': async ({ db, me }, { pid }) =>
     (await subjectOfComment(db, pid))?.about === 'post' ? ok(await listReplies(db, me?.id, pid)) : commentGone,
 
-  'square/Comment addData': signedIn(onPost(isPostGuest, refuse('笔记已被删除，或你与作者之间已拉黑'), (context, { model }) => saySomething(context, { about: 'post', id: model.square_id }, model))),
+  'square/Comment addData': signedIn(onPost(isPostGuest, refuse('笔记已被删除，或你与作者之间已拉黑'), (context, { model, key }) => saySomething(context, { about: 'post', id: model.square_id }, model, key))),
   'square/Comment deleteData': takeBack,
 }

@@ -16,7 +16,8 @@ export interface Answered { pid: number, answer_id?: number }
 export interface Talk {
   list: (page: number) => Promise<Reply<CommentThread[]>>
   replies: (pid: number) => Promise<Reply<Comment[]>>
-  add: (draft: Draft, answered?: Answered) => Promise<Reply<number>>
+  /** Sent again with its key, because an answer was lost, a comment stays one. */
+  add: (draft: Draft, answered?: Answered, key?: string) => Promise<Reply<number>>
   /** Answers how many are gone: a comment takes its replies along. */
   remove: (id: number) => Promise<Reply<number>>
   likes: 'likePlanComment' | 'likePostComment'
