@@ -6,6 +6,7 @@ import { commonCalls } from './common'
 import { cosCalls } from './cos'
 import { designCalls } from './design'
 import { eventCalls } from './event'
+import { feedbackCalls } from './feedback'
 import { friendCalls } from './friend'
 import { helpCalls } from './help'
 import { mapCalls } from './map'
@@ -36,6 +37,7 @@ export const calls = {
   ...cosCalls,
   ...designCalls,
   ...eventCalls,
+  ...feedbackCalls,
   ...friendCalls,
   ...helpCalls,
   ...mapCalls,

@@ -8,6 +8,7 @@ import { commonHandlers } from './common'
 import { cosHandlers } from './cos'
 import { designHandlers } from './design'
 import { eventHandlers } from './event'
+import { feedbackHandlers } from './feedback'
 import { friendHandlers } from './friend'
 import { helpHandlers } from './help'
 import { mapHandlers } from './map'
@@ -38,6 +39,7 @@ export const handlers: Handlers<Calls> = {
   ...cosHandlers,
   ...designHandlers,
   ...eventHandlers,
+  ...feedbackHandlers,
   ...friendHandlers,
   ...helpHandlers,
   ...mapHandlers,

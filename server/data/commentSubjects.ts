@@ -6,15 +6,18 @@ import { and, eq, sql } from 'drizzle-orm'
 import { toSubject } from './marks'
 import { mayRead } from './plans/rights'
 import { comments } from './schema/comment'
+import { feedback } from './schema/feedback'
 import { plans } from './schema/plan'
 import { posts } from './schema/post'
 import { users } from './schema/user'
 
 /** One kind of thing that people talk about. A further one needs its column in `comments`, its notices and an entry below. */
 interface Kind {
-  key: 'planId' | 'postId'
+  key: 'planId' | 'postId' | 'feedbackId'
   column: PgColumn
   notices: Record<'comment' | 'reply', Notice['group']>
+  /** Every comment can be answered, not only those on the thing itself. */
+  flat?: boolean
   /** For queries of users: who may read it, where that isn't everybody. */
   isReader?: (id: number) => SQL
   /** Moves its counter of comments; answers whose it is and what a notice about it shows. */
@@ -39,6 +42,16 @@ const kinds = {
     async count(db, id, change) {
       const [post] = await db.update(posts).set({ commentNumber: sql`greatest(0, ${posts.commentNumber} + ${change})` }).where(eq(posts.id, id)).returning()
       return post && { owner: post.userId, data: toSubject(post) }
+    },
+  },
+  feedback: {
+    key: 'feedbackId',
+    column: comments.feedbackId,
+    notices: { comment: 'comment_feedback', reply: 'comment_feedback_comment' },
+    flat: true,
+    async count(db, id, change) {
+      const [about] = await db.update(feedback).set({ commentNumber: sql`greatest(0, ${feedback.commentNumber} + ${change})` }).where(eq(feedback.id, id)).returning()
+      return about && { owner: about.userId, data: { feedback_id: id, images: about.images.slice(0, 1) } }
     },
   },
 } satisfies Record<string, Kind>

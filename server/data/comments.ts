@@ -118,7 +118,7 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
 async function findAnswered(db: Database, subject: Subject, parentId: number, answerId = parentId) {
   const rows = await db.select().from(comments).where(and(isAbout(subject), inArray(comments.id, [parentId, answerId])))
   const top = rows.find(({ id }) => id === parentId)
-  return top && !top.parentId ? (rows.find(({ id, parentId: above }) => id === answerId && above === parentId) ?? top).userId : undefined
+  return top && (!top.parentId || kindOf(subject).flat) ? (rows.find(({ id, parentId: above }) => id === answerId && above === parentId) ?? top).userId : undefined
 }
 
 /** One names whom one follows, and nobody hears of what is closed to him. */

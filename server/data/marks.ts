@@ -2,10 +2,11 @@ import type { SQL } from 'drizzle-orm'
 import type { PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
-import { and, eq, getTableColumns, sql } from 'drizzle-orm'
+import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
 import { commentLikes, comments } from './schema/comment'
+import { feedback, feedbackLikes } from './schema/feedback'
 import { planMarks, plans } from './schema/plan'
 import { postMarks, posts } from './schema/post'
 
@@ -75,9 +76,24 @@ export function markPost(db: Database, userId: number, postId: number, kind: Kin
   })
 }
 
-/** Likes a comment on a post or on a plan, whichever is asked for; a block forbids it as it does for posts. */
-export function likeComment(db: Database, userId: number, commentId: number, on: boolean, about: 'plan' | 'square'): Promise<boolean> {
-  const subject = about === 'plan' ? comments.planId : comments.postId
+/** Likes a feedback for good. */
+export function likeFeedback(db: Database, userId: number, feedbackId: number): Promise<boolean> {
+  return setMark(db, userId, true, {
+    marks: feedbackLikes,
+    mark: { userId, feedbackId },
+    async find(tx) {
+      const [about] = await tx.select().from(feedback).where(and(eq(feedback.id, feedbackId), isNull(feedback.hiddenAt), notBlocked(userId, feedback.userId)))
+      return about && { to: about.userId, group: 'like_feedback', note: about.content, data: { feedback_id: feedbackId, images: about.images.slice(0, 1) } }
+    },
+    count: (tx, change) => tx.update(feedback).set({ likeNumber: sql`${feedback.likeNumber} + ${change}` }).where(eq(feedback.id, feedbackId)),
+  })
+}
+
+const subjects = { plan: comments.planId, square: comments.postId, feedback: comments.feedbackId }
+
+/** Likes a comment on a thing of this kind; a block forbids it as it does for posts. */
+export function likeComment(db: Database, userId: number, commentId: number, on: boolean, about: keyof typeof subjects): Promise<boolean> {
+  const subject = subjects[about]
   return setMark(db, userId, on, {
     marks: commentLikes,
     mark: { userId, commentId },

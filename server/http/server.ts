@@ -5,6 +5,7 @@ import type { Settings } from '../settings'
 import Fastify from 'fastify'
 import { chatRoutes } from '../chat'
 import { failureOf } from '../data/database/failure'
+import { deskRoutes } from '../desk'
 import { pictureRoutes } from '../pictures'
 import { openGallery } from '../pictures/gallery'
 import { posterRoutes } from '../posters'
@@ -54,6 +55,7 @@ export function buildServer(context: { db: Database, listen: Listen, settings: S
   readJsonBodies(app)
   callRoutes(app, context)
   chatRoutes(app, context)
+  deskRoutes(app, context)
   app.register(pictureRoutes, { gallery })
   posterRoutes(app, { ...context, gallery })
   app.register(storeRoutes, { ...context, gallery })

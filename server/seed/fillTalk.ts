@@ -9,7 +9,7 @@ import { planTalks } from './talks'
 const HOUR = 3_600_000
 
 /** Comments come within the hours after what they are about, answers after their comment. */
-export async function fillTalk(db: Database, talk: Talk, subject: { postId: number } | { planId: number }, people: Map<string, number>, sent: number, now: Date) {
+export async function fillTalk(db: Database, talk: Talk, subject: { postId: number } | { planId: number } | { feedbackId: number }, people: Map<string, number>, sent: number, now: Date) {
   const pause = Math.min(5 * HOUR, (now.getTime() - sent) / (talk.length + 1))
   for (const [i, [who, content, answers = []]] of talk.entries()) {
     const said = sent + (i + 0.3 + 0.5 * chance(`${who} ${content}`)) * pause

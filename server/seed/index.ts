@@ -1,6 +1,7 @@
 import type { Database } from '../data/database'
 import { fillChats } from './fillChats'
 import { fillDiary } from './fillDiary'
+import { fillFeedback } from './fillFeedback'
 import { fillJournals } from './fillJournals'
 import { fillNotices } from './fillNotices'
 import { fillPeople } from './fillPeople'
@@ -23,6 +24,7 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillDiary(tx)
     await fillJournals(tx, people, plans, now)
     await fillPlanTalks(tx, people, plans, now)
+    await fillFeedback(tx, people, now)
     await countCommentLikes(tx)
     await fillNotices(tx, people)
     await fillChats(tx, people, plans, now)

@@ -2,6 +2,7 @@ import { userAccountCalls } from './account'
 import { userInfoCalls } from './info'
 import { userLevelCalls } from './level'
 import { userMedalCalls } from './medals'
+import { userReportCalls } from './reports'
 import { userSignInCalls } from './signIn'
 
 export const userCalls = {
@@ -9,5 +10,6 @@ export const userCalls = {
   ...userInfoCalls,
   ...userLevelCalls,
   ...userMedalCalls,
+  ...userReportCalls,
   ...userSignInCalls,
 }

@@ -4,10 +4,12 @@ import { squareCommentHandlers } from './comments'
 import { squareFeedHandlers } from './feeds'
 import { squareMarkHandlers } from './marks'
 import { squarePostHandlers } from './posts'
+import { squareReportHandlers } from './reports'
 
 export const squareHandlers: Handlers<typeof squareCalls> = {
   ...squareCommentHandlers,
   ...squareFeedHandlers,
   ...squareMarkHandlers,
   ...squarePostHandlers,
+  ...squareReportHandlers,
 }

@@ -4,6 +4,7 @@ import { userAccountHandlers } from './account'
 import { userInfoHandlers } from './info'
 import { userLevelHandlers } from './level'
 import { userMedalHandlers } from './medals'
+import { userReportHandlers } from './reports'
 import { userSignInHandlers } from './signIn'
 
 export const userHandlers: Handlers<typeof userCalls> = {
@@ -11,5 +12,6 @@ export const userHandlers: Handlers<typeof userCalls> = {
   ...userInfoHandlers,
   ...userLevelHandlers,
   ...userMedalHandlers,
+  ...userReportHandlers,
   ...userSignInHandlers,
 }

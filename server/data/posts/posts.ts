@@ -2,7 +2,7 @@ import type { FriendPost, PostCard, PostLogRow } from '@contract/records/post'
 import type { Placeholder, SQL } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, arrayContains, desc, eq, inArray, sql } from 'drizzle-orm'
+import { and, arrayContains, desc, eq, inArray, isNull, or, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
@@ -29,7 +29,8 @@ const cardsRead = prepared((db) => {
   return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect') })
     .from(posts)
     .innerJoin(users, eq(users.id, posts.userId))
-    .where(isOneOf(posts.id, sql.placeholder('ids')))
+    // Its author alone still sees a post that was taken down.
+    .where(and(isOneOf(posts.id, sql.placeholder('ids')), or(isNull(posts.hiddenAt), eq(posts.userId, me))))
     .prepare('read_post_cards')
 })
 
@@ -64,7 +65,7 @@ export async function readCards(db: Database, me: Reader, ids: number[]): Promis
 
 async function listPosts(db: Database, me: Reader, { tag, search, page }: PostQuery, where?: SQL, order: PgColumn = posts.createdAt): Promise<PostCard[]> {
   const tagged = tag ? arrayContains(posts.tags, [tag]) : undefined
-  return readCards(db, me, await idsOf(db, posts.id, { where: and(where, tagged, notBlocked(me, posts.userId)), order: [order], page, size: PAGE, search: searchFor('post', search) }))
+  return readCards(db, me, await idsOf(db, posts.id, { where: and(where, tagged, isNull(posts.hiddenAt), notBlocked(me, posts.userId)), order: [order], page, size: PAGE, search: searchFor('post', search) }))
 }
 
 /** What the square shows first: liked posts, the fresh ones ahead. */

@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { doublePrecision, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { doublePrecision, index, integer, pgTable, primaryKey, text, timestamp } from 'drizzle-orm/pg-core'
 import { address, now } from './columns'
 
 export const posts = pgTable('posts', {
@@ -23,6 +23,8 @@ export const posts = pgTable('posts', {
   commentNumber: integer().notNull().default(0),
   viewNumber: integer().notNull().default(0),
   createdAt: now(),
+  /** Taken from the square by the people behind the app. */
+  hiddenAt: timestamp({ withTimezone: true }),
   /** Marks and youth together, by which the square sorts: a week weighs as much as ten likes. */
   warmth: doublePrecision().notNull().generatedAlwaysAs(sql`like_number + collect_number + extract(epoch from created_at - to_timestamp(0)) / 60480`),
 }, table => [

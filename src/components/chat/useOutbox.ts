@@ -1,10 +1,9 @@
 import type { Unsent, unsentIn } from './unsent'
 import { onScopeDispose, reactive, ref } from 'vue'
+import { newKey } from '@/composables/newKey'
 import { cos } from '@/utils/core/fun'
 
 type New = Omit<Unsent, 'key'>
-
-const newKey = () => crypto.randomUUID?.() ?? Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('-')
 
 /** What was said and hasn't arrived: it waits here, over restarts too, and goes out one by one, in order. */
 export function useOutbox(deliver: (message: Unsent) => void) {

@@ -1,13 +1,12 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import type { PlanHead } from '@/store/planDrafts'
-import { blankPlan, getRandomFourteen, removeDay as withoutDay } from '@contract/records/plan'
+import { blankPlan, removeDay as withoutDay } from '@contract/records/plan'
 import { computed, ref, shallowRef } from 'vue'
+import { newKey } from '@/composables/newKey'
 
 function headOf({ id: _, day: __, plan_json: ___, ...head }: PlanRecord): PlanHead {
   return head
 }
-
-const newKey = () => crypto.randomUUID?.() ?? `${getRandomFourteen()}${getRandomFourteen()}`
 
 /**
  * The plan that is being edited. Every change of it passes `edit` or `changeHead`, which answer new

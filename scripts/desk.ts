@@ -1,0 +1,20 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
+import { settings } from '../server/settings'
+
+// npm run desk            what can be done
+// npm run desk reports    what users have reported
+// It speaks to the running server, which alone holds the embedded database.
+
+const { port, dataFolder } = settings
+try {
+  const key = readFileSync(join(dataFolder, 'desk.key'), 'utf8')
+  const reply = await fetch(`http://localhost:${port}/desk`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ key, words: process.argv.slice(2) }) })
+  const { text, msg } = await reply.json() as { text?: string, msg?: string }
+  console.log(text ?? msg)
+}
+catch {
+  console.error(`No Lumatra runs at port ${port} with the data folder "${dataFolder}". Start it first, or name its PORT and DATA_DIR.`)
+  process.exitCode = 1
+}

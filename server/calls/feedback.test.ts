@@ -1,0 +1,60 @@
+import type { TestServer } from '../testing'
+import { readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { blankPost } from '@contract/records/post'
+import { beforeAll, expect, it } from 'vitest'
+import { commands } from '../desk/commands'
+import { freshServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await freshServer()))
+
+const as = (who: string) => server.as(who)
+const desk = (name: keyof typeof commands, ...words: string[]) => commands[name].run({ db: server.db, settings: {} as never }, ...words)
+
+it('what somebody suggests is liked once, answered, and accepted at the desk', async () => {
+  const model = { group: '功能建议', content: '想要夜间模式', images: [], wechat: '', phone: '', qq: '' }
+  const { data: id } = await as('lin').call('feedback/Log addData', { model, key: 'one-of-them' })
+  expect((await as('lin').call('feedback/Log addData', { model, key: 'one-of-them' })).data).toBe(id)
+  for (const _ of [1, 2])
+    await as('hao').call('feedback/Like like', { pid: id!, group: 'feedback', type: 1 })
+
+  const say = (who: string, pid: number | '', content: string) => as(who).call('feedback/Comment addComment', { model: { feedback_id: id!, pid, group: pid ? 'comment' : 'feedback', content, images: [] } })
+  const first = await say('hao', '', '同意')
+  const second = await say('lin', first.data!, '谢谢')
+  await say('hao', second.data!, '不客气')
+  expect((await as('lin').call('feedback/Comment getList', { feedback_id: id! })).data?.map(row => [row.content, row.linkComment.content])).toEqual([['不客气', '谢谢'], ['谢谢', '同意'], ['同意', '']])
+
+  expect(await desk('feedback', 'work', String(id))).toContain('done')
+  expect((await as('hao').call('feedback/Log getAllList', { type: 'yes' })).data).toMatchObject([{ id, status: 'ing', like_number: 1, is_like: true, comment_count: 3 }])
+})
+
+it('a reported post is taken from everybody but its author', async () => {
+  const { data: id } = await as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title: '湖', images: ['/pictures/place/1.svg'] } })
+  const report = { pid: id!, group: 'square' as const, report_text: '其他', note: '', images: [] }
+  for (const _ of [1, 2])
+    await as('hao').call('square/Report addData', { model: report })
+  const listed = await desk('reports')
+  expect(listed?.split('\n')).toHaveLength(1)
+  await desk('reports', 'hide', listed!.split(' ')[0]!)
+
+  const sees = async (who: string) => (await as(who).call('square/Publish getInfo', { id: id! })).code
+  expect([await sees('lin'), await sees('hao')]).toEqual([1, 0])
+  expect((await as('hao').call('square/Topic getRecommend', {})).data).toEqual([])
+  expect(await desk('reports')).toBe('No reports are waiting.')
+})
+
+it('the desk opens with the key of this machine alone', async () => {
+  const { buildServer } = await import('../http/server')
+  const { settings } = await import('../settings')
+  const dataFolder = join(tmpdir(), `desk-${process.pid}`)
+  const app = buildServer({ db: server.db, listen: (() => {}) as never, settings: { ...settings, dataFolder } })
+  const ask = (key: unknown, headers = {}) => app.inject({ method: 'POST', url: '/desk', headers: { host: 'localhost', ...headers }, payload: { key, words: ['reports'] } })
+  expect((await ask('')).statusCode).toBe(404)
+  const key = readFileSync(join(dataFolder, 'desk.key'), 'utf8')
+  expect((await ask(key)).json()).toEqual({ text: 'No reports are waiting.' })
+  expect((await ask(key, { 'x-forwarded-for': '8.8.8.8' })).statusCode).toBe(404)
+  await app.close()
+  rmSync(dataFolder, { recursive: true })
+})

@@ -1,0 +1,17 @@
+import type { Database } from '../data/database'
+import type { Settings } from '../settings'
+
+export interface Desk { db: Database, settings: Settings }
+
+/** One subject of the desk. */
+export interface Command {
+  /** Each way to call it, with what it does. */
+  usage: Record<string, string>
+  /** Answers what the terminal shows; nothing when the words make no sense. */
+  run: (desk: Desk, ...words: string[]) => Promise<string | undefined>
+}
+
+/** Rows one below the other; long texts are cut. */
+export function table(rows: (string | number)[][], none: string): string {
+  return rows.map(row => row.map(cell => String(cell).replace(/\s+/g, ' ').slice(0, 80)).join('  ')).join('\n') || none
+}

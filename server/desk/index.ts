@@ -1,0 +1,38 @@
+import type { FastifyInstance } from 'fastify'
+import type { Desk } from './command'
+import { randomBytes, timingSafeEqual } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { isFromThisMachine } from '../http/origin'
+import { commands } from './commands'
+
+/** Made once; whoever may read the data folder may sit at the desk. */
+function keyIn(folder: string): string {
+  const path = join(folder, 'desk.key')
+  if (!existsSync(path)) {
+    mkdirSync(folder, { recursive: true })
+    writeFileSync(path, randomBytes(24).toString('hex'), { mode: 0o600 })
+  }
+  return readFileSync(path, 'utf8')
+}
+
+const isSame = (given: string, key: string) => given.length === key.length && timingSafeEqual(new TextEncoder().encode(given), new TextEncoder().encode(key))
+
+function help(): string {
+  const lines = Object.values(commands).flatMap(({ usage }) => Object.entries(usage))
+  const width = Math.max(...lines.map(([words]) => words.length)) + 3
+  return lines.map(([words, about]) => `${words.padEnd(width)}${about}`).join('\n')
+}
+
+/** Where the people behind the app see what users ask of them, by `npm run desk` on this machine alone. */
+export function deskRoutes(app: FastifyInstance, desk: Desk) {
+  app.addHook('onListen', async () => void keyIn(desk.settings.dataFolder))
+  app.post<{ Body: { key?: unknown, words?: unknown } }>('/desk', async (request, reply) => {
+    const { key, words } = request.body ?? {}
+    if (!isFromThisMachine(request) || typeof key !== 'string' || !isSame(key, keyIn(desk.settings.dataFolder)) || !Array.isArray(words))
+      return reply.code(404).send({ code: 0, msg: '内容不存在' })
+    const [name = '', ...rest] = words.map(String)
+    const command = Object.hasOwn(commands, name) ? commands[name as keyof typeof commands] : undefined
+    return { text: await command?.run(desk, ...rest) ?? help() }
+  })
+}
