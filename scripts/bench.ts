@@ -1,11 +1,12 @@
 import process from 'node:process'
 import { Pool } from 'pg'
 import { settings } from '../server/settings'
+import { benchChat } from './bench/chat'
 import { benchLists } from './bench/lists'
 import { benchSaves } from './bench/saves'
 import { withServers } from './bench/servers'
 
-// How fast the server is: reads and saves of a heavy plan, on the embedded database and, with DATABASE_URL set, on that server.
+// How fast the server is: reads and saves of a heavy plan, and messages, on the embedded database and, with DATABASE_URL set, on that server.
 // There, every list of a grown world follows. `npm run bench -- lists` runs the lists alone.
 
 const { databaseUrl, processes } = settings
@@ -30,9 +31,11 @@ async function withDatabase(work: (url: string) => Promise<void>) {
 if (process.argv[2] !== 'lists') {
   console.log('\nEmbedded database')
   await withServers('', 1, benchSaves)
+  await withServers('', 1, benchChat)
   if (databaseUrl) {
     console.log(`\nPostgreSQL server, ${processes} processes`)
     await withDatabase(url => withServers(url, processes, benchSaves))
+    await withDatabase(url => withServers(url, processes, benchChat))
   }
 }
 if (databaseUrl)

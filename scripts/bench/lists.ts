@@ -81,6 +81,15 @@ const lists: List[] = [
   list('what a trip has cost', 'plan/bill/Info getInfo', { plan_id: 1 }, 'known'),
   list('who owes whom', 'plan/bill/Ainfo getAboutMyList', { plan_id: 1 }, 'known'),
 
+  list('conversations', 'chat/Log getLogList', { page: 1 }, 'known'),
+  list('conversations, page 100', 'chat/Log getLogList', { page: 100 }, 'known'),
+  list('conversations of most', 'chat/Log getLogList', { page: 1 }),
+  list('unread messages', 'chat/Log/getNewLogTap getNewLogTap', {}, 'known'),
+  list('a conversation', 'chat/Log getFriendLog', { msg_user_id: 2 }, 'known'),
+  list('notices', 'notify/Log getList', { page: 1 }, 'known'),
+  list('notices, page 100', 'notify/Log getList', { page: 100 }, 'known'),
+  list('notices of a rare kind', 'notify/Log getList', { page: 1, group: ['comment_plan', 'comment_square'] }, 'known'),
+
   list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
   list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),
   list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),

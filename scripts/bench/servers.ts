@@ -8,7 +8,12 @@ import { fileURLToPath } from 'node:url'
 
 cluster.setupPrimary({ exec: fileURLToPath(new URL('./server.ts', import.meta.url)), execArgv: ['--import', 'tsx'] })
 
-interface Ready { port: number, token: string }
+interface Phone { id: number, token: string }
+interface Ready extends Phone {
+  port: number
+  /** Somebody to talk with. */
+  other: Phone
+}
 /** The servers' memory in bytes and the processor time they have used, in ms. */
 interface Load { memory: number, processor: number }
 
@@ -50,7 +55,7 @@ export async function withServers(databaseUrl: string, count: number, work: (ser
 export const toBody = (fields: object) => Buffer.from(JSON.stringify(fields))
 
 /** One phone with one connection; its calls fail unless the answer has code 1. */
-export function client({ port, token }: Ready) {
+export function client({ port, token }: Pick<Ready, 'port' | 'token'>) {
   const agent = new Agent({ keepAlive: true, maxSockets: 1 })
   return (path: string, body: Buffer) => new Promise<string>((resolve, reject) => {
     const headers = { token, 'content-type': 'application/json', 'content-length': body.length }

@@ -15,7 +15,7 @@ const phrases = ['三日游', '周末慢慢走', '自驾', '带爸妈', '亲子'
 const companions = ['小满', '阿哲', '老周', '苏苏', '大熊', '一页', '晓晓', '南风', '北岛', '橘子']
 
 /** A grown world, whose first user is known to very many. */
-export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, expenses: 200_000 }
+export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, talks: 50_000, messages: 500_000, expenses: 200_000 }
 
 const tables = [
   `insert into users (nickname, exp, province) select ${oneOf(companions)} || i, floor(random() ^ 4 * 6000), '浙江省' from generate_series(1, ${world.users}) i`,
@@ -39,6 +39,11 @@ const tables = [
   // Every third is about the first plan.
   `insert into post_comments (post_id, plan_id, user_id, content, created_at) select case when i % 3 > 0 then 1 + floor(random() ^ 2 * ${world.posts}) end, case when i % 3 = 0 then 1 end, 1 + ${upTo(world.users)}, ${oneOf(phrases)}, ${ago(900)} from generate_series(1, ${world.comments}) i`,
   `insert into notices (user_id, from_user_id, "group", title, data) select 1, 1 + ${upTo(world.users)}, 'like_plan', '赞了你的计划', '{"plan_id":1}' from generate_series(1, ${world.notices})`,
+  // The first user talks with 5,000 others.
+  `insert into chats (first_id, second_id) select case when i <= 5000 then 1 else i end, i + 1 from generate_series(1, ${world.talks}) i`,
+  `insert into messages (chat_id, user_id, type, value) select chats.id, case when n % 2 = 0 then first_id else second_id end, 'text', ${oneOf(phrases)} from generate_series(1, ${world.messages / world.talks}) n, chats`,
+  `insert into chat_sides (chat_id, user_id, other_id, last_id, seen_id)
+    select chats.id, me, other, last, last - ${upTo(2)} * ${2 * world.talks} from chats, lateral (select max(id) as last from messages where chat_id = chats.id) latest, lateral (values (first_id, second_id), (second_id, first_id)) sides (me, other)`,
   `insert into plan_members (plan_id, user_id) select 1, i from generate_series(1, 6) i on conflict do nothing`,
   // Every 20th stands in one book, where six friends share most of them.
   `insert into bills (plan_id, user_id, payer_id, icon, category, note, price, is_shared, sharers, paid_at)

@@ -21,7 +21,9 @@ async function write(db: Database, room: typeof chats.$inferInsert, lines: Line[
 
 /** What people wrote to each other, some of it unread, and what the travellers of a plan say, spend and see. */
 export async function fillChats(db: Database, people: Map<string, number>, ids: Map<string, number>, now: Date): Promise<void> {
-  for (const { between, waiting, said } of talks) {
+  // Conversations sort by their last message's number.
+  const lastSaid = ({ said }: typeof talks[number]) => said.at(-1)![1]
+  for (const { between, waiting, said } of talks.toSorted((a, b) => lastSaid(b) - lastSaid(a))) {
     const [one, other] = between.map(name => people.get(name)!) as [number, number]
     const { chatId, ids: written } = await write(db, roomOfTwo(one, other), said.map(([who, minutes, words]) => ({
       userId: who ? other : one,

@@ -27,7 +27,7 @@ const words: Record<string, string> = { image: '[图片]', video: '[视频]', no
 /** The user's conversations, the latest first. */
 export async function listConversations(db: Database, me: number, page?: number): Promise<Conversation[]> {
   const own = and(eq(chatSides.userId, me), eq(chatSides.isHidden, false))
-  const ids = await idsOf(db, chatSides.otherId, { where: own, order: [chatSides.lastId], page, size: PAGE })
+  const ids = await idsOf(db, chatSides.chatId, { where: own, order: [chatSides.lastId], page, size: PAGE })
   if (!ids.length)
     return []
   const isBlocked = sql`${hasBlocked(me, chatSides.otherId)} or ${hasBlocked(chatSides.otherId, me)}`
@@ -35,13 +35,13 @@ export async function listConversations(db: Database, me: number, page?: number)
     chat: chatSides,
     last: messages,
     person: personFields,
-    unseen: sql<number>`case when ${isBlocked} then 0 else (select count(*)::int from (select 1 from messages unseen where unseen.chat_id = ${chatSides.chatId} and unseen.user_id = ${chatSides.otherId} and unseen.id > ${chatSides.seenId} limit ${MOST}) unseen) end`,
+    unseen: sql<number>`case when ${isBlocked} then 0 else (select count(*)::int from (select 1 from messages unseen where unseen.chat_id = ${chatSides.chatId} and unseen.user_id = ${chatSides.otherId} and unseen.id > ${chatSides.seenId} limit ${sql.raw(String(MOST))}) unseen) end`,
   })
     .from(chatSides)
     .innerJoin(users, eq(users.id, chatSides.otherId))
     .innerJoin(messages, eq(messages.id, chatSides.lastId))
-    .where(and(own, isOneOf(chatSides.otherId, ids)))
-  return inOrder(ids, rows, ({ chat }) => chat.otherId).map(({ chat, last, person: { avatar, nickname }, unseen }) => ({
+    .where(and(own, isOneOf(chatSides.chatId, ids)))
+  return inOrder(ids, rows, ({ chat }) => chat.chatId).map(({ chat, last, person: { avatar, nickname }, unseen }) => ({
     id: chat.chatId,
     msg_user_id: chat.otherId,
     to_user_info: { avatar, nickname },

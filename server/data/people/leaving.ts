@@ -90,7 +90,6 @@ export const leaving = {
   chats: stays,
   chatSides: stays,
   messages: stays,
-  chatMessages: stays,
   notices: (tx, userId) => tx.delete(notices).where(or(
     eq(notices.userId, userId),
     and(eq(notices.fromUserId, userId), or(like(notices.group, 'like_%'), like(notices.group, 'collect_%'), eq(notices.group, 'follow_you'))),

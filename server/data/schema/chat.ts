@@ -26,7 +26,7 @@ export const chatSides = pgTable('chat_sides', {
   isHidden: boolean().notNull().default(false),
 }, table => [
   primaryKey({ columns: [table.chatId, table.userId] }),
-  index('chat_sides_by_age').on(table.userId, table.lastId, table.otherId),
+  index('chat_sides_by_age').on(table.userId, table.lastId, table.chatId),
 ])
 
 export const messages = pgTable('messages', {
@@ -44,18 +44,4 @@ export const messages = pgTable('messages', {
 }, table => [
   index('messages_of_chat').on(table.chatId, table.id),
   uniqueIndex('messages_sent_once').on(table.userId, table.key),
-])
-
-/** Messages of earlier versions; `messages` has them all. */
-export const chatMessages = pgTable('chat_messages', {
-  id: integer().primaryKey().generatedByDefaultAsIdentity(),
-  fromUserId: userId(),
-  toUserId: userId(),
-  type: text().notNull(),
-  value: text().notNull(),
-  seen: boolean().notNull().default(false),
-  createdAt: now(),
-}, table => [
-  index('chat_messages_to').on(table.toUserId, table.id),
-  index('chat_messages_from').on(table.fromUserId, table.id),
 ])

@@ -10,7 +10,8 @@ export function useEnd(inner: Ref<HTMLElement | null | undefined>) {
 
   const goToEnd = () => {
     isAtEnd = true
-    if (view)
+    // Nothing scrolls in a hidden pane, or in one that is just closing.
+    if (view?.clientHeight)
       view.scrollTop = view.scrollHeight
   }
   const sizes = new ResizeObserver(() => isAtEnd && goToEnd())
@@ -25,7 +26,6 @@ export function useEnd(inner: Ref<HTMLElement | null | undefined>) {
   }, { flush: 'post' })
 
   function scrolled() {
-    // A hidden pane has no height, and says nothing.
     if (view?.clientHeight)
       isAtEnd = view.scrollHeight - view.scrollTop - view.clientHeight < NEAR
   }

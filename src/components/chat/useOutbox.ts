@@ -89,7 +89,8 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   /** Goes on with what this phone still holds. */
   function open(store: ReturnType<typeof unsentIn>) {
     keep = store.keepMessages
-    waiting.value = [...store.messages(), ...waiting.value]
+    const kept = store.messages()
+    waiting.value = [...kept, ...waiting.value.filter(({ key }) => !kept.some(message => message.key === key))]
   }
 
   return { waiting, progress, failed, open, add, remove, resume, pause }

@@ -1,0 +1,119 @@
+// @vitest-environment happy-dom
+import type { WebSocket as ServerSocket } from 'ws'
+import type { TestServer } from '../../../server/testing'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { freshServer } from '../../../server/testing'
+import { unsentIn } from './unsent'
+
+let server: TestServer
+const ids = { 林: 0, 梅: 0 }
+/** No line reaches the server. */
+let isCut = false
+
+/** The browser's socket, over the real chat server in this process. */
+class Line {
+  static OPEN = 1
+  readyState = 0
+  onopen?: (event: Event) => void
+  onclose?: (event: Event) => void
+  onmessage?: (event: Event) => void
+  private socket?: ServerSocket
+
+  constructor() {
+    void this.open()
+  }
+
+  private async open() {
+    if (isCut)
+      return setTimeout(() => this.end())
+    const socket = this.socket = await server.app.injectWS('/wss')
+    socket.on('message', data => this.onmessage?.(new MessageEvent('message', { data: String(data) })))
+    socket.on('close', () => this.end())
+    this.readyState = 1
+    this.onopen?.(new Event('open'))
+  }
+
+  end() {
+    this.readyState = 3
+    this.onclose?.(new Event('close'))
+  }
+
+  send = (text: string) => this.socket!.send(text)
+  close = () => this.socket?.terminate()
+}
+
+beforeAll(async () => {
+  server = await freshServer()
+  await server.app.ready()
+  for (const who of ['林', '梅'] as const)
+    ids[who] = (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+})
+beforeEach(() => {
+  isCut = false
+  vi.stubGlobal('WebSocket', Line)
+})
+
+async function open(path: string) {
+  const page = await mountPage(path, { server, as: '林' })
+  onTestFinished(page.unmount)
+  const field = () => page.find<HTMLTextAreaElement>('textarea')!
+  await page.until(field)
+  async function type(text: string) {
+    field().value = text
+    field().dispatchEvent(new Event('input'))
+    await page.until(() => page.find('[aria-label=发送]'))
+  }
+  return {
+    page,
+    field,
+    type,
+    async say(text: string) {
+      await type(text)
+      page.find('[aria-label=发送]')!.click()
+    },
+    bubbles: () => [...page.element.querySelectorAll('.bubble')].map(bubble => bubble.textContent?.trim()),
+  }
+}
+
+const stored = async () => (await server.as('梅').call('chat/Log getFriendLog', { msg_user_id: ids.林 })).data!.map(({ msg_json }) => 'value' in msg_json && msg_json.value)
+
+it('keeps what is said without a line, and brings it once and in order when there is one', async () => {
+  isCut = true
+  const { page, say, bubbles, field } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('连接中'))
+  await say('一')
+  await say('二')
+  expect(field().value).toBe('')
+  expect(bubbles()).toEqual(['一', '二'])
+  expect(await stored()).toEqual([])
+
+  isCut = false
+  window.dispatchEvent(new Event('online'))
+  await page.until(() => !page.find('[aria-label=发送中]') && page.text.includes('梅'))
+  expect(await stored()).toEqual(['一', '二'])
+  expect(bubbles()).toEqual(['一', '二'])
+
+  await server.as('梅').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value: '三' } })
+  await page.until(() => bubbles().includes('三'))
+  await vi.waitFor(async () => expect((await server.as('林').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 0 }))
+})
+
+it('gives back the words that the server refuses', async () => {
+  const { page, say, field } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('追踪'))
+  await server.as('梅').call('friend/Black addData', { to_user_id: ids.林 })
+  await say('在吗')
+  await page.until(() => field().value === '在吗')
+  expect(page.dialogs).toContain('对方暂时无法接收消息')
+  await server.as('梅').call('friend/Black removeData', { to_user_id: ids.林 })
+})
+
+it('keeps unsaid words for the conversation and the account that they were meant for', async () => {
+  const { page, type } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('追踪'))
+  await type('晚点说')
+  page.unmount()
+  const textOf = (kind: 'user' | 'plan', account: number) => unsentIn({ kind, id: ids.梅 }, account).text()
+  expect([textOf('user', ids.林), textOf('plan', ids.林), textOf('user', ids.梅)]).toEqual(['晚点说', '', ''])
+})
