@@ -37,10 +37,12 @@ export const sendKey = z.string().min(8).max(40).optional()
 /** A text without a limit of its own. */
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])
+const yuan = z.union([z.number(), z.string().max(40)]).transform(yuan => Math.round(Number((Number(yuan) * 100).toPrecision(15))) / 100)
+const isPayable = (yuan: number) => yuan >= 0 && yuan <= 999_999_999.99
 /** An amount of yuan as a number or as it was typed ("12." is 12), in whole cents and above nothing. */
-export const money = z.union([z.number(), z.string().max(40)])
-  .transform(yuan => Math.round(Number((Number(yuan) * 100).toPrecision(15))) / 100)
-  .refine(yuan => yuan > 0 && yuan <= 999_999_999.99, '请输入正确的金额')
+export const money = yuan.refine(yuan => yuan > 0 && isPayable(yuan), '请输入正确的金额')
+/** The same where nothing may have been spent: an empty text is 0. */
+export const moneyOrNone = yuan.refine(isPayable, '请输入正确的金额')
 export const latitude = number.refine(degrees => Math.abs(degrees) <= 90, '纬度有误')
 export const longitude = number.refine(degrees => Math.abs(degrees) <= 180, '经度有误')
 /** "<latitude>,<longitude>" */

@@ -1,5 +1,6 @@
 import { addressCalls } from './address'
 import { aiCalls } from './ai'
+import { cacheCalls } from './cache'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
 import { commonCalls } from './common'
@@ -31,6 +32,7 @@ import { wxcodeCalls } from './wxcode'
 export const calls = {
   ...addressCalls,
   ...aiCalls,
+  ...cacheCalls,
   ...chatCalls,
   ...cityCalls,
   ...commonCalls,

@@ -2,6 +2,7 @@ import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
 import { addressHandlers } from './address'
 import { aiHandlers } from './ai'
+import { cacheHandlers } from './cache'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
 import { commonHandlers } from './common'
@@ -33,6 +34,7 @@ import { wxcodeHandlers } from './wxcode'
 export const handlers: Handlers<Calls> = {
   ...addressHandlers,
   ...aiHandlers,
+  ...cacheHandlers,
   ...chatHandlers,
   ...cityHandlers,
   ...commonHandlers,

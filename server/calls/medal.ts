@@ -1,35 +1,37 @@
-import type { Medal, medalCalls } from '@contract/calls/medal'
-import type { Deeds } from '../data/people/deeds'
+import type { medalCalls } from '@contract/calls/medal'
 import type { Handlers } from './handler'
-import { countDeeds } from '../data/people/deeds'
-import { ok } from './handler'
-
-const medals: { name: string, note: string, drawing: string, deed: keyof Deeds, needed: number }[] = [
-  { name: '计划达人', note: '写过3份旅行计划', drawing: 'planner', deed: 'plans', needed: 3 },
-  { name: '行路人', note: '打卡10个地方', drawing: 'traveller', deed: 'visits', needed: 10 },
-  { name: '探索者', note: '打卡5座城市', drawing: 'explorer', deed: 'cities', needed: 5 },
-  { name: '生活家', note: '发布3篇分享', drawing: 'writer', deed: 'posts', needed: 3 },
-  { name: '取景框', note: '分享过9张照片', drawing: 'photographer', deed: 'pictures', needed: 9 },
-  { name: '同路人', note: '有3位互相追踪的朋友', drawing: 'friend', deed: 'friends', needed: 3 },
-  { name: '人气之星', note: '收到50个赞', drawing: 'star', deed: 'likes', needed: 50 },
-  { name: '收藏家', note: '收藏10个想去的地方', drawing: 'saver', deed: 'wishes', needed: 10 },
-  { name: '美食家', note: '素材库里存下3份美食', drawing: 'foodie', deed: 'dishes', needed: 3 },
-]
-
-/** Every medal, with what these deeds have earned. */
-export function judge(deeds?: Deeds): Medal[] {
-  return medals.map(({ name, note, drawing, deed, needed }, i) => ({
-    id: i + 1,
-    name,
-    note,
-    is_get: deeds ? deeds[deed] >= needed : false,
-    true_image: `/static/images/medal/${drawing}.svg`,
-    false_image: `/static/images/medal/${drawing}-off.svg`,
-  }))
-}
-
-export const earned = (deeds: Deeds) => judge(deeds).filter(medal => medal.is_get)
+import { awardMedals, countNewMedals, listMedals, listNewMedals, markMedalsSeen, readMedal } from '../data/people/medals'
+import { listSuggestions, readSuggestion, saveSuggestion } from '../data/people/medalSuggestions'
+import { isOwnPicture } from '../services/bucket'
+import { ok, refuse, signedIn } from './handler'
 
 export const medalHandlers: Handlers<typeof medalCalls> = {
-  'medal/User getMedalList': async ({ db, me }) => ok(judge(me && await countDeeds(db, me.id))),
+  'medal/User getMedalList': async ({ db, me }) => ok(await listMedals(db, me?.id)),
+  'medal/User getMedalInfo': async ({ db, me }, { id }) => {
+    const medal = await readMedal(db, me?.id, id)
+    return medal ? ok(medal) : refuse('成就不存在')
+  },
+  'medal/User getNotSeeCount': async ({ db, me }) => {
+    if (!me)
+      return ok(0)
+    await awardMedals(db, me.id)
+    return ok(await countNewMedals(db, me.id))
+  },
+  'medal/User getNotSeeList': async ({ db, me }) => ok(me ? await listNewMedals(db, me.id) : []),
+  'medal/User setSee': signedIn(async ({ db, me }) => {
+    await markMedalsSeen(db, me.id)
+    return ok(true)
+  }),
+
+  'medal/Suggest getList': signedIn(async ({ db, me }, { page }) => ok(await listSuggestions(db, me.id, page))),
+  'medal/Suggest getInfo': signedIn(async ({ db, me }, { id }) => {
+    const suggestion = await readSuggestion(db, me.id, id)
+    return suggestion ? ok(suggestion) : refuse('该建议不存在')
+  }),
+  'medal/Suggest editData': signedIn(async ({ db, me, settings }, { model, key }) => {
+    if (!model.images.every(image => isOwnPicture(settings, image)))
+      return refuse('请重新上传图片')
+    const id = await saveSuggestion(db, me.id, model, key)
+    return id ? ok(id, model.id ? '修改成功' : '提交成功') : refuse('该建议已审核，无法继续编辑')
+  }),
 }

@@ -107,7 +107,7 @@ describe('the map', () => {
 
   it('names the cities on the way, also where the line has few points', async () => {
     const [from, to] = [{ latitude: 31.23, longitude: 121.47 }, { latitude: 32.06, longitude: 118.8 }]
-    vi.spyOn(services.router, 'route').mockResolvedValueOnce({ minutes: 180, metres: 300_000, price: 0, line: [from, to] })
+    vi.spyOn(services.router, 'route').mockResolvedValueOnce({ minutes: 180, metres: 300_000, price: 0, isEstimate: false, line: [from, to] })
     const { cities } = await data(server.call('plan/Area pathPlanning', { from: '31.23,121.47', to: '32.06,118.8', group: 'driving' }))
     expect(cities.map(city => city.name)).toEqual(['上海市', '苏州市', '无锡市', '常州市', '南京市'])
   })

@@ -13,10 +13,11 @@ import { sendPacked } from './packed'
 type Name = keyof typeof calls
 
 const note = 512 * 1024
-/** Plans and pasted notes travel whole, and a look at all places of a plan names each of them. */
+/** Plans and pasted notes travel whole, a look at all places of a plan names each of them, and a saved way has all its points. */
 const sizes: { [name in Name]?: number } = {
   'plan/Plan editPlan': 10 * 1024 * 1024,
   'map.location.Collect userIsCommentList': 1024 * 1024,
+  'Cache addData': 4 * 1024 * 1024,
   'ai/Journey aiPlan': note,
   'ai/Journey textToAiAuto': note,
   'tools/Xiaohongshu textToMap': note,

@@ -4,6 +4,7 @@ import { fillDiary } from './fillDiary'
 import { fillFeedback } from './fillFeedback'
 import { fillJournals } from './fillJournals'
 import { fillNotices } from './fillNotices'
+import { fillOwnThings } from './fillOwnThings'
 import { fillPeople } from './fillPeople'
 import { fillPicks } from './fillPicks'
 import { fillPlaces, fillVisits } from './fillPlaces'
@@ -29,5 +30,6 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillNotices(tx, people)
     await fillChats(tx, people, plans, now)
     await fillTasks(tx, people)
+    await fillOwnThings(tx, people, now)
   })
 }

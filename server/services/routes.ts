@@ -11,6 +11,8 @@ export interface Route {
   /** Yuan, 0 when the way costs no fare. */
   price: number
   line: Point[]
+  /** Reckoned, not measured. */
+  isEstimate: boolean
   steps?: WayStep[]
 }
 
@@ -53,9 +55,9 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const price = travel.price?.(km) ?? 0
   const { vehicle, name = '' } = travel
   if (!vehicle)
-    return { minutes, metres, price, line }
+    return { minutes, metres, price, line, isEstimate: true }
   const step: WayStep = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: timeText(minutes), distanceStr: distanceText(metres), price }
-  return { minutes, metres, price, line, steps: [step] }
+  return { minutes, metres, price, line, isEstimate: true, steps: [step] }
 }
 
 const subwayCities = new Set('北京 天津 呼和浩特 沈阳 大连 哈尔滨 上海 南京 苏州 杭州 绍兴 福州 厦门 济南 青岛 洛阳 武汉 长沙 广州 深圳 重庆 成都 贵阳 昆明 西安 乌鲁木齐 香港'.split(' '))

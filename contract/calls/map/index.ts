@@ -3,6 +3,7 @@ import { mapBookCalls } from './book'
 import { mapCollectCalls } from './collect'
 import { mapCommentCalls } from './comments'
 import { mapGroupCalls } from './groups'
+import { mapLifeCalls } from './life'
 import { mapPickCalls } from './picks'
 import { mapPlaceCalls } from './places'
 
@@ -12,6 +13,7 @@ export const mapCalls = {
   ...mapCollectCalls,
   ...mapCommentCalls,
   ...mapGroupCalls,
+  ...mapLifeCalls,
   ...mapPickCalls,
   ...mapPlaceCalls,
 }

@@ -13,5 +13,7 @@ export const planAreaCalls = {
     time_str: string
     distance: number
     distanceStr: string
+    /** Reckoned for now: asked again later, the real road may be known. */
+    is_estimate: boolean
   }>(),
 }

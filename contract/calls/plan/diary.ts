@@ -1,6 +1,7 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
-import { call, id, page } from '../../call'
+import { z } from 'zod'
+import { call, id, latitude, longitude, moneyOrNone, page, sendKey, toggle } from '../../call'
 
 /** One entry of the diary that a plan's travellers keep together. */
 export interface DiaryPost extends TripPlace {
@@ -14,9 +15,12 @@ export interface DiaryPost extends TripPlace {
   /** Unix seconds of the moment that it tells of, and the same as text. */
   user_ing_time: number
   ingWordTime: string
-  /** Whether it tells of an expense, and how much that was. */
+  /** Whether it tells of an expense, and as the expense book has it: how much, on what, and in which category. */
   to_bill: 0 | 1
   buy_price: number | ''
+  buy_name: string
+  group_icon: string
+  group_name: string
 }
 
 /** A trip in figures, as far as the reader may know them. */
@@ -29,10 +33,51 @@ export interface PlayInfo {
   price_all: number
 }
 
+export const diaryReaders = ['all', 'in_user', 'follow', 'friend'] as const
+export type DiaryReaders = typeof diaryReaders[number]
+
+const name = z.string().max(200)
+const empty = z.literal('')
+
+const model = z.object({
+  /** -1 for a new one. */
+  id,
+  plan_id: id,
+  title: z.string().max(30, '标题最多30个字'),
+  content: z.string().max(5000, '正文最多5000个字'),
+  images: z.array(z.string().max(1000)).min(1, '请至少上传一张图片').max(99, '最多上传99张图片'),
+  /** A new one also shows in the square. */
+  to_square: toggle.optional(),
+  /** Only then does what stands below count. */
+  to_bill: toggle,
+  buy_price: moneyOrNone,
+  buy_name: name,
+  group_icon: z.string().min(1, '请选择分类').max(60),
+  group_name: z.string().min(1, '请选择分类').max(20),
+  province_name: name,
+  city_name: name,
+  area_name: name,
+  address: name,
+  address_name: name,
+  latitude: z.union([empty, latitude]),
+  longitude: z.union([empty, longitude]),
+  user_ing_time: id,
+})
+
+export type DiaryModel = z.output<typeof model>
+
 /** Readers get what the plan's `comment_show_auth` lets them see. */
 export const planDiaryCalls = {
   'plan/Comment getList': call({ page, plan_id: id }).answers<DiaryPost[]>(),
+  /** All that have a place, the earliest first. */
+  'plan/Comment getListMini': call({ plan_id: id }).answers<DiaryPost[]>(),
+  /** The user's own, of all plans. */
+  'plan/Comment getAll': call({ page }).answers<DiaryPost[]>(),
+  'plan/Comment getInfo': call({ id }).answers<DiaryPost>(),
   'plan/Comment getCommentCount': call({ plan_id: id }).answers<number>(),
   'plan/Comment getPlayInfo': call({ plan_id: id }).answers<PlayInfo>(),
+  'plan/Comment getPlanAuth': call({ plan_id: id }).answers<boolean>(),
+  'plan/Comment editPlanAuth': call({ id, mode: z.enum(diaryReaders) }).answers<boolean>(),
+  'plan/Comment addData': call({ model, key: sendKey }).answers<number>(),
   'plan/Comment deleteData': call({ id }).answers<boolean>(),
 }

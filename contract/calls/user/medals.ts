@@ -10,4 +10,6 @@ export interface UserMedals {
 
 export const userMedalCalls = {
   'user/Common getUserMedal': call({ user_id: id }).answers<UserMedals>(),
+  /** Whole days since the reader joined. */
+  'user/Info getUserAddTime': call({}).answers<number>(),
 }

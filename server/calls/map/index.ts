@@ -5,6 +5,7 @@ import { mapBookHandlers } from './book'
 import { mapCollectHandlers } from './collect'
 import { mapCommentHandlers } from './comments'
 import { mapGroupHandlers } from './groups'
+import { mapLifeHandlers } from './life'
 import { mapPickHandlers } from './picks'
 import { mapPlaceHandlers } from './places'
 
@@ -14,6 +15,7 @@ export const mapHandlers: Handlers<typeof mapCalls> = {
   ...mapCollectHandlers,
   ...mapCommentHandlers,
   ...mapGroupHandlers,
+  ...mapLifeHandlers,
   ...mapPickHandlers,
   ...mapPlaceHandlers,
 }

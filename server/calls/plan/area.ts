@@ -2,13 +2,11 @@ import type { planAreaCalls } from '@contract/calls/plan/area'
 import type { Handlers } from '../handler'
 import { countPlansByCity } from '../../data/plans/areas'
 import { services } from '../../services'
+import { citiesAlong } from '../../services/gazetteer/along'
 import { cities, provinces, shortName } from '../../services/gazetteer/cities'
-import { distanceText, packLine, parsePair, passing } from '../../services/geometry'
+import { distanceText, packLine, parsePair } from '../../services/geometry'
 import { timeText } from '../../services/routes'
 import { ok, refuse } from '../handler'
-
-/** A city lies on the way when the way passes its centre this closely. */
-const NEAR = 25_000
 
 export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
   'plan/Area getProvinceList': async ({ db }) => {
@@ -35,19 +33,16 @@ export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
     const route = await services.router.route(parsePair(from), parsePair(to), group)
     if (!route)
       return refuse('没有找到合适的路线')
-    const { line, metres, minutes } = route
+    const { line, metres, minutes, isEstimate } = route
     const counts = await countPlansByCity(db)
-    const passed = cities
-      .map(city => ({ city, ...passing(line, city) }))
-      .filter(({ metres }) => metres < NEAR)
-      .sort((a, b) => a.at - b.at)
     return ok({
       polyline: packLine(line),
-      cities: passed.map(({ city }) => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
+      cities: citiesAlong(line).map(city => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
       time: minutes,
       time_str: timeText(minutes),
       distance: metres,
       distanceStr: distanceText(metres),
+      is_estimate: isEstimate,
     })
   },
 }

@@ -1,15 +1,40 @@
 import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
-import { countDiaries, listDiary, readPlayInfo, removeDiaryPost } from '../../data/plans/diary'
+import { countDiaries, listDiary, listDiaryPlaces, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
+import { saveDiaryPost } from '../../data/plans/diarySave'
+import { isAuthor, isMember } from '../../data/plans/rights'
+import { isOwnPicture } from '../../services/bucket'
+import { onDiaryPost, onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
+const closed = refuse('计划的主人未公开游记')
+const gone = refuse('该游记已被删除')
+
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
-  'plan/Comment getList': async ({ db, me }, { plan_id, page }) => ok(await listDiary(db, plan_id, me?.id, page)),
+  'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),
+  'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPlaces(db, plan_id))),
+  'plan/Comment getAll': async ({ db, me }, { page }) => ok(me ? await listOwnDiary(db, me.id, page) : []),
+  'plan/Comment getInfo': onDiaryPost(mayReadDiary, gone, async ({ db }, { id }) => {
+    const post = await readDiaryPost(db, id)
+    return post ? ok(post) : gone
+  }),
   'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {
     const info = await readPlayInfo(db, plan_id, me?.id)
     return info ? ok(info) : refuse('该计划的日志未公开')
   },
+  'plan/Comment getPlanAuth': onPlan(mayReadDiary, closed, () => ok(true)),
+  'plan/Comment editPlanAuth': signedIn(onPlan(isAuthor, refuse('仅作者可修改'), async ({ db }, { id, mode }) => {
+    await setDiaryReaders(db, id, mode)
+    return ok(true, '权限修改成功')
+  })),
+
+  'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, key }) => {
+    if (!model.images.every(image => isOwnPicture(settings, image)))
+      return refuse('请重新上传图片')
+    const id = await saveDiaryPost(db, me.id, model, key)
+    return id ? ok(id, model.id > 0 ? '修改成功' : '记录成功') : gone
+  })),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
     await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),
 }

@@ -2,13 +2,12 @@ import type { userInfoCalls } from '@contract/calls/user/info'
 import type { UserChange } from '../../data/people/users'
 import type { Settings } from '../../settings'
 import type { Handlers } from '../handler'
-import { countDeeds } from '../../data/people/deeds'
+import { countEarnedMedals } from '../../data/people/medals'
 import { searchUsers } from '../../data/people/social'
 import { countForUser, countWrittenPlans } from '../../data/people/userCounts'
 import { changeUser, readOtherUser, readOwnUser } from '../../data/people/users'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
-import { earned } from '../medal'
 
 const isDay = (value: string) => /^\d{4}-\d{1,2}-\d{1,2}$/.test(value) && !Number.isNaN(Date.parse(value))
 
@@ -24,8 +23,8 @@ const changes: Record<string, (value: string, settings: Settings) => UserChange 
 
 export const userInfoHandlers: Handlers<typeof userInfoCalls> = {
   'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => {
-    const [user, deeds, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countDeeds(db, me.id), countWrittenPlans(db, me.id)])
-    return ok({ ...user, writer_plan_count, medal_count: earned(deeds).length })
+    const [user, medal_count, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countEarnedMedals(db, me.id), countWrittenPlans(db, me.id)])
+    return ok({ ...user, writer_plan_count, medal_count })
   }),
 
   'user/Info getUserEchoInfo': signedIn(async ({ db, me }) => ok(await countForUser(db, me.id))),

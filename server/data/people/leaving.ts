@@ -7,11 +7,13 @@ import { stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
 import { expLog } from '../schema/ledger'
 import { checklists, materialGroups, materials } from '../schema/material'
-import { moods } from '../schema/mood'
+import { medalSuggestions, userMedals } from '../schema/medal'
+import { moods, ownMoods } from '../schema/mood'
 import { notices } from '../schema/notice'
 import { checkInLikes, checkIns, pickedPlaces, placeCollects, regionWishes } from '../schema/place'
 import { planEditors, planGroups, planMarks, planMembers, planPasses, planPositions, plans, planTicks } from '../schema/plan'
 import { feedVisits, postMarks, posts } from '../schema/post'
+import { savedRoutes } from '../schema/route'
 import { sentKeys } from '../schema/sent'
 import { plannerTasks } from '../schema/task'
 import { uploadKeys } from '../schema/upload'
@@ -109,6 +111,10 @@ export const leaving = {
   stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
 
   moods: goes(moods.userId),
+  ownMoods: goes(ownMoods.userId),
+  userMedals: goes(userMedals.userId),
+  medalSuggestions: goes(medalSuggestions.userId),
+  savedRoutes: goes(savedRoutes.userId),
   expLog: goes(expLog.userId),
   // What was paid stays on the books, with the balance that it makes.
   moneyLog: stays,

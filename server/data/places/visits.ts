@@ -58,3 +58,13 @@ export async function removeVisit(db: Database, userId: number, id: number): Pro
 export async function moveVisit(db: Database, userId: number, id: number, visitedAt: Date): Promise<boolean> {
   return (await db.update(checkIns).set({ visitedAt }).where(isOwn(userId, id)).returning({ id: checkIns.id })).length > 0
 }
+
+/** The cities in which a user was, the latest first, each with a spot in it. */
+export function listVisitedCities(db: Database, userId: number) {
+  return db.select({ province: places.province, city: places.city, latitude: sql<number>`min(${places.latitude})`, longitude: sql<number>`min(${places.longitude})` })
+    .from(checkIns)
+    .innerJoin(places, eq(places.id, checkIns.placeId))
+    .where(eq(checkIns.userId, userId))
+    .groupBy(places.province, places.city)
+    .orderBy(desc(sql`max(${checkIns.visitedAt})`))
+}

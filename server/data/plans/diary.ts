@@ -1,7 +1,8 @@
-import type { DiaryPost, PlayInfo } from '@contract/calls/plan/diary'
-import type { SQL } from 'drizzle-orm'
+import type { DiaryPost, DiaryReaders, PlayInfo } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
-import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import type { Reader } from './rights'
+import { and, asc, count, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
 import { bills } from '../schema/bill'
@@ -9,33 +10,29 @@ import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
+import { systemCategories } from './billCategories'
 import { isMember, mayRead } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
 /** Who may read what the travellers of a plan wrote: its members, and whom the author lets. */
-function mayReadDiary(me: number | undefined): SQL | undefined {
-  return and(mayRead(me), or(
+export function mayReadDiary(me: Reader) {
+  return sql<boolean>`(${and(mayRead(me), or(
     eq(plans.commentShowAuth, 'all'),
     isMember(me),
     and(eq(plans.commentShowAuth, 'follow'), isFollowing(me, plans.userId)),
     and(eq(plans.commentShowAuth, 'friend'), isFollowing(me, plans.userId), me === undefined ? undefined : isFollowing(plans.userId, me)),
-  ))
+  ))})`
 }
 
-/** The newest moments first. */
-export async function listDiary(db: Database, planId: number, me: number | undefined, page = 1): Promise<DiaryPost[]> {
-  const rows = await db.select({ post: diaryPosts, author: personFields, spent: bills.price })
+async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]> {
+  const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills })
     .from(diaryPosts)
-    .innerJoin(plans, eq(plans.id, diaryPosts.planId))
     .innerJoin(users, eq(users.id, diaryPosts.userId))
     .leftJoin(bills, eq(bills.diaryPostId, diaryPosts.id))
-    .where(and(eq(diaryPosts.planId, planId), mayReadDiary(me)))
-    .orderBy(desc(diaryPosts.happenedAt), desc(diaryPosts.id))
-    .limit(PAGE)
-    .offset((page - 1) * PAGE)
-  return rows.map(({ post, author, spent }) => ({
+    .where(isOneOf(diaryPosts.id, ids))
+  return inOrder(ids, rows, ({ post }) => post.id).map(({ post, author, bill }) => ({
     id: post.id,
     plan_id: post.planId,
     user_id: post.userId,
@@ -46,9 +43,41 @@ export async function listDiary(db: Database, planId: number, me: number | undef
     ...toTripPlace(post),
     user_ing_time: Math.floor(post.happenedAt.getTime() / 1000),
     ingWordTime: timeText(post.happenedAt),
-    to_bill: spent === null ? 0 : 1,
-    buy_price: spent ?? '',
+    to_bill: bill ? 1 : 0,
+    buy_price: bill?.price ?? '',
+    buy_name: bill?.note ?? '',
+    group_icon: bill?.icon ?? systemCategories.其他,
+    group_name: bill?.category ?? '其他',
   }))
+}
+
+/** The newest moments first. */
+export async function listDiary(db: Database, planId: number, page?: number): Promise<DiaryPost[]> {
+  return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: eq(diaryPosts.planId, planId), order: [diaryPosts.happenedAt], page, size: PAGE }))
+}
+
+/** All moments that have a place, as they followed each other. */
+export async function listDiaryPlaces(db: Database, planId: number): Promise<DiaryPost[]> {
+  const rows = await db.select({ id: diaryPosts.id })
+    .from(diaryPosts)
+    .where(and(eq(diaryPosts.planId, planId), isNotNull(diaryPosts.latitude), isNotNull(diaryPosts.longitude)))
+    .orderBy(asc(diaryPosts.happenedAt), asc(diaryPosts.id))
+  return readDiaryPosts(db, rows.map(({ id }) => id))
+}
+
+/** What a user wrote into the diaries of all plans. */
+export async function listOwnDiary(db: Database, me: number, page?: number): Promise<DiaryPost[]> {
+  return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: eq(diaryPosts.userId, me), order: [diaryPosts.happenedAt], page, size: PAGE }))
+}
+
+export async function readDiaryPost(db: Database, id: number): Promise<DiaryPost | undefined> {
+  const [post] = await readDiaryPosts(db, [id])
+  return post
+}
+
+export async function planOfDiaryPost(db: Database, id: number): Promise<number | undefined> {
+  const [post] = await db.select({ planId: diaryPosts.planId }).from(diaryPosts).where(eq(diaryPosts.id, id))
+  return post?.planId
 }
 
 /** How many posts each of these plans shows the reader; plans without any are missing. */
@@ -80,6 +109,10 @@ export async function readPlayInfo(db: Database, planId: number, me: number | un
     }).from(diaryPosts).where(posted),
   ])
   return plan && { ...plan, ...diary! }
+}
+
+export async function setDiaryReaders(db: Database, planId: number, readers: DiaryReaders): Promise<void> {
+  await db.update(plans).set({ commentShowAuth: readers }).where(eq(plans.id, planId))
 }
 
 /** Who wrote a post may take it away, with the expense that it tells of. */

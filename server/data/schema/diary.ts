@@ -16,5 +16,5 @@ export const diaryPosts = pgTable('diary_posts', {
   happenedAt: now(),
 }, table => [
   index('diary_posts_of_plan').on(table.planId, table.happenedAt),
-  index('diary_posts_of_user').on(table.userId),
+  index('diary_posts_of_user').on(table.userId, table.happenedAt, table.id),
 ])

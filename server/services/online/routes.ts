@@ -44,6 +44,7 @@ export function onlineRouter(address: string, gap: number): Router {
         minutes: distance ? Math.max(1, Math.round(duration / 60)) : 0,
         price: 0,
         line: geometry.coordinates.map(fromOutside),
+        isEstimate: false,
       }
     },
   }

@@ -6,6 +6,8 @@ export const time = {
   timestampToDate: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD '),
   timestampToTime: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss'),
   transdate: (text: string) => dayjs(text).valueOf() / 1000,
+  /** Such as 2026-05-01, by the phone's own clock. */
+  today: () => dayjs().format('YYYY-MM-DD'),
   /** 10 characters are whole seconds, 13 are milliseconds. */
   nowtime: (length = 10) => String(Date.now()).slice(0, length),
   /** The day of the month `n` days ago. */

@@ -2,7 +2,7 @@ import type { CheckInSummary } from '@contract/records/place'
 import type { OwnUser } from '@contract/records/user'
 import { ref } from 'vue'
 import { storage } from '@/kit'
-import { api, project, whenSignedIn } from '@/utils/core/fun'
+import { api, project, time, whenSignedIn } from '@/utils/core/fun'
 import { registerPhone } from './registerPhone'
 
 export interface Mood { is_sign: boolean, mood_name: string, mood_image: string }
@@ -47,7 +47,7 @@ export function useOwnThings() {
       if (reply.code === 1)
         noSeeCount.value = reply.data
     })
-    void api.post('sign/Log', 'getDayIsSign').then((reply) => {
+    void api.post('sign/Log', 'getDayIsSign', { day: time.today() }).then((reply) => {
       if (reply.code === 1)
         isSignInfo.value = reply.data
     })

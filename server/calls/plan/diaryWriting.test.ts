@@ -1,0 +1,71 @@
+import { beforeAll, expect, it } from 'vitest'
+import { freshServer } from '../../testing'
+
+let server: Awaited<ReturnType<typeof freshServer>>
+let plan_id: number
+const author = () => server.as('author')
+
+beforeAll(async () => {
+  server = await freshServer()
+  plan_id = (await author().call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })).data!
+})
+
+function model() {
+  return {
+    ...{ id: -1, plan_id, title: '', content: '三碗片儿川', images: Array.from({ length: 11 }, () => '/static/images/logo.svg') },
+    ...{ to_square: true, to_bill: true, buy_price: '84.' as string | number, buy_name: '晚饭', group_icon: 'vuesax-linear-reserve', group_name: '美食' },
+    ...{ province_name: '浙江省', city_name: '杭州市', area_name: '上城区', address: '面馆', address_name: '面馆', latitude: 30.2, longitude: 120.1, user_ing_time: 1_780_000_000 },
+  }
+}
+
+/** All places in which a diary post leaves something. */
+async function traces() {
+  const [diary, book, square, chat] = [
+    await author().call('plan/Comment getList', { plan_id }),
+    await author().call('plan/bill/Log getLogList', { plan_id }),
+    await author().call('square/Publish getList', {}),
+    await author().call('chat/Log getPlanLog', { plan_id }),
+  ]
+  return { diary: diary.data!, book: book.data!, square: square.data!, chat: chat.data! }
+}
+
+it('stands once in diary, expense book, square and chat, however often it is sent', async () => {
+  const key = 'a post of the evening'
+  const [first, second] = [await author().call('plan/Comment addData', { model: model(), key }), await author().call('plan/Comment addData', { model: { ...model(), content: '四碗' }, key })]
+  expect(second.data).toBe(first.data)
+  const { diary, book, square, chat } = await traces()
+  expect(diary).toMatchObject([{ id: first.data, content: '四碗', to_bill: 1, buy_price: 84, buy_name: '晚饭', group_name: '美食' }])
+  expect(book).toMatchObject([{ price: 84, note: '晚饭', group_name: '美食', address_name: '面馆', pay_time: 1_780_000_000 }])
+  expect(square).toMatchObject([{ title: '面馆' }])
+  expect(square[0]!.images).toHaveLength(9)
+  expect((await author().call('square/Publish getInfo', { id: square[0]!.id })).data).toMatchObject({ link_plan_ids: [plan_id] })
+  expect(chat).toHaveLength(1)
+})
+
+it('changes its expense and leaves payer and sharers as the book has them', async () => {
+  const { diary: [post], book: [bill] } = await traces()
+  const { id, price, note, group_icon, group_name, pay_time } = bill!
+  await author().call('plan/bill/Log editData', { model: { id, plan_id, price, note, group_icon, group_name, pay_time, need_aa: 1 } })
+  await author().call('plan/Comment addData', { model: { ...model(), id: post!.id, buy_price: 90 } })
+  const { book, square } = await traces()
+  expect(book).toMatchObject([{ id, price: 90, need_aa: 1, aa_pay_price: 90 }])
+  expect(square).toHaveLength(1)
+})
+
+it.each([{ to_bill: false }, { buy_price: '' }, { buy_price: '0.00' }])('has no expense with %o', async (without) => {
+  const { diary: [post] } = await traces()
+  await author().call('plan/Comment addData', { model: { ...model(), id: post!.id } })
+  expect((await traces()).book).toHaveLength(1)
+  expect(await author().call('plan/Comment addData', { model: { ...model(), id: post!.id, ...without } })).toMatchObject({ code: 1 })
+  const { diary, book } = await traces()
+  expect([book, diary[0]!.buy_price]).toEqual([[], ''])
+})
+
+it('leaves the square its post when it goes, and stays its writer\'s', async () => {
+  const { diary: [post] } = await traces()
+  const { data: other } = await server.as('stranger').call('plan/Plan editPlan', { model: { id: -1, name: '别处', plan_json: { list: [], map: {} } } })
+  expect(await server.as('stranger').call('plan/Comment addData', { model: { ...model(), id: post!.id, plan_id: other! } })).toMatchObject({ code: 0 })
+  await author().call('plan/Comment deleteData', { id: post!.id })
+  const { diary, square, chat } = await traces()
+  expect([diary.length, square.length, chat.length]).toEqual([0, 1, 0])
+})

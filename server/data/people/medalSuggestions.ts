@@ -1,0 +1,36 @@
+import type { MedalSuggestion, SuggestionModel } from '@contract/calls/medal'
+import type { Database } from '../database'
+import { and, desc, eq } from 'drizzle-orm'
+import { once } from '../once'
+import { medalSuggestions } from '../schema/medal'
+
+const PAGE = 20
+
+const isOwn = (userId: number, id: number) => and(eq(medalSuggestions.id, id), eq(medalSuggestions.userId, userId))
+
+function toSuggestion({ id, name, note, keywords, images, state }: typeof medalSuggestions.$inferSelect): MedalSuggestion {
+  return { id, name, note, kyes: keywords, images, is_accept: state }
+}
+
+export async function listSuggestions(db: Database, userId: number, page = 1): Promise<MedalSuggestion[]> {
+  const rows = await db.select().from(medalSuggestions).where(eq(medalSuggestions.userId, userId)).orderBy(desc(medalSuggestions.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return rows.map(toSuggestion)
+}
+
+export async function readSuggestion(db: Database, userId: number, id: number): Promise<MedalSuggestion | undefined> {
+  const [row] = await db.select().from(medalSuggestions).where(isOwn(userId, id))
+  return row && toSuggestion(row)
+}
+
+/** Stores a new suggestion, or changes one that still waits; nothing when there is no such one. */
+export async function saveSuggestion(db: Database, userId: number, { id, kyes: keywords, ...fields }: SuggestionModel, key?: string): Promise<number | undefined> {
+  const values = { ...fields, keywords }
+  if (id) {
+    const [changed] = await db.update(medalSuggestions).set(values).where(and(isOwn(userId, id), eq(medalSuggestions.state, 0))).returning({ id: medalSuggestions.id })
+    return changed?.id
+  }
+  return once(db, { userId, kind: 'medal', key }, async (tx) => {
+    const [added] = await tx.insert(medalSuggestions).values({ ...values, userId }).returning({ id: medalSuggestions.id })
+    return added!.id
+  })
+}

@@ -1,0 +1,89 @@
+import type { DiaryModel } from '@contract/calls/plan/diary'
+import type { Database } from '../database'
+import { and, eq } from 'drizzle-orm'
+import { tellPlanChat } from '../chat/write'
+import { once } from '../once'
+import { savePost } from '../posts/save'
+import { bills } from '../schema/bill'
+import { diaryPosts } from '../schema/diary'
+import { plans } from '../schema/plan'
+import { toAddress } from './tripPlace'
+
+const SQUARE_PICTURES = 9
+
+/**
+ * Stores a new post with all that follows from it (an expense, a post in the square, a line in the plan's chat), or its author's
+ * changes. Answers its id; nothing when there is no such post of his.
+ */
+export async function saveDiaryPost(db: Database, me: number, model: DiaryModel, key?: string): Promise<number | undefined> {
+  if (model.id > 0)
+    return db.transaction(tx => change(tx, me, model))
+  let isFirst = false
+  const id = await once(db, { userId: me, kind: 'diary', key }, (tx) => {
+    isFirst = true
+    return add(tx, me, model)
+  })
+  // The answer was lost, and its writer may have gone on writing.
+  return isFirst ? id : db.transaction(tx => change(tx, me, { ...model, id }))
+}
+
+function toColumns(model: DiaryModel) {
+  const { title, content, images } = model
+  return { title, content, images, happenedAt: new Date(model.user_ing_time * 1000), ...toAddress(model) }
+}
+
+async function add(tx: Database, me: number, model: DiaryModel): Promise<number> {
+  const [post] = await tx.insert(diaryPosts).values({ ...toColumns(model), planId: model.plan_id, userId: me }).returning({ id: diaryPosts.id })
+  const { id } = post!
+  await keepExpense(tx, me, { ...model, id })
+  if (model.to_square)
+    await showInSquare(tx, me, model)
+  await tellPlanChat(tx, me, model.plan_id, 'travel', id)
+  return id
+}
+
+async function change(tx: Database, me: number, model: DiaryModel): Promise<number | undefined> {
+  const isOwn = and(eq(diaryPosts.id, model.id), eq(diaryPosts.userId, me), eq(diaryPosts.planId, model.plan_id))
+  const [changed] = await tx.update(diaryPosts).set(toColumns(model)).where(isOwn).returning({ id: diaryPosts.id })
+  if (changed)
+    await keepExpense(tx, me, model)
+  return changed?.id
+}
+
+/** The expense book alone knows what was spent. Who paid and who shares it stays as it stands there. */
+async function keepExpense(tx: Database, me: number, model: DiaryModel) {
+  if (!model.to_bill || model.buy_price === 0) {
+    await tx.delete(bills).where(eq(bills.diaryPostId, model.id))
+    return
+  }
+  const entry = {
+    icon: model.group_icon,
+    category: model.group_name,
+    note: model.buy_name,
+    price: model.buy_price,
+    paidAt: new Date(model.user_ing_time * 1000),
+    ...toAddress(model),
+  }
+  await tx.insert(bills)
+    .values({ ...entry, planId: model.plan_id, userId: me, payerId: me, diaryPostId: model.id })
+    .onConflictDoUpdate({ target: bills.diaryPostId, set: entry })
+}
+
+/** It stays there when the diary's post goes. The plan comes along if everybody may read it. */
+async function showInSquare(tx: Database, me: number, model: DiaryModel) {
+  const [plan] = await tx.select({ name: plans.name, showStatus: plans.showStatus }).from(plans).where(eq(plans.id, model.plan_id))
+  const { content, images, province_name, city_name, area_name, address, address_name, latitude, longitude } = model
+  await savePost(tx, me, {
+    id: -1,
+    type: 'image',
+    title: model.title.trim() || address_name || plan!.name,
+    content,
+    images: images.slice(0, SQUARE_PICTURES),
+    video: '',
+    video_image: '',
+    link_plan_ids: plan!.showStatus === 'all' ? [model.plan_id] : [],
+    tag_list: [],
+    link_user: [],
+    ...{ province_name, city_name, area_name, address, address_name, latitude, longitude },
+  })
+}

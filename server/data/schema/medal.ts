@@ -1,0 +1,29 @@
+import { boolean, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { now } from './columns'
+import { users } from './user'
+
+const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
+
+/** What a user has earned: it stays his, whatever he deletes later. */
+export const userMedals = pgTable('user_medals', {
+  userId: userId(),
+  medalId: integer().notNull(),
+  at: now(),
+  /** Whether he has been told. */
+  isSeen: boolean().notNull().default(false),
+}, table => [primaryKey({ columns: [table.userId, table.medalId] })])
+
+/** Medals that users would like to have. */
+export const medalSuggestions = pgTable('medal_suggestions', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId(),
+  name: text().notNull(),
+  /** What would earn it. */
+  note: text().notNull(),
+  /** What its picture should show. */
+  keywords: text().notNull(),
+  images: text().array().notNull().default([]),
+  /** 0 waits, 1 accepted, 2 refused. */
+  state: integer().$type<0 | 1 | 2>().notNull().default(0),
+  createdAt: now(),
+}, table => [index('medal_suggestions_of_user').on(table.userId, table.id)])
