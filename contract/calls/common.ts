@@ -11,6 +11,8 @@ export interface AppConfig {
   service_article?: string
   /** A language model answers what is on no record here. */
   has_model?: boolean
+  /** Somebody confirms real names. */
+  has_real_name?: boolean
   /** The WeChat account that helps users, where there is one. */
   service_contact?: string
 }

@@ -74,4 +74,6 @@ export interface FriendPost extends PostCard {
 }
 
 /** An entry of the liked or collected posts; empty once the post is gone. */
-export interface PostLogRow { data?: PostCard }
+export interface PostLogRow {
+  data?: PostCard & { /** The beginning of its text. */ note: string, /** Linked plans. */ plan_count: number }
+}

@@ -11,6 +11,7 @@ export const commonHandlers: Handlers<typeof commonCalls> = {
     service_article: serviceArticle,
     service_contact: serviceContact || undefined,
     has_model: hasModel(settings) || undefined,
+    has_real_name: Boolean(settings.realNameUrl) || undefined,
   }),
 
   'common.template': () => refuse('暂无模板'),

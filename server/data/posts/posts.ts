@@ -117,6 +117,11 @@ export async function markSeen(db: Database, me: number): Promise<void> {
 export async function markedPosts(db: Database, me: number, kind: Kind, { tag, search, page }: PostQuery): Promise<PostLogRow[]> {
   const tagged = tag ? sql`exists (select 1 from ${posts} where ${posts.id} = ${postMarks.postId} and ${arrayContains(posts.tags, [tag])})` : undefined
   const ids = await idsOf(db, postMarks.postId, { where: and(eq(postMarks.userId, me), eq(postMarks.kind, kind), tagged), order: [postMarks.at], page, size: PAGE, search: searchFor('post', search) })
-  const cards = new Map((await readCards(db, me, ids)).map(card => [card.id, card]))
-  return ids.map(id => ({ data: cards.get(id) }))
+  const [cards, more] = await Promise.all([
+    readCards(db, me, ids),
+    db.select({ id: posts.id, note: sql<string>`left(${posts.content}, 60)`, plan_count: sql<number>`cardinality(${posts.planIds})` }).from(posts).where(isOneOf(posts.id, ids)),
+  ])
+  const byId = new Map(more.map(row => [row.id, row]))
+  const rows = new Map(cards.map(card => [card.id, { ...card, ...byId.get(card.id)! }]))
+  return ids.map(id => ({ data: rows.get(id) }))
 }

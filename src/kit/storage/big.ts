@@ -74,5 +74,10 @@ async function keys(): Promise<string[]> {
   return [...new Set([...held.keys(), ...written?.result.map(String) ?? []])]
 }
 
+async function clear() {
+  held.clear()
+  await inStore(store => store.clear())
+}
+
 /** Like `storage`, for values of megabytes: its answers take a moment. */
-export const bigStorage = { get, set, remove, keys }
+export const bigStorage = { get, set, remove, keys, clear }

@@ -77,7 +77,7 @@ describe('signing in', () => {
     await signIn('phone')
     expect([asking.value, calls()]).toEqual([true, []])
     await Promise.all([agree(), signIn('phone')])
-    expect([asking.value, agreed.value, calls()]).toEqual([false, true, ['smsLogin']])
+    expect([asking.value, agreed.value, calls()]).toEqual([false, true, ['smsLogin', 'getUserIndexInfoSelf']])
     expect([storage.get('token'), storage.get('userInfo')]).toEqual(['mine', ''])
     expect([open(), wayBack.take()]).toEqual([['/pages/travels/info?id=7'], ''])
   })

@@ -1,5 +1,5 @@
-import { onScopeDispose, ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { useCountdown } from '@/composables/useCountdown'
 import { confirm, toast } from '@/kit'
 import { api, test } from '@/utils/core/fun'
 
@@ -7,18 +7,7 @@ const unknownNumber = '当前帐号未注册，是否立即注册。如您有使
 
 /** Sends the one-time code, at most once a minute. */
 export function useCode() {
-  /** Until the next code may be asked for. */
-  const seconds = ref(0)
-  let timer: ReturnType<typeof setInterval> | undefined
-
-  function countDown() {
-    seconds.value = 60
-    timer = setInterval(() => {
-      if (--seconds.value <= 0)
-        clearInterval(timer)
-    }, 1000)
-  }
-  onScopeDispose(() => clearInterval(timer))
+  const { seconds, countDown } = useCountdown()
 
   /** A failed look-up says nothing about the number; only an answer without data means a new one. */
   const [mayReceive] = useBusy(async (mobile: string): Promise<boolean> => {

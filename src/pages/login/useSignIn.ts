@@ -57,6 +57,8 @@ export function useSignIn() {
       await new Promise(resolve => watch(visible, resolve, { once: true }))
     const asked = wayBack.take()
     enterAccount(reply.data.token)
+    // Before any page opens, what somebody else has left on this phone is gone.
+    await project.getUserInfo(true)
     if (!asked || !(await relaunch(asked) || await switchTab(asked)))
       await project.goHome()
   })

@@ -4,7 +4,7 @@ import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@
 import { globalData } from '@/store/globalData'
 import { firstAnswer } from './firstAnswers'
 import { send } from './request'
-import { leaveAccount, wayBack } from './session'
+import { endSession, leaveAccount, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 
 /** A call without fields of its own may leave them out. */
@@ -35,7 +35,7 @@ async function ownPostNamed(controller: string, action: string, fields?: Fields,
   const reply = await postNamed(controller, action, fields, showError)
   // A late refusal of the last session's token doesn't end a new one.
   if (reply.code === 401 && storage.get('token') === token)
-    leaveAccount()
+    endSession()
   return reply
 }
 
@@ -47,9 +47,12 @@ async function loginPostNamed(controller: string, action: string, fields?: Field
   return reply
 }
 
-/** For good: the server forgets the token as well. */
-export function signOut() {
-  void post('user/Login', 'logout')
+/** Leaves the account for good. The server forgets the token as well, and pages that close may still keep something. */
+export async function signOut() {
+  if (storage.get('token'))
+    void post('user/Login', 'logout')
+  leaveAccount()
+  await relaunch(LOGIN_PAGE)
   leaveAccount()
 }
 
@@ -81,7 +84,7 @@ export async function named<Name extends RequestName>(name: Name, fields?: Field
   const reply = await send({ url: API_URL + name, body: { ...fields, token }, token })
   done?.()
   if (reply.code === 401 && storage.get('token') === token) {
-    leaveAccount()
+    endSession()
     loginSysGo()
   }
   return reply as ReplyOf<Calls[Name]>

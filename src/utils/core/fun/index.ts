@@ -14,5 +14,5 @@ export const fun = { tools, api, pay, form, test, cos, time, project, map }
 export { api, cos, form, map, pay, project, test, time, tools }
 export { named, signOut, whenSignedIn } from './api'
 export { isLost, lostReply } from './request'
-export { enterAccount, leaveAccount, wayBack } from './session'
+export { endSession, enterAccount, leaveAccount, wayBack } from './session'
 export { PLATFORM, VERSION } from './settings'

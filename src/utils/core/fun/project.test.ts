@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, expect, it } from 'vitest'
-import { files, storage } from '@/kit'
-import { cos, enterAccount, project } from '.'
+import { files, setTransport, storage } from '@/kit'
+import { cos, endSession, enterAccount, leaveAccount, project } from '.'
 import { addressOf } from './cos'
 import { authorize } from './signature'
 import { startWith } from './testing'
@@ -79,4 +79,29 @@ it('signs by the store\'s scheme', async () => {
   const request = createHash('sha1').update('post\n/\n\n\n').digest('hex')
   expect(authorize({ SecretId: 'id', SecretKey: 'secret', Method: 'POST', Pathname: '/' }, 1000))
     .toBe(`q-sign-algorithm=sha1&q-ak=id&q-sign-time=${span}&q-key-time=${span}&q-header-list=&q-url-param-list=&q-signature=${hmac(hmac('secret', span), `sha1\n${span}\n${request}\n`)}`)
+})
+
+it('keeps what a user left unsaved until he signs out or somebody else signs in', async () => {
+  const signIn = async (token: string, id: number) => {
+    enterAccount(token)
+    setTransport(async () => ({ status: 200, body: { code: 1, msg: '', data: { ...me, id } } }))
+    await project.getUserInfo(true)
+  }
+  const kept = () => [storage.get('searchPlanHistoryArr'), storage.get('index_tip')]
+  await signIn('first', 7)
+  storage.set('searchPlanHistoryArr', '大理')
+  storage.set('index_tip', 'ok')
+
+  endSession()
+  await signIn('again', 7)
+  expect(kept()).toEqual(['大理', 'ok'])
+
+  endSession()
+  await signIn('other', 8)
+  expect(kept()).toEqual(['', 'ok'])
+  expect(storage.get('token')).toBe('other')
+
+  storage.set('searchPlanHistoryArr', '丽江')
+  leaveAccount()
+  expect([...kept(), storage.get('token')]).toEqual(['', 'ok', ''])
 })

@@ -2,6 +2,7 @@ import type { OwnUser } from '@contract/records/user'
 import { replace, setTabDot, share, storage, switchTab } from '@/kit'
 import { api } from './api'
 import { cos } from './cos'
+import { keepFor } from './session'
 import { tools } from './tools'
 
 declare module '@/kit/storage/keys' {
@@ -28,6 +29,7 @@ async function getUserInfo(force = false): Promise<OwnUser | undefined> {
   // The answer may come when somebody else has signed in.
   if (reply.code !== 1 || storage.get('token') !== token)
     return undefined
+  keepFor(reply.data.id)
   const user = { ...reply.data, cacheTime }
   storage.set('userInfo', user)
   return user

@@ -1,9 +1,12 @@
-import { createStorage, files, storage } from '@/kit'
+import type { Stored } from '@/kit'
+import { bigStorage, createStorage, files, storage } from '@/kit'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
     /** The server knows where this phone is reached with notices for its user. */
     isUpUserSystem: boolean
+    /** Whose drafts, histories and pictures the phone keeps. */
+    keptFor: number
   }
 }
 
@@ -20,17 +23,46 @@ export const wayBack = {
   },
 }
 
-/** What the phone keeps for a user goes with the token, so that the next one is never taken for the last. */
-export function leaveAccount() {
+/** Settings of the app and hints that were seen: they stay, whoever uses the phone. All else is its user's. */
+const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'screen-opening-prompt', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow']
+const isOfThePhone = (key: string) => ofThePhone.includes(key as keyof Stored) || key.endsWith('_tip')
+
+function forgetUser() {
+  for (const key of storage.keys()) {
+    if (!isOfThePhone(key))
+      storage.remove(key as keyof Stored)
+  }
+  void files.clear()
+  void bigStorage.clear()
+}
+
+/** The session is over. Its user may come back, so what he hasn't saved stays until somebody else signs in. */
+export function endSession() {
   storage.remove('token')
   storage.remove('userInfo')
-  storage.remove('imagesCache')
   storage.remove('isUpUserSystem')
   wayBack.take()
-  void files.clear()
+}
+
+/** For good: nothing that was the user's stays on the phone. */
+export function leaveAccount() {
+  endSession()
+  forgetUser()
 }
 
 export function enterAccount(token: string) {
-  leaveAccount()
+  endSession()
   storage.set('token', token)
+}
+
+/** The phone's user is known: what somebody else has left goes. */
+export function keepFor(userId: number) {
+  const [owner, token] = [storage.get('keptFor'), storage.get('token')]
+  if (owner === userId)
+    return
+  if (owner) {
+    forgetUser()
+    storage.set('token', token)
+  }
+  storage.set('keptFor', userId)
 }
