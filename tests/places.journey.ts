@@ -1,39 +1,18 @@
-import type { Buffer } from 'node:buffer'
 import type { Page } from 'playwright-core'
-import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startLumatra } from './browser'
+import { pickPhoto, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
-let photo: { name: string, mimeType: string, buffer: Buffer }
-
-beforeAll(async () => {
-  lumatra = await startLumatra()
-  photo = { name: 'wall.jpg', mimeType: 'image/jpeg', buffer: await sharp({ create: { width: 300, height: 200, channels: 3, background: '#b33' } }).jpeg().toBuffer() }
-})
+beforeAll(async () => void (lumatra = await startLumatra()))
 afterAll(() => lumatra.stop())
 
-async function openSignedIn(path: string) {
-  const phone = await lumatra.phone('/pages/login/login')
-  await phone.evaluate(async () => {
-    const reply = await fetch('/api/user/Login/accountLogin', { method: 'POST', headers: { 'content-type': 'application/json' }, body: '{"account":"13800000001","password":"246810"}' })
-    localStorage.setItem('token', JSON.stringify((await reply.json()).data.token))
-  })
-  await phone.goto(lumatra.address + path)
-  return phone
-}
-
+const openSignedIn = (path: string) => lumatra.phoneOf('13800000001', path)
 const tap = (phone: Page, name: string | RegExp) => phone.getByRole('button', { name, exact: true }).locator('visible=true').last().tap()
 
 /** The page has come, and the one below has gone. */
 async function arrive(phone: Page, path: string) {
   await expect.poll(() => phone.url()).toContain(path)
   await phone.waitForTimeout(400)
-}
-
-async function give(phone: Page, name: string | RegExp) {
-  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), tap(phone, name)])
-  await chooser.setFiles(photo)
 }
 
 it('somebody without an account finds a dish of a city, the house that sells it and where it is', async () => {
@@ -67,7 +46,7 @@ it('a visit with a photo stands on the place\'s page and among the own places', 
   await tap(phone, /^打卡/)
   await phone.getByPlaceholder('说点什么吧').fill('红墙下面真安静')
   await tap(phone, '选择图片')
-  await give(phone, '相册')
+  await pickPhoto(phone)
   await phone.getByRole('dialog').locator('img').first().waitFor()
   await tap(phone, '提交评论')
   await phone.getByText('已打卡').waitFor()
@@ -81,7 +60,9 @@ it('an introduction is written with a picture, looked at and shown to everybody'
   const phone = await openSignedIn('/pages/travels/location/info?id=2')
   await tap(phone, '提交介绍')
   await phone.getByRole('textbox', { name: '地点介绍' }).fill('看升旗要早起，100%值得')
-  await give(phone, '图片')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '图片')
+  await (await chooser).setFiles('public/icons/icon-192.png')
   await phone.locator('.words img').waitFor()
   await tap(phone, '预览')
   await tap(phone, '提交')
@@ -100,10 +81,16 @@ it('a house that is handed in stands among those of its city, once', async () =>
   await tap(phone, /^确[定认]$/)
   await phone.getByPlaceholder('请输入店铺名').fill('阿山面线糊')
   await phone.getByPlaceholder('请输入店铺介绍').fill('早上六点开门')
+  await phone.getByPlaceholder('请输入联系电话').fill('0595-1234567')
+  await phone.getByPlaceholder('请输入营业时间').fill('06:00-13:00')
+  await tap(phone, /特产选择|请选择特产/)
+  await phone.getByText('面线糊', { exact: true }).filter({ visible: true }).last().tap()
+  await tap(phone, '确定')
+  await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   await phone.getByText('周日').tap()
   await phone.getByText('周一').tap()
   await tap(phone, '选择图片')
-  await give(phone, '相册')
+  await pickPhoto(phone)
   await tap(phone, /店铺地址/)
   await phone.getByPlaceholder('搜索地点').fill('泉州开元寺')
   await tap(phone, '选择泉州开元寺')
@@ -114,4 +101,7 @@ it('a house that is handed in stands among those of its city, once', async () =>
   await phone.getByPlaceholder('搜索店铺').fill('阿山')
   await phone.keyboard.press('Enter')
   await expect.poll(() => phone.getByText('阿山面线糊').count()).toBe(1)
+  await tap(phone, '阿山面线糊')
+  for (const text of ['早上六点开门', '营业时间：06:00-13:00', '周一、周日、', '店铺电话：0595-1234567', '面线糊', /泉州市\/鲤城区\/西街/])
+    await phone.getByText(text, { exact: true }).filter({ visible: true }).last().waitFor()
 })
