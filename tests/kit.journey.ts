@@ -158,11 +158,9 @@ it('back closes sheets one by one, and finds them open on return', async () => {
 
 it('a page with something to share has a button for it in its bar', async () => {
   const phone = await browser.phone('/sheets?id=7')
+  await phone.evaluate(() => Object.assign(navigator, { share: async (card: ShareData) => Object.assign(document, { shared: card }) }))
   await tap(phone, '分享')
-  await see(phone, '从menu分享')
-  expect(await phone.locator('.shared-card').getAttribute('href')).toBe(`${address}/sheets?id=7`)
-  await goBack(phone)
-  await phone.locator('.shared-card').waitFor({ state: 'detached' })
+  expect(await phone.evaluate(() => (document as unknown as { shared: ShareData }).shared)).toEqual({ title: '从menu分享', url: `${address}/sheets?id=7` })
   expect(await open(phone)).toEqual(['/sheets?id=7'])
 })
 

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { accounts, plugAccount } from '.'
 import { outcome } from '../outcome'
@@ -21,7 +21,6 @@ it.each([
   ['wechat login', accounts.wechat, '同意并登录', '拒绝授权'],
   ['apple login', accounts.apple, '同意并登录', '拒绝授权'],
   ['payment', () => pay('alipay', { price: 8 }), '确认支付', '支付失败'],
-  ['card', () => share.card({ title: '一', path: 'pages/a?id=1', imageUrl: '', to: 'chat' }), '发送', '拒绝授权'],
 ] as const)('a local %s can be agreed to, refused and cancelled', async (_, ask, agree, refuse) => {
   const answers = []
   for (const label of [agree, refuse, '取消']) {
@@ -34,12 +33,37 @@ it.each([
   expect(answers).toMatchObject([{ ok: true }, { ok: false, why: 'refused' }, { ok: false, why: 'cancelled' }])
 })
 
-it('a shared card links to its page', async () => {
-  const answer = share.card({ title: '一', path: 'pages/a?id=1', imageUrl: '/a.jpg', to: 'moments' })
-  const link = await vi.waitUntil(() => document.querySelector<HTMLAnchorElement>('#dialogs a'))
-  expect([link.href, link.querySelector('img')?.getAttribute('src')]).toEqual([`${location.origin}/pages/a?id=1`, '/a.jpg'])
-  await choose('取消')
-  await answer
+describe('a card', () => {
+  const card = { title: '一', path: 'pages/a?id=1', imageUrl: '/a.jpg', to: 'chat' } as const
+  const link = `${location.origin}/pages/a?id=1`
+  afterEach(() => vi.unstubAllGlobals())
+
+  it.each([
+    [() => Promise.resolve(), { ok: true }],
+    [() => Promise.reject(new DOMException('', 'AbortError')), { ok: false, why: 'cancelled' }],
+    // The tap was too long ago: the link is copied.
+    [() => Promise.reject(new DOMException('', 'NotAllowedError')), { ok: true }],
+  ])('goes by the phone\'s own way of sharing', async (answer, expected) => {
+    const send = vi.fn(answer)
+    vi.stubGlobal('navigator', { share: send, clipboard: { writeText: async () => {} } })
+    expect(await share.card(card)).toMatchObject(expected)
+    expect(send).toHaveBeenCalledWith({ title: '一', url: link })
+  })
+
+  it('is copied elsewhere, or at least shown with its link', async () => {
+    const writeText = vi.fn(async () => {})
+    vi.stubGlobal('navigator', { clipboard: { writeText } })
+    expect(await share.card(card)).toMatchObject({ ok: true })
+    expect(writeText).toHaveBeenCalledWith(link)
+
+    writeText.mockRejectedValue(new Error('no'))
+    document.execCommand = () => false
+    const answer = share.card(card)
+    const shown = await vi.waitUntil(() => document.querySelector<HTMLAnchorElement>('#dialogs a'))
+    expect(shown.href).toBe(link)
+    await choose('取消')
+    expect(await answer).toMatchObject({ ok: false, why: 'cancelled' })
+  })
 })
 
 it('signs in as the same person again, and with Apple on its own phones only', async () => {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { clipboard } from '@/kit'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for them.
 import './components/info/ViewerSheets.vue'
@@ -130,8 +131,8 @@ it('an invitation leads through the login into the plan', async () => {
   await page.tap('确定')
   await page.until(() => page.dialogs.includes('快去邀请你的好友加入吧~'), 'the invitation')
   await page.tap('邀请')
-  await page.until(() => document.querySelector('.shared-card'), 'the card')
-  const { pathname, search } = new URL(document.querySelector<HTMLAnchorElement>('.shared-card')!.href)
+  await page.until(() => page.dialogs.includes('链接已复制'), 'the word that it was copied')
+  const { pathname, search } = new URL(await clipboard.read())
   page.unmount()
 
   const guest = await mountPage(pathname + search, { server })
