@@ -10,6 +10,7 @@ import { eventCalls } from './event'
 import { feedbackCalls } from './feedback'
 import { friendCalls } from './friend'
 import { helpCalls } from './help'
+import { journeyCalls } from './journey'
 import { mapCalls } from './map'
 import { medalCalls } from './medal'
 import { missionCalls } from './mission'
@@ -42,6 +43,7 @@ export const calls = {
   ...feedbackCalls,
   ...friendCalls,
   ...helpCalls,
+  ...journeyCalls,
   ...mapCalls,
   ...medalCalls,
   ...missionCalls,

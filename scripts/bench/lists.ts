@@ -90,6 +90,7 @@ const lists: List[] = [
   list('notices, page 100', 'notify/Log getList', { page: 100 }, 'known'),
   list('notices of a rare kind', 'notify/Log getList', { page: 1, group: ['comment_plan', 'comment_square'] }, 'known'),
 
+  list('own flights and trains', 'journey/Traffic getList', { page: 1 }, 'known'),
   list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
   list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),
   list('a plan', 'plan/Plan getData', { plan_id: 123_456 }),

@@ -12,6 +12,7 @@ import { eventHandlers } from './event'
 import { feedbackHandlers } from './feedback'
 import { friendHandlers } from './friend'
 import { helpHandlers } from './help'
+import { journeyHandlers } from './journey'
 import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
 import { missionHandlers } from './mission'
@@ -44,6 +45,7 @@ export const handlers: Handlers<Calls> = {
   ...feedbackHandlers,
   ...friendHandlers,
   ...helpHandlers,
+  ...journeyHandlers,
   ...mapHandlers,
   ...medalHandlers,
   ...missionHandlers,

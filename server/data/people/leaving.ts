@@ -5,6 +5,7 @@ import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
 import { billCategories } from '../schema/bill'
 import { stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
+import { journeys } from '../schema/journey'
 import { expLog } from '../schema/ledger'
 import { checklists, materialGroups, materials } from '../schema/material'
 import { medalSuggestions, userMedals } from '../schema/medal'
@@ -110,6 +111,7 @@ export const leaving = {
   cityTags: stays,
   stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
 
+  journeys: goes(journeys.userId),
   moods: goes(moods.userId),
   ownMoods: goes(ownMoods.userId),
   userMedals: goes(userMedals.userId),

@@ -1,13 +1,15 @@
 import type { Label } from '@contract/calls/tag'
+import type { TravelRecord } from '@contract/records/journey'
 import type { PlaceData, TrafficLeg, TrafficValue } from '@contract/records/plan'
 import type { Ref } from 'vue'
 import type { End } from './neighbours'
+import { splitMinutes } from '@contract/duration'
 import { blankLeg, deepCopy } from '@contract/records/plan'
 import dayjs from 'dayjs'
 import { useFields } from '@/composables/useFields'
 import { alert, loading, toast } from '@/kit'
-import { api, time as clock } from '@/utils/core/fun'
-import { splitMinutes } from '@/utils/core/fun/duration'
+import { api } from '@/utils/core/fun'
+import { endOf, legOf, noteOf } from './booking'
 
 export type Side = 'start' | 'end'
 
@@ -16,18 +18,6 @@ declare module '@/kit/storage/keys' {
     /** A booked journey that was just picked for a plan. */
     selectFrom: TravelRecord
   }
-}
-
-/** A booked flight or train as the list of bookings hands it over. */
-type TravelRecord = Partial<Record<
-  'start_name' | 'start_address' | 'start_latitude' | 'start_longitude' | 'end_name' | 'end_address' | 'end_latitude' | 'end_longitude'
-  | 'group' | 'flight_brand' | 'flight_number' | 'login_number' | 'seat' | 'note' | 'startTimeStr' | 'endTimeStr',
-  string
->> & { images?: string[], start_time?: number, end_time?: number, price?: number | string }
-
-const summaries = {
-  flight: { leg: '飞机', words: ['航司名:', '航班号:', '登机口:', '座位:'] },
-  railway: { leg: '铁路', words: ['动车名:', '车次号:', '检票口', '座位:'] },
 }
 
 /** Public transport's steps as far as they belong to a leg of this name. */
@@ -67,9 +57,9 @@ export function useTraffic(model: Ref<TrafficValue>) {
     return changed
   }
 
-  function addLeg(mode: Label | string, fields: Partial<TrafficLeg> = {}) {
+  function addLeg(mode: Label | string) {
     const leg = typeof mode === 'string' ? { name: mode } : { name: mode.name, ...mode.code && { code: mode.code } }
-    change({ list: [...value.value.list, { ...blankLeg(), ...leg, data: mode, ...fields }] })
+    change({ list: [...value.value.list, { ...blankLeg(), ...leg, data: mode }] })
   }
 
   const removeLeg = (leg: TrafficLeg) => change({ list: value.value.list.filter(other => other !== leg) })
@@ -119,21 +109,9 @@ export function useTraffic(model: Ref<TrafficValue>) {
   /** Takes over a booking. Pictures and note that were there stay. */
   function importRecord(record: TravelRecord) {
     for (const side of ['start', 'end'] as const)
-      setEnd(side, { name: record[`${side}_name`], address: record[`${side}_address`], latitude: record[`${side}_latitude`], longitude: record[`${side}_longitude`] })
-    const kind = record.group === 'flight' || record.group === 'railway' ? summaries[record.group] : undefined
-    if (kind) {
-      const facts = [record.flight_brand, record.flight_number, record.login_number, record.seat].flatMap((fact, at) => fact ? `${kind.words[at]}${fact}` : [])
-      change({ note: [value.value.note, facts.join(' '), record.note].filter(Boolean).join('\n') })
-    }
-    change({ images: [...value.value.images, ...record.images ?? []] })
-    const { start_time, end_time } = record
-    const { list, str } = splitMinutes(start_time && end_time && end_time > start_time ? Math.floor((end_time - start_time) / 60) : 0)
-    addLeg(kind?.leg ?? '其他', {
-      startTime: record.startTimeStr ? clock.transdate(record.startTimeStr) : '',
-      endTime: record.endTimeStr ? clock.transdate(record.endTimeStr) : '',
-      price: record.price ?? '',
-      ...str !== '0分' && { timePosition: list, time: str },
-    })
+      setEnd(side, endOf(record, side))
+    const { note, images, list } = value.value
+    change({ note: [note, noteOf(record)].filter(Boolean).join('\n'), images: [...images, ...record.images], list: [...list, legOf(record)] })
   }
 
   /** What a journey lacks: an end without a position can't be shown on a map. */

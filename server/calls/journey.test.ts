@@ -1,0 +1,41 @@
+import type { TestServer } from '../testing'
+import { blankTravelRecord } from '@contract/records/journey'
+import { beforeAll, expect, it } from 'vitest'
+import { freshServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await freshServer()))
+
+const now = Math.floor(Date.now() / 1000)
+const flight = {
+  ...blankTravelRecord(),
+  ...{ flight_number: 'MF813', start_name: '高崎机场', start_latitude: 24.54, start_longitude: 118.13, end_name: '首都机场', end_latitude: 40.08, end_longitude: 116.6 },
+  ...{ start_time: now + 90_030, end_time: now + 90_030 + 9000, price: '680.5' },
+}
+
+it('keeps flights and trains, and counts those that lie ahead', async () => {
+  const lin = server.as('lin')
+  const { data: id } = await lin.call('journey/Traffic editData', { model: flight, key: 'sent-twice' })
+  expect((await lin.call('journey/Traffic editData', { model: flight, key: 'sent-twice' })).data).toBe(id)
+  const past = { ...flight, group: 'railway' as const, start_time: now - 7200, end_time: now - 8000, price: '' }
+  await lin.call('journey/Traffic editData', { model: past })
+
+  expect((await lin.call('journey/Traffic getList', {})).data).toMatchObject([
+    { id, price: 680.5, ingTime: '2时30分', goIngTime: '1天1时0分', startTimeStr: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d$/) },
+    { group: 'railway', price: '', ingTime: '', goIngTime: 0 },
+  ])
+  expect((await lin.call('journey/Traffic getList', { group: 'railway' })).data).toHaveLength(1)
+  expect((await lin.call('journey/Traffic getNotGoCount', {})).data).toBe(1)
+
+  await lin.call('journey/Traffic editData', { model: { ...flight, id: id!, seat: '39D' } })
+  expect((await lin.call('journey/Traffic getInfo', { id: id! })).data).toEqual({ ...flight, id, seat: '39D', price: 680.5 })
+})
+
+it.each([
+  ['请选择起始位置', { start_latitude: '' }],
+  ['请选择到达时间', { end_time: '' }],
+  ['请输入正确的金额', { price: '1.2.3' }],
+  ['请重新上传图片', { images: ['https://elsewhere.example/ticket.jpg'] }],
+] as const)('refuses a record with %s', async (msg, lacking) => {
+  expect(await server.as('lin').call('journey/Traffic editData', { model: { ...flight, ...lacking } as typeof flight })).toMatchObject({ code: 0, msg })
+})

@@ -1,0 +1,13 @@
+import { blankTravelRecord } from '@contract/records/journey'
+import { saveJourney } from '../../data/journeys/journeys'
+import { author, testRights } from './frame'
+import { thing } from './things'
+
+const record = { ...blankTravelRecord(), id: undefined, start_latitude: 24.5, start_longitude: 118.1, start_time: 1, end_latitude: 40, end_longitude: 116.6, end_time: 2, price: 0 }
+const journey = thing(async (db, { author }) => (await saveJourney(db, author, record))!)
+
+testRights({
+  'journey/Traffic getInfo': { who: author, fields: { id: journey } },
+  'journey/Traffic editData': { who: author, fields: { model: { ...record, id: journey } } },
+  'journey/Traffic removeData': { who: author, fields: { id: journey } },
+})
