@@ -21,8 +21,13 @@ export function closeAccount(db: Database, userId: number, key: string): Promise
     const used = await tx.update(closings).set({ keyHash: null }).where(isValid).returning({ userId: closings.userId })
     if (!used.length)
       return false
-    for (const leave of Object.values(leaving))
-      await leave(tx, userId)
+    await closeForGood(tx, userId)
     return true
   })
+}
+
+/** Within a transaction, so that an account is never half closed. */
+export async function closeForGood(tx: Database, userId: number): Promise<void> {
+  for (const leave of Object.values(leaving))
+    await leave(tx, userId)
 }

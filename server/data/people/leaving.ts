@@ -5,6 +5,7 @@ import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
 import { billCategories } from '../schema/bill'
 import { stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
+import { feedback, feedbackLikes } from '../schema/feedback'
 import { journeys } from '../schema/journey'
 import { expLog } from '../schema/ledger'
 import { checklists, materialGroups, materials } from '../schema/material'
@@ -89,6 +90,13 @@ export const leaving = {
     await tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} - 1` }).where(inArray(comments.id, tx.select({ id: commentLikes.commentId }).from(commentLikes).where(eq(commentLikes.userId, userId))))
     await goes(commentLikes.userId)(tx, userId)
   },
+
+  feedback: (tx, userId) => tx.update(feedback).set({ wechat: '', phone: '', qq: '' }).where(eq(feedback.userId, userId)),
+  async feedbackLikes(tx, userId) {
+    await tx.update(feedback).set({ likeNumber: sql`${feedback.likeNumber} - 1` }).where(inArray(feedback.id, tx.select({ id: feedbackLikes.feedbackId }).from(feedbackLikes).where(eq(feedbackLikes.userId, userId))))
+    await goes(feedbackLikes.userId)(tx, userId)
+  },
+  reports: stays,
 
   chats: stays,
   chatSides: stays,
