@@ -4,6 +4,7 @@ import { lastingAnswers } from './data/answers'
 import { openDatabase } from './data/database'
 import { failureOf } from './data/database/failure'
 import { whenReachable } from './data/database/patience'
+import { startClock } from './data/shop/clock'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
@@ -18,6 +19,7 @@ async function start() {
   await whenReachable(() => fillWhenEmpty(db, settings))
   keepAnswersIn(lastingAnswers(db))
   const server = buildServer({ db, listen, settings })
+  server.addHook('onClose', startClock(db, settings))
 
   let stopping: Promise<void> | undefined
   const stop = () => {

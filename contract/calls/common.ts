@@ -24,7 +24,7 @@ export interface ShopTemplate {
 export const commonCalls = {
   'common.init': call({}).answers<AppConfig>(),
   'common.template': call({ shop_id: id }).answers<ShopTemplate>(),
-  /** 1 privacy policy, 2 service agreement, 3 closing an account, 4 the notice before closing it. */
+  /** 1 privacy policy, 2 service agreement, 3 closing an account, 4 the notice before closing it, 5 how to reach the people behind the app, 6 the rules for fetching goods. */
   'common.richText': call({ id }).answers<{ title: string, content: string }>(),
   /** What the phone said when a sign-in with another account failed. */
   'common.debug': call({ info: z.record(z.string(), z.unknown()) }).answers<null>(),

@@ -1,10 +1,12 @@
 import { addressCalls } from './address'
+import { afterSaleCalls } from './afterSale'
 import { aiCalls } from './ai'
 import { cacheCalls } from './cache'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
 import { commonCalls } from './common'
 import { cosCalls } from './cos'
+import { couponCalls } from './coupon'
 import { designCalls } from './design'
 import { eventCalls } from './event'
 import { feedbackCalls } from './feedback'
@@ -15,9 +17,11 @@ import { mapCalls } from './map'
 import { medalCalls } from './medal'
 import { missionCalls } from './mission'
 import { notifyCalls } from './notify'
+import { orderCalls } from './order'
 import { payCalls } from './pay'
 import { planCalls } from './plan'
 import { shareCalls } from './share'
+import { shopCalls } from './shop'
 import { signCalls } from './sign'
 import { squareCalls } from './square'
 import { storeCalls } from './store'
@@ -32,12 +36,14 @@ import { wxcodeCalls } from './wxcode'
 /** Every call between app and server: "<controller> <action>", or one dotted name for a named request. A call stands in the file named by the first word of its controller. */
 export const calls = {
   ...addressCalls,
+  ...afterSaleCalls,
   ...aiCalls,
   ...cacheCalls,
   ...chatCalls,
   ...cityCalls,
   ...commonCalls,
   ...cosCalls,
+  ...couponCalls,
   ...designCalls,
   ...eventCalls,
   ...feedbackCalls,
@@ -48,9 +54,11 @@ export const calls = {
   ...medalCalls,
   ...missionCalls,
   ...notifyCalls,
+  ...orderCalls,
   ...payCalls,
   ...planCalls,
   ...shareCalls,
+  ...shopCalls,
   ...signCalls,
   ...squareCalls,
   ...storeCalls,

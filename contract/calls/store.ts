@@ -1,3 +1,4 @@
+import type { PickupPoint } from '../records/shop'
 import type { StoreRecord } from '../records/store'
 import { z } from 'zod'
 import { call, id, latitude, longitude, text } from '../call'
@@ -29,6 +30,8 @@ const submitted = z.object({
 export type SubmittedStore = z.input<typeof submitted>
 
 export const storeCalls = {
+  /** Where a product can be fetched; the next one first when the buyer tells where he is. */
+  'store.list': call({ goods_id: id, lat: latitude.or(z.literal('')).optional(), lng: longitude.or(z.literal('')).optional() }).answers<PickupPoint[]>(),
   'store/Common getStoreInfo': call({ id }).answers<StoreRecord>(),
   /** The kinds that a store can be of. */
   'store/Submit getGroup': call({}).answers<{ id: number, name: string }[]>(),

@@ -1,12 +1,14 @@
 import type { AppConfig, commonCalls } from '@contract/calls/common'
 import type { Handlers } from './handler'
 import { hasModel } from '../planner/model/ask'
+import { paymentProvider } from '../services/payment'
 import { ok, refuse } from './handler'
 import { CONTACT, richTexts } from './richTexts'
 
 export const commonHandlers: Handlers<typeof commonCalls> = {
-  'common.init': ({ settings: { mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact, ...settings } }) => ok<AppConfig>({
-    payment: ['wallet', 'wechat', 'alipay'],
+  'common.init': ({ settings: { local, mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact, ...settings } }) => ok<AppConfig>({
+    // What a provider is there for; the balance always pays.
+    payment: paymentProvider({ local }) ? ['wallet', 'wechat', 'alipay', 'iospay'] : ['wallet'],
     map_tiles: url ? { url, datum, attribution } : undefined,
     service_article: serviceArticle,
     service_contact: serviceContact || undefined,

@@ -1,12 +1,14 @@
 import type { Calls } from '@contract/calls'
 import type { Handlers } from './handler'
 import { addressHandlers } from './address'
+import { afterSaleHandlers } from './afterSale'
 import { aiHandlers } from './ai'
 import { cacheHandlers } from './cache'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
 import { commonHandlers } from './common'
 import { cosHandlers } from './cos'
+import { couponHandlers } from './coupon'
 import { designHandlers } from './design'
 import { eventHandlers } from './event'
 import { feedbackHandlers } from './feedback'
@@ -17,9 +19,11 @@ import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
 import { missionHandlers } from './mission'
 import { notifyHandlers } from './notify'
+import { orderHandlers } from './order'
 import { payHandlers } from './pay'
 import { planHandlers } from './plan'
 import { shareHandlers } from './share'
+import { shopHandlers } from './shop'
 import { signHandlers } from './sign'
 import { squareHandlers } from './square'
 import { storeHandlers } from './store'
@@ -34,12 +38,14 @@ import { wxcodeHandlers } from './wxcode'
 /** Who answers each call of the contract, in files of the same names. */
 export const handlers: Handlers<Calls> = {
   ...addressHandlers,
+  ...afterSaleHandlers,
   ...aiHandlers,
   ...cacheHandlers,
   ...chatHandlers,
   ...cityHandlers,
   ...commonHandlers,
   ...cosHandlers,
+  ...couponHandlers,
   ...designHandlers,
   ...eventHandlers,
   ...feedbackHandlers,
@@ -50,9 +56,11 @@ export const handlers: Handlers<Calls> = {
   ...medalHandlers,
   ...missionHandlers,
   ...notifyHandlers,
+  ...orderHandlers,
   ...payHandlers,
   ...planHandlers,
   ...shareHandlers,
+  ...shopHandlers,
   ...signHandlers,
   ...squareHandlers,
   ...storeHandlers,

@@ -1,5 +1,6 @@
 /** The text that tells how to reach the people behind the app. */
 export const CONTACT = 5
+export const PICKUP = 6
 
 /** The texts that the app shows before somebody signs in or leaves, by their number. */
 export const richTexts: Record<number, { title: string, content: string } | undefined> = {
@@ -87,5 +88,16 @@ export const richTexts: Record<number, { title: string, content: string } | unde
       <p>在<a href="/pages/feedback/add">意见反馈</a>里写下你遇到的情况，附上截图更容易说清楚。处理进度可以在“我的反馈”里看到。</p>
       <h3>使用教程</h3>
       <p>常见的用法都写在<a href="/pages/public/guide">教程中心</a>。</p>`,
+  },
+  [PICKUP]: {
+    title: '到店自提服务协议',
+    content: `
+      <ol>
+        <li>付款后，订单里的每件商品都有一个核销码。请在选定的时间到自提点出示，店员核销后交付商品。</li>
+        <li>核销码等同于商品，到店前请不要提供给他人。</li>
+        <li>不能按时到店时，可以换个时间再来，核销码在使用前一直有效。</li>
+        <li>未核销的商品可以随时申请退款；取货后7天内可以申请退货。</li>
+        <li>预留电话只用于联系取货。</li>
+      </ol>`,
   },
 }

@@ -1,12 +1,14 @@
 import type { storeCalls } from '@contract/calls/store'
 import type { Handlers } from './handler'
 import { addStore, readStore } from '../data/places/stores'
+import { listPickupPoints } from '../data/shop/pickup'
 import { isOwnPicture } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { storeTypes } from '../services/storeTypes'
 import { ok, refuse, signedIn } from './handler'
 
 export const storeHandlers: Handlers<typeof storeCalls> = {
+  'store.list': async ({ db }, { goods_id, lat, lng }) => ok(await listPickupPoints(db, goods_id, lat && lng ? { lat, lng } : undefined)),
   'store/Common getStoreInfo': async ({ db }, { id }) => {
     const store = await readStore(db, id)
     return store ? ok(store) : refuse('店铺不存在')

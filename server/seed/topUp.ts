@@ -6,6 +6,7 @@ import { pictures } from '../pictures/urls'
 import { openCities } from '../services/gazetteer/cities'
 import * as facts from '../services/gazetteer/tables'
 import { books as written } from './books'
+import { fillShop } from './fillShop'
 import { placeGroups as grouped } from './placeGroups'
 
 /** Stores rows that come with the app, or brings them up to date. */
@@ -48,4 +49,5 @@ export async function topUp(db: Database): Promise<void> {
   await bring(db, placeGroups, grouped)
   await bring(db, books, written.map(({ code, name, note }) => ({ code, name, note, image: openCities.find(city => city.code === code)?.page_top_image ?? '' })))
   await bring(db, articles, written.flatMap(({ chapters }) => chapters))
+  await fillShop(db)
 }

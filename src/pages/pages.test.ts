@@ -11,7 +11,7 @@ it('lists every page once, and the tabs among them', () => {
 })
 
 it('answers for pages that nobody built yet, and for paths that lead nowhere', async () => {
-  const page = await mountPage('/pages/order/list')
+  const page = await mountPage('/pages/user/wallet/withdraw')
   await page.until(() => page.text.includes('暂未开放'))
   await push('/pages/nowhere')
   await page.until(() => page.text.includes('404,页面走丢了~'))

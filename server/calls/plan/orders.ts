@@ -1,7 +1,7 @@
 import type { planOrderCalls } from '@contract/calls/plan/orders'
 import type { Handlers } from '../handler'
 import { userExists } from '../../data/people/users'
-import { openOrder, readOrder, settleOrder } from '../../data/plans/orders'
+import { listBoughtPlans, openOrder, readOrder, settleOrder } from '../../data/plans/orders'
 import { readPlan } from '../../data/plans/plans'
 import { paymentProvider } from '../../services/payment'
 import { ok, refuse, signedIn } from '../handler'
@@ -25,7 +25,7 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
       return refuse('本站暂未开通支付，无法购买')
     const order = await openOrder(db, me.id, sold)
     if (order && order.price > 0)
-      return ok({ order_id: order.id, price: order.price, ...await provider.open(order) })
+      return ok({ order_id: order.id, price: order.price, ...await provider.open({ ...order, kind: 'copy' }) })
     if (order)
       await settleOrder(db, order.id)
     return ok(null)
@@ -37,9 +37,11 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
       return refuse('订单不存在')
     if (order.paidAt)
       return ok(true)
-    if (!await paymentProvider(settings)?.hasPaid(order, receipt))
+    if (!await paymentProvider(settings)?.hasPaid({ ...order, kind: 'copy' }, receipt))
       return ok(false)
     await settleOrder(db, order.id)
     return ok(true)
   }),
+
+  'plan/Order getOrderList': signedIn(async ({ db, me }, { page }) => ok(await listBoughtPlans(db, me.id, page))),
 }

@@ -4,6 +4,7 @@ import { mayTry } from '../../data/access/attempts'
 import { useSmsCode } from '../../data/access/smsCodes'
 import { allowClosing, closeAccount } from '../../data/people/closing'
 import { removeLeftFiles } from '../../data/people/leftFiles'
+import { openMatter } from '../../data/people/openMatters'
 import { reward } from '../../data/people/tasks'
 import { changeUser, mobileOf } from '../../data/people/users'
 import { isOwnPicture } from '../../services/bucket'
@@ -16,6 +17,9 @@ const unbound = refuse('请先绑定手机号')
 
 export const userAccountHandlers: Handlers<typeof userAccountCalls> = {
   'user/Account sendSms': signedIn(limited(async (context) => {
+    const open = await openMatter(context.db, context.me.id)
+    if (open)
+      return refuse(open)
     const mobile = await mobileOf(context.db, context.me.id)
     return mobile ? giveCode(context, mobile, 'close') : unbound
   })),
@@ -32,6 +36,9 @@ export const userAccountHandlers: Handlers<typeof userAccountCalls> = {
   }),
 
   'user/Account closeUser': signedIn(async ({ db, me, settings }, { code_key }) => {
+    const open = await openMatter(db, me.id)
+    if (open)
+      return refuse(open)
     if (!await closeAccount(db, me.id, code_key))
       return refuse('验证已过期，请重新验证')
     await removeLeftFiles(db, settings, me.id)

@@ -6,6 +6,8 @@ import { countEarnedMedals } from '../../data/people/medals'
 import { searchUsers } from '../../data/people/social'
 import { countForUser, countWrittenPlans } from '../../data/people/userCounts'
 import { changeUser, readOtherUser, readOwnUser } from '../../data/people/users'
+import { countBoughtPlans } from '../../data/plans/orders'
+import { countToShip } from '../../data/shop/orderViews'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
 
@@ -23,8 +25,14 @@ const changes: Record<string, (value: string, settings: Settings) => UserChange 
 
 export const userInfoHandlers: Handlers<typeof userInfoCalls> = {
   'user/Info getUserIndexInfoSelf': signedIn(async ({ db, me }) => {
-    const [user, medal_count, writer_plan_count] = await Promise.all([readOwnUser(db, me.id), countEarnedMedals(db, me.id), countWrittenPlans(db, me.id)])
-    return ok({ ...user, writer_plan_count, medal_count })
+    const [user, medal_count, writer_plan_count, buy_plan, unshipped_goods] = await Promise.all([
+      readOwnUser(db, me.id),
+      countEarnedMedals(db, me.id),
+      countWrittenPlans(db, me.id),
+      countBoughtPlans(db, me.id),
+      countToShip(db, me.id),
+    ])
+    return ok({ ...user, writer_plan_count, medal_count, buy_plan, unshipped_goods })
   }),
 
   'user/Info getUserEchoInfo': signedIn(async ({ db, me }) => ok(await countForUser(db, me.id))),

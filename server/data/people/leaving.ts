@@ -17,6 +17,7 @@ import { planEditors, planGroups, planMarks, planMembers, planPasses, planPositi
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { savedRoutes } from '../schema/route'
 import { sentKeys } from '../schema/sent'
+import { addresses, afterSales, coupons, shopOrders } from '../schema/shop'
 import { plannerTasks } from '../schema/task'
 import { uploadKeys } from '../schema/upload'
 import { follows, smsCodes, tokens, userLabels, users } from '../schema/user'
@@ -128,6 +129,12 @@ export const leaving = {
   expLog: goes(expLog.userId),
   // What was paid stays on the books, with the balance that it makes.
   moneyLog: stays,
+
+  // The shop's books need them; where things were sent to is nobody's business any more.
+  shopOrders: (tx, userId) => tx.update(shopOrders).set({ consignee: '', phone: '', address: '', remark: '' }).where(eq(shopOrders.userId, userId)),
+  afterSales: (tx, userId) => tx.update(afterSales).set({ phone: '' }).where(eq(afterSales.userId, userId)),
+  addresses: goes(addresses.userId),
+  coupons: goes(coupons.userId),
 
   sentKeys: goes(sentKeys.userId),
   uploadKeys: goes(uploadKeys.userId),

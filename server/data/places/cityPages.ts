@@ -2,6 +2,7 @@ import type { CityIcon, CityTag, HotGroup } from '@contract/records/city'
 import type { Database } from '../database'
 import { desc, eq, inArray, sql } from 'drizzle-orm'
 import { books, cityIcons, cityTags, placeGroups } from '../schema/city'
+import { goods } from '../schema/shop'
 
 const cardColours = [
   { bg_color: '#e8f1ff', font_color: '#1d4fa8' },
@@ -13,12 +14,13 @@ const cardColours = [
 
 /** The icons of a city that lead to something it has. */
 export async function listIcons(db: Database, code: string, has: Record<'places' | 'food' | 'stores', boolean>): Promise<CityIcon[]> {
-  const [rows, booklets] = await Promise.all([
+  const [rows, booklets, sold] = await Promise.all([
     db.select().from(cityIcons).where(inArray(cityIcons.cityCode, ['', code])).orderBy(cityIcons.id),
     db.$count(books, eq(books.code, code)),
+    db.$count(goods, eq(goods.cityCode, code)),
   ])
   return rows
-    .filter(({ needs }) => !needs || { ...has, booklet: booklets > 0 }[needs])
+    .filter(({ needs }) => !needs || { ...has, booklet: booklets > 0, goods: sold > 0 }[needs])
     .map(({ name, image, path, note }) => ({ name, icon_image: image, jump_type: path ? 'path' : 'mini', path: path.replace('{code}', code), note }))
 }
 

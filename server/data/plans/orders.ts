@@ -1,8 +1,12 @@
+import type { BoughtPlan } from '@contract/calls/plan/orders'
 import type { Database } from '../database'
-import { and, eq, isNull, sql } from 'drizzle-orm'
+import { and, desc, eq, isNotNull, isNull, sql } from 'drizzle-orm'
 import { moveMoney, toCents } from '../people/money'
 import { planOrders } from '../schema/order'
 import { planMarks } from '../schema/plan'
+import { minuteText } from '../timeText'
+
+const PAGE = 20
 
 interface Sold { id: number, userId: number, name: string, image: string, copyPrice: string }
 
@@ -27,4 +31,14 @@ export async function settleOrder(db: Database, orderId: number): Promise<void> 
     if (order?.sellerId && order.price > 0)
       await moveMoney(tx, order.sellerId, { cents: toCents(order.price), reason: '计划售出', detail: order.name, otherUserId: order.userId })
   })
+}
+
+const isBought = (userId: number) => and(eq(planOrders.userId, userId), isNotNull(planOrders.paidAt))
+
+export const countBoughtPlans = (db: Database, userId: number) => db.$count(planOrders, isBought(userId))
+
+/** The last one first. */
+export async function listBoughtPlans(db: Database, userId: number, page = 1): Promise<BoughtPlan[]> {
+  const rows = await db.select().from(planOrders).where(isBought(userId)).orderBy(desc(planOrders.paidAt), desc(planOrders.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return rows.map(({ id, planId, name, image, price, paidAt }) => ({ id, plan_id: planId, plan_name: name, plan_images: image, price, pay_time_text: minuteText(paidAt!) }))
 }

@@ -55,7 +55,7 @@ export const cityIcons = pgTable('city_icons', {
   /** What the mini program is for. */
   note: text(),
   /** What a city must have for it. */
-  needs: text().$type<'booklet' | 'places' | 'food' | 'stores'>(),
+  needs: text().$type<'booklet' | 'places' | 'food' | 'stores' | 'goods'>(),
 }, table => [index('city_icons_of_city').on(table.cityCode)])
 
 /** What belongs together of articles: a city's booklet, or a part of the help. */

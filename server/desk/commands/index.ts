@@ -1,10 +1,14 @@
+import { claimsCommand } from './claims'
 import { feedbackCommand } from './feedback'
+import { ordersCommand } from './orders'
 import { reportsCommand } from './reports'
 import { usersCommand } from './users'
 
 /** By the word that calls each. */
 export const commands = {
+  claims: claimsCommand,
   feedback: feedbackCommand,
+  orders: ordersCommand,
   reports: reportsCommand,
   users: usersCommand,
 }

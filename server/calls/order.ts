@@ -1,0 +1,121 @@
+import type { InputOf } from '@contract/call'
+import type { orderCalls, OrderPreview } from '@contract/calls/order'
+import type { AddressRecord } from '@contract/records/shop'
+import type { Database } from '../data/database'
+import type { Handlers } from './handler'
+import { once } from '../data/once'
+import { listAddresses, readAddress } from '../data/shop/addresses'
+import { readBasket } from '../data/shop/basket'
+import { expireOrders } from '../data/shop/clock'
+import { usableCoupons } from '../data/shop/coupons'
+import { closeOrder, placeOrder, receiveLine } from '../data/shop/orders'
+import { hideOrder, listOrders, listParcels, readDelivery, readOrder, yuan } from '../data/shop/orderViews'
+import { listPickupPoints } from '../data/shop/pickup'
+import { daysToCome, TIMES } from '../data/shop/visits'
+import { ok, refuse, signedIn } from './handler'
+import { PICKUP } from './richTexts'
+
+type Choice = InputOf<typeof orderCalls['order.preview']>
+
+const isSent = (delivery: string) => delivery === 'express' || delivery === 'store'
+
+/** The chosen address, or else the usual one. */
+async function chosenAddress(db: Database, userId: number, id: number | undefined): Promise<AddressRecord | undefined> {
+  const chosen = id ? await readAddress(db, userId, id) : undefined
+  return chosen ?? (await listAddresses(db, userId))[0]
+}
+
+async function chosenStore(db: Database, { goodsList: [first], store_id, lat, lng }: Choice) {
+  const points = await listPickupPoints(db, first!.goods_id, lat && lng ? { lat, lng } : undefined)
+  return points.find(({ id }) => id === store_id) ?? points[0]
+}
+
+export const orderHandlers: Handlers<typeof orderCalls> = {
+  'order.preview': signedIn(async ({ db, me, settings }, fields) => {
+    const basket = await readBasket(db, me.id, fields, { hasMerchant: settings.local })
+    if (typeof basket === 'string')
+      return refuse(basket)
+    const { lines, bill, offered, delivery } = basket
+    return ok<OrderPreview>({
+      orderPre: {
+        need_address: isSent(delivery),
+        total_fee: yuan(bill.total),
+        score_amount: 0,
+        activity_discount_money: '0.00',
+        activity_discount_infos: [],
+        dispatch_amount: yuan(bill.fullPostage),
+        dispatch_discount_money: yuan(bill.fullPostage - bill.postage),
+      },
+      perGoodsList: lines.map(({ kind, of, count }) => ({
+        sku_price_id: kind.id,
+        goods_num: count,
+        detail: { title: of.title, current_sku_price: { image: kind.image, goods_sku_text: kind.name, price: kind.cents / 100, score: 0 } },
+      })),
+      orderType: 'goods',
+      couponList: await usableCoupons(db, me.id, bill.goods),
+      inExpressType: offered,
+      expressType: delivery,
+      address: await chosenAddress(db, me.id, fields.address_id) ?? null,
+      storeInfo: delivery === 'selfetch' ? await chosenStore(db, fields) ?? null : null,
+      storeTcp: { selfetch_protocol: PICKUP },
+      checkTime: { day: daysToCome(), time: TIMES },
+    })
+  }),
+
+  'order.submit': signedIn(async ({ db, me, settings }, { key, total_fee, remark, phone = '', day = '', time = '', ...choice }) => {
+    let refusal = { code: 0 as 0 | 2, msg: '' }
+    const order = await once(db, { userId: me.id, kind: 'order', key }, async (tx) => {
+      const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
+      const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true })
+      if (typeof basket === 'string')
+        return stop(basket)
+      const { delivery, bill } = basket
+      if (delivery !== (choice.express_type || delivery))
+        return stop('配送方式有变化，请核对后再提交', 2)
+      if (yuan(bill.total) !== total_fee)
+        return stop('价格有变化，请核对后再提交', 2)
+
+      const isVisited = delivery === 'selfetch' || delivery === 'store'
+      if (isVisited && !/^1[3-9]\d{9}$/.test(phone))
+        return stop('请填写正确的预留电话')
+      if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
+        return stop(delivery === 'store' ? '请选择配送时间' : '请选择到店时间')
+      const address = isSent(delivery) && choice.address_id ? await readAddress(tx, me.id, choice.address_id) : undefined
+      if (isSent(delivery) && !address)
+        return stop('请选择收货地址')
+      const store = delivery === 'selfetch' ? await chosenStore(tx, choice) : undefined
+      if (delivery === 'selfetch' && (!store || store.id !== choice.store_id))
+        return stop('请选择自提点')
+
+      return placeOrder(tx, me.id, basket, {
+        remark,
+        ...address && { consignee: address.consignee, phone: address.phone, province: address.province_name, city: address.city_name, area: address.area_name, address: address.address },
+        ...isVisited && { phone, date: `${day} ${time}` },
+        storeId: store?.id,
+      })
+    })
+    return order ? ok(order) : refusal
+  }),
+
+  'order.list': signedIn(async ({ db, me }, { type, page }) => {
+    await expireOrders(db, me.id)
+    return ok(await listOrders(db, me.id, type, page))
+  }),
+  'order.detail': signedIn(async ({ db, me }, { id }) => {
+    await expireOrders(db, me.id)
+    const order = await readOrder(db, me.id, id)
+    return order ? ok(order) : refuse('订单不存在')
+  }),
+  'order.itemDetail': signedIn(async ({ db, me }, { id, order_item_id }) => {
+    const delivery = await readDelivery(db, me.id, id, order_item_id)
+    return delivery ? ok(delivery) : refuse('订单不存在')
+  }),
+  'order.parcels': signedIn(async ({ db, me }, { id }) => {
+    const parcels = await listParcels(db, me.id, id)
+    return parcels ? ok(parcels) : refuse('订单不存在')
+  }),
+
+  'order.cancel': signedIn(async ({ db, me }, { id }) => await closeOrder(db, id, 'cancel', me.id) ? ok(null, '订单已取消') : refuse('该订单不能取消')),
+  'order.receive': signedIn(async ({ db, me }, { id, order_item_id }) => await receiveLine(db, id, order_item_id, 'buyer', me.id) ? ok(null, '已确认收货') : refuse('该商品还不能确认收货')),
+  'order.remove': signedIn(async ({ db, me }, { id }) => await hideOrder(db, me.id, id) ? ok(null, '已删除') : refuse('该订单不能删除')),
+}

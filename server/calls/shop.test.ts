@@ -1,0 +1,172 @@
+import type { FieldsOf } from '@contract/call'
+import type { orderCalls } from '@contract/calls/order'
+import type { TestServer } from '../testing'
+import { eq, sql } from 'drizzle-orm'
+import { beforeEach, describe, expect, it } from 'vitest'
+import { moveMoney } from '../data/people/money'
+import { moneyLog } from '../data/schema/ledger'
+import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '../data/schema/shop'
+import { users } from '../data/schema/user'
+import { expireOrders, standInForMerchant } from '../data/shop/clock'
+import { redeem, settle, ship } from '../data/shop/merchant'
+import { freshServer } from '../testing'
+
+type Choice = Partial<FieldsOf<typeof orderCalls['order.submit']>>
+
+let server: TestServer
+const tea = 1
+const honey = 2
+
+beforeEach(async () => {
+  server = await freshServer()
+  await server.db.insert(goods).values({ id: 1, cityCode: '330100', title: '杭州伴手礼', image: '/pictures/food/99.svg', delivery: ['express', 'selfetch', 'autosend'] })
+  await server.db.insert(goodsKinds).values([
+    { id: tea, goodsId: 1, name: '龙井', image: '', cents: 3333, stock: 10, sent: '先温杯，再投茶' },
+    { id: honey, goodsId: 1, name: '蜂蜜', image: '', cents: 1250, stock: 3 },
+  ])
+})
+
+const as = (who: string) => server.as(who)
+const stock = async () => (await server.db.select({ stock: goodsKinds.stock }).from(goodsKinds).orderBy(goodsKinds.id)).map(row => row.stock)
+const idOf = async (who: string) => (await as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+const balance = async (who: string) => Number((await server.db.select({ money: users.money }).from(users).where(eq(users.nickname, who)))[0]!.money)
+const give = async (who: string, cents: number) => moveMoney(server.db, await idOf(who), { cents, reason: '礼金' })
+
+async function home(who: string) {
+  const { data } = await as(who).call('address.edit', { id: 0, consignee: '林', phone: '13900000000', area_text: '浙江省-杭州市-西湖区', address: '文三路1号', is_default: true, latitude: '', longitude: '' })
+  return data!.id
+}
+
+/** Orders as the confirmation does: what the preview says, with the best coupon. */
+async function order(who: string, counts: [kind: number, count: number][], choice: Choice = {}) {
+  const goodsList = counts.map(([sku_price_id, goods_num]) => ({ goods_id: 1, sku_price_id, goods_num }))
+  const wanted = { goodsList, express_type: 'express' as const, address_id: await home(who), ...choice }
+  const { data, msg } = await as(who).call('order.preview', wanted)
+  return data ? as(who).call('order.submit', { ...wanted, total_fee: data.orderPre.total_fee, ...choice }) : { code: 0 as const, msg }
+}
+async function ordered(...given: Parameters<typeof order>) {
+  const { data, msg } = await order(...given) as { data?: { id: number }, msg?: string }
+  return data?.id ?? expect.fail(msg)
+}
+const detail = async (who: string, id: number) => (await as(who).call('order.detail', { id })).data!
+
+it('goods of two kinds are bought with a coupon, paid, shipped, received, and one piece goes back: to the cent and the piece', async () => {
+  await give('lin', 20_000)
+  const [ten] = (await as('lin').call('coupon.mine', { state: 1 })).data!.sort((a, b) => b.amount - a.amount)
+  const id = await ordered('lin', [[tea, 2], [honey, 1]], { user_coupons_id: ten!.user_coupons_id })
+  // 66.66 + 12.50 - 10.00 + 8.00
+  expect(await detail('lin', id)).toMatchObject({ total_fee: '77.16', status_name: '待付款', discount_fee: '10.00', address: '浙江省杭州市西湖区文三路1号' })
+  expect(await stock()).toEqual([8, 2])
+  expect((await as('lin').call('coupon.mine', { state: 2 })).data).toHaveLength(1)
+
+  expect((await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })).data).toEqual({ paid: true })
+  expect(await balance('lin')).toBe(122.84)
+  expect((await as('lin').call('user/Info getUserIndexInfoSelf', {})).data).toMatchObject({ unshipped_goods: 1 })
+  await ship(server.db, id, '快递', 'LM1')
+  const [first] = (await detail('lin', id)).item
+  for (const { id: order_item_id } of (await detail('lin', id)).item)
+    expect((await as('lin').call('order.receive', { id, order_item_id })).code).toBe(1)
+  expect(await detail('lin', id)).toMatchObject({ status_name: '已完成' })
+
+  const applied = await as('lin').call('afterSale.apply', { order_item_id: first!.id, goods_num: 1, reason: '不想要了', phone: '13900000000' })
+  await settle(server.db, { local: true }, applied.data!.id)
+  expect(await balance('lin')).toBe(122.84)
+  await as('lin').call('afterSale.sendBack', { id: applied.data!.id, express_name: '快递', express_no: 'LM00000002' })
+  await settle(server.db, { local: true }, applied.data!.id)
+  // 33.33 of 79.16 for 69.16: cut to the cent.
+  expect(await balance('lin')).toBe(151.95)
+  expect(await stock()).toEqual([9, 2])
+  expect((await as('lin').call('afterSale.info', { id: applied.data!.id })).data).toMatchObject({ refund_fee: '29.11', aftersale_status_text: '已退款' })
+  const [sum] = await server.db.select({ cents: sql<number>`sum(${moneyLog.cents})::int` }).from(moneyLog)
+  expect(sum!.cents).toBe(15_195)
+})
+
+describe('an order is', () => {
+  it('one, however often it is sent, and refused when the price has changed', async () => {
+    const ids = await Promise.all([1, 2, 3].map(() => ordered('lin', [[tea, 1]], { key: 'the same tap' })))
+    expect(new Set(ids).size).toBe(1)
+    expect(await stock()).toEqual([9, 3])
+    expect(await order('lin', [[tea, 1]], { total_fee: '1.00' })).toMatchObject({ code: 2, msg: '价格有变化，请核对后再提交' })
+    expect(await stock()).toEqual([9, 3])
+  })
+
+  it('paid once, whatever comes twice, and what comes too late goes to the balance', async () => {
+    await give('lin', 10_000)
+    const id = await ordered('lin', [[tea, 1]])
+    const pay = () => as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+    expect((await Promise.all([pay(), pay(), pay()])).map(({ data }) => data?.paid)).toEqual([true, true, true])
+    expect(await balance('lin')).toBe(58.67)
+
+    const late = await ordered('lin', [[tea, 1]])
+    const { data } = await as('lin').call('pay.start', { order_id: late, pay_type: 'wechat' })
+    const receipt = data!.parameters!.prepayid!
+    expect((await as('lin').call('pay.isPaid', { order_id: late, pay_type: 'wechat', receipt: `local-${late}` })).data).toBe(false)
+    await as('lin').call('order.cancel', { id: late })
+    for (let i = 0; i < 2; i++)
+      expect((await as('lin').call('pay.isPaid', { order_id: late, pay_type: 'wechat', receipt })).data).toBe(false)
+    expect(await balance('lin')).toBe(100)
+  })
+
+  it('closed when its time is over: stock and coupon are back, and nobody can pay it', async () => {
+    await give('lin', 10_000)
+    const [ten] = (await as('lin').call('coupon.mine', { state: 1 })).data!.sort((a, b) => b.amount - a.amount)
+    const id = await ordered('lin', [[tea, 2]], { user_coupons_id: ten!.user_coupons_id })
+    await server.db.update(shopOrders).set({ expiresAt: new Date(Date.now() - 1000) })
+    expect(await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })).toMatchObject({ code: 0, msg: '订单已过期' })
+    await expireOrders(server.db)
+    expect(await detail('lin', id)).toMatchObject({ status_name: '已过期' })
+    expect([await stock(), await balance('lin'), await server.db.$count(coupons, eq(coupons.orderId, id))]).toEqual([[10, 3], 100, 0])
+  })
+})
+
+it('200 buyers at once get the pieces that are there, and two of the last one do not both get it', async () => {
+  await server.db.update(goodsKinds).set({ stock: 5 })
+  const buyers = Array.from({ length: 200 }, (_, i) => `buyer ${i}`)
+  // Kinds in either order: nobody waits for somebody who waits for him.
+  const replies = await Promise.all(buyers.map((who, i) => order(who, i % 2 ? [[tea, 1], [honey, 1]] : [[honey, 1], [tea, 1]])))
+  expect(replies.filter(({ code }) => code === 1)).toHaveLength(5)
+  expect(replies.find(({ code }) => code !== 1)!.msg).toContain('已售罄')
+  expect(await stock()).toEqual([0, 0])
+}, 60_000)
+
+it('goods that are not shipped are paid back with the postage, and an open application holds them', async () => {
+  await give('lin', 10_000)
+  const id = await ordered('lin', [[tea, 2]])
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  const [line] = (await detail('lin', id)).item
+  const apply = (goods_num: number) => as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num, reason: '拍错了', phone: '13900000000' })
+  expect(await apply(3)).toMatchObject({ code: 0, msg: '最多可申请2件' })
+  const { data } = await apply(2)
+  expect(await apply(1)).toMatchObject({ code: 0 })
+  expect(await ship(server.db, id, '快递', 'LM1')).toBe(0)
+  await settle(server.db, { local: true }, data!.id)
+  expect([await balance('lin'), await stock()]).toEqual([100, [10, 3]])
+  expect(await detail('lin', id)).toMatchObject({ status_name: '已退款' })
+})
+
+it('what is fetched has a code a piece, and what delivers itself has arrived', async () => {
+  await give('lin', 20_000)
+  const id = await ordered('lin', [[tea, 1]], { express_type: 'autosend' })
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  const [sent] = (await detail('lin', id)).item
+  expect((await as('lin').call('order.itemDetail', { id, order_item_id: sent!.id })).data!.ext_arr).toMatchObject({ autosend_type: 'text', autosend_content: '先温杯，再投茶' })
+
+  // No shop of this city hands anything over yet.
+  expect(await order('lin', [[tea, 2]], { express_type: 'selfetch' })).toMatchObject({ code: 0 })
+  await server.db.update(shopOrders).set({ delivery: 'selfetch' })
+  await server.db.update(shopLines).set({ state: 'toReceive', count: 2, receivedAt: null })
+  await server.db.insert(pickupCodes).values(['100', '200'].map(code => ({ code, lineId: sent!.id })))
+  expect([await redeem(server.db, '100'), await redeem(server.db, '100'), await redeem(server.db, '300')]).toEqual([true, '核销码已失效', '核销码不存在'])
+  expect(await redeem(server.db, '200')).toBe(true)
+  expect(await detail('lin', id)).toMatchObject({ status_name: '已完成' })
+})
+
+it('somebody plays the merchant while nobody else reaches the server', async () => {
+  await give('lin', 10_000)
+  const id = await ordered('lin', [[tea, 1]])
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  await standInForMerchant(server.db, { local: true })
+  expect(await detail('lin', id)).toMatchObject({ status_name: '待发货' })
+  await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
+  expect(await detail('lin', id)).toMatchObject({ status_name: '待收货' })
+})

@@ -1,0 +1,32 @@
+import type { AddressRecord, DeliveryType, PickupPoint } from '@contract/records/shop'
+
+/** How an order reaches its buyer. */
+export interface Delivery {
+  type: DeliveryType
+  store?: PickupPoint
+  /** Where the buyer is, once he has told. */
+  lat?: number
+  lng?: number
+  /** When he comes, or the merchant does. */
+  day: string
+  time: string
+  phone: string
+  isAgreed: boolean
+}
+
+export const deliveryNames: Record<DeliveryType, string> = { express: '物流快递', selfetch: '到店/自提', store: '商家配送', autosend: '自动发货' }
+
+export const isVisited = (type: DeliveryType) => type === 'selfetch' || type === 'store'
+
+/** What still has to be said, in words; empty when nothing is missing. */
+export function lacking({ type, store, day, phone, isAgreed }: Delivery, address: AddressRecord | null, isMobile: (value: string) => boolean): string {
+  if ((type === 'express' || type === 'store') && !address)
+    return '请选择收货地址'
+  if (type === 'selfetch' && !store)
+    return '请选择自提点'
+  if (isVisited(type) && !day)
+    return type === 'store' ? '请选择配送时间' : '请选择到店时间'
+  if (isVisited(type) && !isMobile(phone))
+    return '请填写正确的预留电话'
+  return type === 'selfetch' && !isAgreed ? '请先同意到店自提服务协议' : ''
+}
