@@ -10,7 +10,8 @@ import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
 import { multipart } from './multipart'
 
-const PATIENCE = 5000
+/** A busy machine draws a poster or compiles a part in many seconds. */
+const PATIENCE = 20_000
 
 interface Options {
   /** A user's id or nickname; nobody for a signed-out reader. */

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { topCover } from '../pages/covers'
 import { createPage, pageKey } from '../pages/page'
@@ -71,13 +71,14 @@ it.each([
   [{}, false],
   [{ closeOnMask: false }, true],
 ])('a tap beside it, with %j, leaves it open: %s', async (props, open) => {
-  const { overlays, show } = mountSheet(props)
+  const onOpened = vi.fn()
+  const { overlays, show } = mountSheet({ ...props, onOpened })
   show.value = true
   await nextTick()
   const tap = () => overlays.querySelector<HTMLElement>('.mask')!.click()
   tap()
   expect(show.value, 'the second of two quick taps').toBe(true)
-  await new Promise(resolve => setTimeout(resolve, 350))
+  await expect.poll(() => onOpened.mock.calls.length, { timeout: 10_000 }).toBe(1)
   tap()
   expect(show.value).toBe(open)
 })

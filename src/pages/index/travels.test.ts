@@ -108,8 +108,8 @@ it('collections narrow the list, and give way to all plans when they are deleted
   await shows('湖')
 
   page.find('[aria-label="合集列表"]')!.click()
-  await page.until(() => page.find('[aria-label="删除"]'))
-  page.find('[aria-label="删除"]')!.click()
+  await page.until(() => page.find('[aria-label="删除江南"]'))
+  page.find('[aria-label="删除江南"]')!.click()
   await page.tap('删除')
   await shows('海山湖')
 })
