@@ -47,7 +47,7 @@ export function toRouteHistory(stops: RouteStop[], legs: RouteLeg[]): RouteHisto
   const cities = legs.flatMap(leg => leg.cities)
   return {
     passingList: legs,
-    cities: [...new Map(cities.toReversed().map(city => [city.name, city])).values()].reverse(),
+    cities: [...new Map(cities.map(city => [city.name, city])).values()],
     allTime: sum(legs, leg => leg.time),
     allLocation: cities.length,
     allDistance: sum(legs, leg => leg.distance),

@@ -31,7 +31,7 @@ export async function fillOwnThings(db: Database, ids: Map<string, number>, now:
     await db.insert(ownMoods).values({ userId, name: ownMood, image })
     await db.insert(moods).values(days.map(([ago, mood, note]) => ({
       userId,
-      day: dateText(now.getTime() - (ago + at) * DAY),
+      day: dateText(now.getTime() - (ago + at + 1) * DAY),
       name: mood,
       image: systemMoods.find(({ name }) => name === mood)?.image ?? image,
       note,

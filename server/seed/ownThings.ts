@@ -3,7 +3,7 @@ import type { medalSuggestions } from '../data/schema/medal'
 /** The name of the mood that each ready account has made for himself. */
 export const ownMood = '想出门'
 
-/** Some weeks of moods: days ago, how it was, and why. */
+/** Some weeks of moods: days before yesterday, how it was, and why. */
 export const days: [ago: number, mood: string, note: string][] = [
   [1, '开心', '桥上的雾散得刚刚好。'],
   [2, '兴奋', '行李收好了，明早的车。'],

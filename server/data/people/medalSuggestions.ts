@@ -3,6 +3,7 @@ import type { Database } from '../database'
 import { and, desc, eq } from 'drizzle-orm'
 import { once } from '../once'
 import { medalSuggestions } from '../schema/medal'
+import { users } from '../schema/user'
 
 const PAGE = 20
 
@@ -33,4 +34,18 @@ export async function saveSuggestion(db: Database, userId: number, { id, kyes: k
     const [added] = await tx.insert(medalSuggestions).values({ ...values, userId }).returning({ id: medalSuggestions.id })
     return added!.id
   })
+}
+
+/** All that wait for a word, the oldest first. */
+export function openSuggestions(db: Database) {
+  return db.select({ id: medalSuggestions.id, name: medalSuggestions.name, note: medalSuggestions.note, keywords: medalSuggestions.keywords, nickname: users.nickname })
+    .from(medalSuggestions)
+    .innerJoin(users, eq(users.id, medalSuggestions.userId))
+    .where(eq(medalSuggestions.state, 0))
+    .orderBy(medalSuggestions.id)
+}
+
+export async function judgeSuggestion(db: Database, id: number, state: 1 | 2): Promise<boolean> {
+  const judged = await db.update(medalSuggestions).set({ state }).where(eq(medalSuggestions.id, id)).returning({ id: medalSuggestions.id })
+  return judged.length > 0
 }

@@ -1,5 +1,6 @@
 import { claimsCommand } from './claims'
 import { feedbackCommand } from './feedback'
+import { medalsCommand } from './medals'
 import { ordersCommand } from './orders'
 import { reportsCommand } from './reports'
 import { usersCommand } from './users'
@@ -8,6 +9,7 @@ import { usersCommand } from './users'
 export const commands = {
   claims: claimsCommand,
   feedback: feedbackCommand,
+  medals: medalsCommand,
   orders: ordersCommand,
   reports: reportsCommand,
   users: usersCommand,

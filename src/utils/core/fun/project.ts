@@ -10,6 +10,8 @@ declare module '@/kit/storage/keys' {
     userInfo: OwnUser & { cacheTime: number }
     /** Pictures that wait for the page opened next. */
     imagesCache: { path: string, size: number }[]
+    /** The plan that they are for, where its diary is to show them. */
+    imagesFor: number
   }
 }
 
