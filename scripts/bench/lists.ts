@@ -106,6 +106,7 @@ const lists: List[] = [
   list('places without hits', 'map/Location searchLocation', { page: 1, search: '没有这里' }),
   list('places nearby', 'map/Location getNearbyGpsLocation', { page: 1, latitude: 30.25, longitude: 120.15 }),
   list('places nearby, page 20', 'map/Location getNearbyGpsLocation', { page: 20, latitude: 30.25, longitude: 120.15 }),
+  list('gained experience', 'user/Level expLog', { page: 1 }, 'known'),
 ]
 
 const TIMES = 20
