@@ -5,6 +5,9 @@ import { call, id, latitude, longitude, page, sendKey, text } from '../call'
 /** What a card shows is read anew for each reader: its id is all that counts. */
 const card = z.object({ type: z.enum(['note', 'plan', 'user']), value: z.looseObject({ id }) })
 
+/** Texts of the database can't hold a zero byte. */
+const isStorable = (text: string) => !text.includes('\0')
+
 const line = z.string().max(500)
 const at = { latitude: latitude.or(z.literal('')), longitude: longitude.or(z.literal('')) }
 const place = z.object({
@@ -15,7 +18,7 @@ const place = z.object({
 
 /** What phones may send into a conversation; all else is written by the server. */
 const sending = z.discriminatedUnion('type', [
-  z.object({ type: z.literal('text'), value: z.string().min(1).max(990) }),
+  z.object({ type: z.literal('text'), value: z.string().min(1).max(990).refine(isStorable) }),
   z.object({ type: z.enum(['image', 'video']), value: line.min(1) }),
   card,
   z.object({ type: z.literal('map'), value: place }),

@@ -26,21 +26,28 @@ it('what somebody suggests is liked once, answered, and accepted at the desk', a
   await say('hao', second.data!, '不客气')
   expect((await as('lin').call('feedback/Comment getList', { feedback_id: id! })).data?.map(row => [row.content, row.linkComment.content])).toEqual([['不客气', '谢谢'], ['谢谢', '同意'], ['同意', '']])
 
+  await as('lin').call('friend/Black addData', { to_user_id: (await as('troll').call('user/Info getUserIndexInfoSelf', {})).data!.id })
+  expect((await say('troll', '', '哼')).code).toBe(0)
+
   expect(await desk('feedback', 'work', String(id))).toContain('done')
   expect((await as('hao').call('feedback/Log getAllList', { type: 'yes' })).data).toMatchObject([{ id, status: 'ing', like_number: 1, is_like: true, comment_count: 3 }])
 })
 
 it('a reported post is taken from everybody but its author', async () => {
   const { data: id } = await as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title: '湖', images: ['/pictures/place/1.svg'] } })
-  const report = { pid: id!, group: 'square' as const, report_text: '其他', note: '', images: [] }
+  const say = (who: string) => as(who).call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content: '哪里', images: [], link_user: [] } })
+  await say('hao')
+  const report = { pid: id!, group: 'square' as const, report_text: '其他', note: '\u001B[2J', images: [] }
   for (const _ of [1, 2])
     await as('hao').call('square/Report addData', { model: report })
   const listed = await desk('reports')
   expect(listed?.split('\n')).toHaveLength(1)
+  expect(listed, 'nothing that steers a terminal').not.toContain('\u001B')
   await desk('reports', 'hide', listed!.split(' ')[0]!)
 
   const sees = async (who: string) => (await as(who).call('square/Publish getInfo', { id: id! })).code
   expect([await sees('lin'), await sees('hao')]).toEqual([1, 0])
+  expect([(await say('hao')).code, (await as('hao').call('square/Comment getSquareComment', { square_id: id! })).data]).toEqual([0, []])
   expect((await as('hao').call('square/Topic getRecommend', {})).data).toEqual([])
   expect(await desk('reports')).toBe('No reports are waiting.')
 })

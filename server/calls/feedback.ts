@@ -2,7 +2,7 @@ import type { feedbackCalls, report } from '@contract/calls/feedback'
 import type { z } from 'zod'
 import type { Caller, Context, Handlers } from './handler'
 import { addComment } from '../data/comments'
-import { addFeedback, addReport, feedbackComments, listFeedback, ownFeedback, readFeedback } from '../data/feedback'
+import { addFeedback, addReport, feedbackComments, listFeedback, mayAnswerFeedback, ownFeedback, readFeedback } from '../data/feedback'
 import { likeComment, likeFeedback } from '../data/marks'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
@@ -41,11 +41,11 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
     return found ? ok(found) : gone
   },
 
-  'feedback/Comment getList': async ({ db, me }, { feedback_id, page }) => ok(await feedbackComments(db, me?.id, feedback_id, page)),
+  'feedback/Comment getList': async ({ db, me }, { feedback_id, page }) => ok(await readFeedback(db, me?.id, feedback_id) ? await feedbackComments(db, me?.id, feedback_id, page) : []),
   'feedback/Comment addComment': signedIn(async ({ db, me, settings }, { model: { feedback_id, group, pid, content, images }, key }) => {
     if (!images.every(image => isOwnPicture(settings, image)))
       return foreign
-    if (!await readFeedback(db, me.id, feedback_id))
+    if (!await mayAnswerFeedback(db, me.id, feedback_id))
       return gone
     const parentId = group === 'comment' && pid ? pid : undefined
     const id = await once(db, { userId: me.id, kind: 'feedback comment', key }, tx => addComment(tx, me.id, { about: 'feedback', id: feedback_id }, { content, images, mentions: [], parentId }))

@@ -56,6 +56,11 @@ export async function readFeedback(db: Database, me: Reader, id: number): Promis
   return (await read(db, me, eq(feedback.id, id)))[0]
 }
 
+/** Whether somebody can say something about it: it is there for him, and no block stands between him and its author. */
+export async function mayAnswerFeedback(db: Database, me: number, id: number): Promise<boolean> {
+  return await db.$count(feedback, and(eq(feedback.id, id), isSeen(me), notBlocked(me, feedback.userId))) > 0
+}
+
 export async function addFeedback(db: Database, userId: number, said: Omit<typeof feedback.$inferInsert, 'userId'>): Promise<number> {
   const [row] = await db.insert(feedback).values({ ...said, userId }).returning({ id: feedback.id })
   return row!.id
@@ -90,6 +95,7 @@ export async function feedbackComments(db: Database, me: Reader, feedbackId: num
 /** Stores a report, once while it waits; a further one of the same thing brings it up to date. */
 export async function addReport(db: Database, report: typeof reports.$inferInsert): Promise<void> {
   await db.transaction(async (tx) => {
+    await tx.execute(sql`select pg_advisory_xact_lock(hashtext(${`reports of ${report.userId}`}))`)
     await tx.delete(reports).where(and(eq(reports.userId, report.userId), eq(reports.group, report.group), eq(reports.targetId, report.targetId), isNull(reports.settledAt)))
     await tx.insert(reports).values(report)
   })

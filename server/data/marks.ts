@@ -5,6 +5,7 @@ import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
+import { isPostGuest } from './posts/rights'
 import { commentLikes, comments } from './schema/comment'
 import { feedback, feedbackLikes } from './schema/feedback'
 import { planMarks, plans } from './schema/plan'
@@ -69,7 +70,7 @@ export function markPost(db: Database, userId: number, postId: number, kind: Kin
     marks: postMarks,
     mark: { userId, kind, postId },
     async find(tx) {
-      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? notBlocked(userId, posts.userId) : undefined))
+      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? isPostGuest(userId) : undefined))
       return post && { to: post.userId, group: `${kind}_square`, note: post.title, data: toSubject(post) }
     },
     count: (tx, change) => tx.update(posts).set({ [counter]: sql`${posts[counter]} + ${change}` }).where(eq(posts.id, postId)),

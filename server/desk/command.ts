@@ -11,7 +11,7 @@ export interface Command {
   run: (desk: Desk, ...words: string[]) => Promise<string | undefined>
 }
 
-/** Rows one below the other; long texts are cut. */
+/** Rows one below the other; long texts are cut, and nothing in them can steer the terminal. */
 export function table(rows: (string | number)[][], none: string): string {
-  return rows.map(row => row.map(cell => String(cell).replace(/\s+/g, ' ').slice(0, 80)).join('  ')).join('\n') || none
+  return rows.map(row => row.map(cell => String(cell).replace(/[\s\p{C}]+/gu, ' ').slice(0, 80)).join('  ')).join('\n') || none
 }

@@ -9,6 +9,8 @@ export function cleanHtml(settings: Settings, html: string): string {
     allowedAttributes: { a: ['href'], img: ['src', 'alt'] },
     allowedSchemes: ['http', 'https'],
     allowProtocolRelative: false,
+    // Thousands of tags within each other would keep the server and every reader's phone busy.
+    nestingLimit: 30,
     exclusiveFilter: ({ tag, attribs }) => tag === 'img' && !isOwnPicture(settings, attribs.src ?? ''),
   }).trim()
 }

@@ -71,9 +71,10 @@ it('settles what friends spent for each other, also with one who left', async ()
 
 it('stores an expense and a transfer once, however often they are sent', async () => {
   const { plan_id, spend, give, rows } = await newTrip()
-  const first = await spend('B', 10, {}, 'market-stall')
+  const [first, meanwhile] = await Promise.all([1, 2].map(() => spend('B', 10, {}, 'market-stall')))
+  expect(meanwhile).toEqual(first)
   const again = await spend('B', '12.345', { need_aa: 1, note: '糖炒栗子' }, 'market-stall')
-  expect(again.data).toBe(first.data)
+  expect(again.data).toBe(first!.data)
   expect((await server.as('A').call('plan/bill/Log getLogList', { plan_id })).data).toMatchObject([{ price: 12.35, note: '糖炒栗子', pay_user_info: { id: ids.B }, aa_user_list: [{ id: ids.A }, { id: ids.B }, { id: ids.C }], aa_pay_price: 4.11 }])
   expect((await give('A', 0, 'B', 4.11, 'by-telephone')).data).toBe((await give('A', 0, 'B', 4.11, 'by-telephone')).data)
   expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ status: 0, to_user_id: ids.B }])

@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { addMember } from '../../data/plans/members'
 import { freshServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -68,4 +69,14 @@ it('leaves the square its post when it goes, and stays its writer\'s', async () 
   await author().call('plan/Comment deleteData', { id: post!.id })
   const { diary, square, chat } = await traces()
   expect([diary.length, square.length, chat.length]).toEqual([0, 1, 0])
+})
+
+it('leaves its expense to the others when its writer has left the plan', async () => {
+  const { data: guest } = await server.as('guest').call('user/Info getUserIndexInfoSelf', {})
+  await addMember(server.db, plan_id, guest!.id)
+  const { data: id } = await server.as('guest').call('plan/Comment addData', { model: { ...model(), to_square: false } })
+  await author().call('plan/Friend removeUser', { plan_id, add_user_id: guest!.id })
+  expect(await server.as('guest').call('plan/Comment deleteData', { id: id! })).toMatchObject({ code: 1 })
+  const { diary, book } = await traces()
+  expect([diary.length, book.length]).toEqual([0, 1])
 })

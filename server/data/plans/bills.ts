@@ -128,7 +128,8 @@ export type BillRefusal = 'writer' | 'people' | 'item'
  */
 export async function saveBill(db: Database, me: number, { id, plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
   return db.transaction(async (tx) => {
-    const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))).map(member => member.id)
+    // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
+    const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)).orderBy(planMembers.userId).for('update')).map(member => member.id)
     const isOwn = and(eq(bills.planId, planId), eq(bills.userId, me), id > 0 ? eq(bills.id, id) : eq(bills.key, key ?? ''))
     const [stored] = await tx.select({ payerId: bills.payerId, sharers: bills.sharers }).from(bills).where(isOwn).for('update')
     if (id > 0 && !stored)

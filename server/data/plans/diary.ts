@@ -115,8 +115,15 @@ export async function setDiaryReaders(db: Database, planId: number, readers: Dia
   await db.update(plans).set({ commentShowAuth: readers }).where(eq(plans.id, planId))
 }
 
-/** Who wrote a post may take it away, with the expense that it tells of. */
+/** Who wrote a post may take it away, with the expense that it tells of. Once he has left the plan, its book is the others' business: the expense stays. */
 export async function removeDiaryPost(db: Database, me: number, postId: number): Promise<boolean> {
-  const gone = await db.delete(diaryPosts).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me))).returning({ id: diaryPosts.id })
-  return gone.length > 0
+  return db.transaction(async (tx) => {
+    const [post] = await tx.select({ isMember: isMember(me) }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me)))
+    if (!post)
+      return false
+    if (!post.isMember)
+      await tx.update(bills).set({ diaryPostId: null }).where(eq(bills.diaryPostId, postId))
+    await tx.delete(diaryPosts).where(eq(diaryPosts.id, postId))
+    return true
+  })
 }

@@ -2,7 +2,7 @@ import type { FriendPost, PostCard, PostLogRow } from '@contract/records/post'
 import type { Placeholder, SQL } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, arrayContains, desc, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { and, arrayContains, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
@@ -12,6 +12,7 @@ import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
 import { searchFor } from '../search'
 import { timeText } from '../timeText'
+import { isPostReader } from './rights'
 
 const PAGE = 10
 const nobody = 0
@@ -29,8 +30,7 @@ const cardsRead = prepared((db) => {
   return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect') })
     .from(posts)
     .innerJoin(users, eq(users.id, posts.userId))
-    // Its author alone still sees a post that was taken down.
-    .where(and(isOneOf(posts.id, sql.placeholder('ids')), or(isNull(posts.hiddenAt), eq(posts.userId, me))))
+    .where(and(isOneOf(posts.id, sql.placeholder('ids')), isPostReader(me)))
     .prepare('read_post_cards')
 })
 
@@ -106,7 +106,7 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
 
 export async function countUnseen(db: Database, me: number): Promise<number> {
   const [visit] = await db.select().from(feedVisits).where(eq(feedVisits.userId, me))
-  return db.$count(posts, and(byFriends(me), visit && sql`${posts.createdAt} > ${visit.at.toISOString()}`))
+  return db.$count(posts, and(byFriends(me), isNull(posts.hiddenAt), visit && sql`${posts.createdAt} > ${visit.at.toISOString()}`))
 }
 
 export async function markSeen(db: Database, me: number): Promise<void> {
