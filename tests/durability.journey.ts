@@ -53,3 +53,32 @@ it('a server killed in the middle of writes has kept everything that it confirme
   for (const plan_id of confirmed)
     expect(await post('plan/Plan/getData', { plan_id }, token)).toMatchObject({ code: 1, data: { id: plan_id, name: '湖边三天' } })
 }, 120_000)
+
+it('a server killed while orders are paid has taken the money of those that are paid, and of no others', async () => {
+  const { data: { token } } = await post('user/Login/accountLogin', { account: '13800000002', password: '246810' })
+  const money = async () => (await post('user/Info/getUserIndexInfoSelf', {}, token)).data.money as number
+  const before = await money()
+
+  // A walk through 杭州 for ¥1, delivered at once.
+  const goodsList = [{ goods_id: 3301002, sku_price_id: 1330100, goods_num: 1 }]
+  let confirmed = 0
+  const buyers = Array.from({ length: 4 }, async () => {
+    for (;;) {
+      const { data: order } = await post('order/submit', { goodsList, total_fee: '1.00' }, token)
+      confirmed += Number((await post('pay/start', { order_id: order.id, pay_type: 'wallet' }, token)).data?.paid === true)
+    }
+  })
+  setTimeout(kill, 700)
+  await Promise.allSettled(buyers)
+  expect(confirmed).toBeGreaterThan(3)
+
+  await start()
+  let paid = 0
+  for (let page = 1, rows = 1; rows; page++) {
+    const { data } = await post('order/list', { type: 'all', page }, token) as { data: { pay_type: string }[] }
+    rows = data.length
+    paid += data.filter(order => order.pay_type === 'wallet').length
+  }
+  expect(paid).toBeGreaterThanOrEqual(confirmed)
+  expect(await money()).toBeCloseTo(before - paid, 2)
+}, 120_000)

@@ -31,7 +31,7 @@ function read(form: Locator): Promise<string[]> {
   return form.evaluate(root => [...root.querySelectorAll<HTMLElement>('*')].filter(element => element.checkVisibility()).flatMap((element) => {
     const texts = [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent!.trim())
     const { color, backgroundColor, textAlign } = element.style
-    const facts = [...texts, (element as HTMLInputElement).value, element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc]
+    const facts = [...texts, (element as HTMLInputElement).value, (element as HTMLInputElement).checked && 'on', element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc]
     return facts.filter((fact): fact is string => Boolean(fact))
   }))
 }
@@ -111,7 +111,42 @@ function item(name: string, value: ItemValue | undefined, where: 'sheet' | 'page
   }
 }
 
+function address(): Form {
+  let path: string | undefined
+  return {
+    name: '收货地址',
+    isPage: false,
+    async open(phone) {
+      if (!path) {
+        await phone.goto(lumatra.address)
+        const { id } = await lumatra.call(phone, 'address/edit', { id: 0, consignee: '林', phone: '13900000000', area_text: '江苏省-南京市-玄武区', address: '珠江路20号', is_default: false, latitude: '', longitude: '' })
+        path = `/pages/user/address/edit?id=${id}`
+      }
+      await phone.goto(lumatra.address + path)
+    },
+    within: phone => phone.locator('.rows').last(),
+    fields: {
+      name: type('请填写收货人姓名', '小满'),
+      phone: type('请输入收货人手机号', '13800000009'),
+      region: async (form, phone) => {
+        await tap(/^所在地区/)(form, phone)
+        await phone.getByRole('dialog').getByText('浙江省', { exact: true }).first().tap()
+        await phone.waitForTimeout(500)
+        await button(phone, '确定').last().tap()
+      },
+      place: place('地理位置 点击选择地理位置', '断桥残雪'),
+      street: type('如道路、门牌号、小区、楼栋号、单元室等', '北山街1号'),
+      isDefault: form => form.getByRole('switch').tap(),
+    },
+    async keep(phone) {
+      await button(phone, '保存收货地址').tap()
+      await phone.waitForTimeout(1000)
+    },
+  }
+}
+
 const forms: Form[] = [
+  address(),
   item('地点', blankValue('location'), 'sheet', {
     place: place('选择地点', '断桥残雪'),
     name: type('请选择地点', '断桥'),

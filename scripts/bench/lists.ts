@@ -52,6 +52,10 @@ const lists: List[] = [
   list('liked plans', 'plan/Like getList', { page: 1 }),
   list('provinces with their plans', 'plan/Area getProvinceList', {}),
 
+  list('own orders', 'order.list', { type: 'all', page: 1 }, 'known'),
+  list('own orders that wait for parcels, page 20', 'order.list', { type: 'noget', page: 20 }, 'known'),
+  list('what was given back', 'afterSale.list', { type: 'all', page: 1 }, 'known'),
+
   list('square', 'square/Topic getRecommend', { page: 1 }),
   list('square, page 20', 'square/Topic getRecommend', { page: 20 }),
   list('posts of a tag', 'square/Topic getRecommend', { page: 1, tag: '徒步' }),

@@ -1,7 +1,9 @@
 import type { DeliveryType } from '@contract/records/shop'
 import type { Database } from '../data/database'
-import { and, eq, inArray, like, sql } from 'drizzle-orm'
+import { and, eq, inArray, like, ne, sql } from 'drizzle-orm'
+import { openOrder, settleOrder } from '../data/plans/orders'
 import { notices } from '../data/schema/notice'
+import { plans } from '../data/schema/plan'
 import { addresses, afterSaleLog, afterSales, goods, goodsKinds, shopLines, shopOrders } from '../data/schema/shop'
 import { users } from '../data/schema/user'
 import { storeAddress } from '../data/shop/addresses'
@@ -84,6 +86,18 @@ async function order(db: Database, userId: number, [days, city, kinds, delivery,
   await db.update(afterSaleLog).set({ at: sql`${afterSaleLog.at} - ${ago} * 0.4` }).where(eq(afterSaleLog.afterSaleId, claim))
 }
 
+const readyAccounts = (db: Database) => db.select().from(users).where(inArray(users.mobile, readyMobiles)).orderBy(users.id)
+
+/** Each ready account has paid for somebody's plan. */
+export async function fillBoughtPlans(db: Database): Promise<void> {
+  for (const { id } of await readyAccounts(db)) {
+    const [sold] = await db.select().from(plans).where(and(eq(plans.copyGroup, 'pay'), ne(plans.userId, id))).orderBy(plans.id).limit(1)
+    const order = sold && await openOrder(db, id, sold)
+    if (order)
+      await settleOrder(db, order.id)
+  }
+}
+
 const homes = [
   { province: '浙江省', city: '杭州市', area: '西湖区', address: '文三路100号 阳光小区3幢201室', isDefault: true },
   { province: '江苏省', city: '南京市', area: '玄武区', address: '珠江路20号 8楼', isDefault: false },
@@ -96,7 +110,7 @@ export async function fillShop(db: Database): Promise<void> {
   await db.insert(goodsKinds).values(sampleGoods.flatMap(({ kinds }) => kinds)).onConflictDoNothing()
   if (!isNew)
     return
-  for (const { id, nickname, mobile } of await db.select().from(users).where(inArray(users.mobile, readyMobiles)).orderBy(users.id)) {
+  for (const { id, nickname, mobile } of await readyAccounts(db)) {
     for (const home of homes)
       await storeAddress(db, id, 0, { ...home, consignee: nickname, phone: mobile! })
     for (const sample of samples)

@@ -49,7 +49,7 @@ const hours = (minutes: number) => `${Math.round(minutes / 30) / 2}小时`
 function walk(city: City): { goods: Goods, kinds: Kind[] } {
   const stops = sightsOf(city.code).slice(0, 5)
   const id = Number(city.code) * 10 + 2
-  const sent = stops.map(({ name, address, open, minutes, note }, i) => [`${i + 1}. ${name}（${address}）`, `开放时间 ${open}，建议停留${hours(minutes)}`, note].join('\n')).join('\n\n')
+  const sent = stops.map(({ name, address, open, minutes, note }, i) => [`${i + 1}. ${name}（${address}）`, `${open ? `开放时间 ${open}，` : ''}建议停留${hours(minutes)}`, note].join('\n')).join('\n\n')
   return {
     goods: {
       id,

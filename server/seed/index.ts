@@ -10,6 +10,7 @@ import { fillPicks } from './fillPicks'
 import { fillPlaces, fillVisits } from './fillPlaces'
 import { fillPlans } from './fillPlans'
 import { fillPosts } from './fillPosts'
+import { fillBoughtPlans } from './fillShop'
 import { countCommentLikes, fillPlanTalks } from './fillTalk'
 import { fillTasks } from './fillTasks'
 
@@ -30,6 +31,7 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillNotices(tx, people)
     await fillChats(tx, people, plans, now)
     await fillTasks(tx, people)
+    await fillBoughtPlans(tx)
     await fillOwnThings(tx, people, now)
   })
 }

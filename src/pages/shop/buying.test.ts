@@ -1,0 +1,83 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../server/testing'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { store } from '@/store'
+import { moveMoney } from '../../../server/data/people/money'
+import { addresses, goods, goodsKinds } from '../../../server/data/schema/shop'
+import { freshServer } from '../../../server/testing'
+
+let server: TestServer
+let lin = 0
+
+beforeAll(async () => {
+  server = await freshServer()
+  lin = (await server.as('lin').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  await moveMoney(server.db, lin, { cents: 20_000, reason: '礼金' })
+  await server.db.insert(addresses).values({ userId: lin, consignee: '林', phone: '13900000000', province: '浙江省', city: '杭州市', area: '西湖区', address: '文三路1号' })
+  await server.db.insert(goods).values({ id: 1, title: '杭州伴手礼', image: '', delivery: ['express', 'store'], params: [{ title: '发货', content: '两天内' }] })
+  await server.db.insert(goodsKinds).values([
+    { id: 1, goodsId: 1, name: '龙井', image: '', cents: 1250, stock: 2, note: '一\n二\n三\n四\n五' },
+    { id: 2, goodsId: 1, name: '藕粉', image: '', cents: 4000, stock: 200, note: '一\n二\n三\n四' },
+    { id: 3, goodsId: 1, name: '蜂蜜', image: '', cents: 900, stock: 0 },
+    { id: 4, goodsId: 1, name: '桂花', image: '', cents: 900, stock: 9, isOffered: false },
+  ])
+})
+
+async function open(path: string, as?: string) {
+  const page = await mountPage(path, { server, as })
+  onTestFinished(page.unmount)
+  store.mutations.CONFIG({ payment: ['wallet', 'wechat', 'iospay'] })
+  return page
+}
+
+it('shows a product to everybody, with what can be had of it', async () => {
+  const page = await open('/pages/shop/goods?goods_id=1')
+  await page.until(() => page.text.includes('藕粉'))
+  const [tea, lotus, honey, osmanthus] = [...page.element.querySelectorAll('.kind')].map(kind => kind.textContent!)
+  expect([tea, lotus]).toEqual([expect.stringMatching(/展开.*剩余:2/), expect.not.stringMatching(/展开|收起|剩余/)])
+  expect([honey, osmanthus]).toEqual([expect.stringContaining('暂无库存'), expect.stringContaining('备货中')])
+  expect(page.element.querySelectorAll('.kind .soft')).toHaveLength(2)
+  await page.tap('展开')
+  expect(page.text).toContain('收起')
+  page.find('.buy')!.click()
+  await page.until(() => page.dialogs.includes('请选择您要的产品'))
+})
+
+it('takes a cart to the cashier, where it is paid once; no coupon stays no coupon', async () => {
+  const page = await open('/pages/shop/goods?goods_id=1', 'lin')
+  await page.until(() => page.text.includes('藕粉'))
+  for (const button of page.element.querySelectorAll<HTMLElement>('.kind .soft'))
+    button.click()
+  await page.until(() => page.text.includes('￥52.50'))
+  page.find('.buy')!.click()
+
+  // 52.50 - 10 + 8
+  await page.until(() => page.text.includes('￥50.50'))
+  expect(page.text).not.toContain('ApplePay')
+  await page.tap('-￥10')
+  await page.tap('不使用优惠券')
+  await page.until(() => page.text.includes('￥60.50'))
+  await page.tap('物流快递')
+  await page.tap('商家配送')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('请选择配送时间'))
+  await page.tap('请选择')
+  await page.tap('10:30')
+  await page.tap('保存并使用')
+  page.element.querySelector<HTMLElement>('[aria-label=配送方式] .primary')!.click()
+  await page.until(() => page.text.includes('商家配送 · '))
+  expect(page.text).toContain('￥60.50')
+  await page.tap('提交订单')
+
+  await page.until(() => page.text.includes('确认支付 ￥60.50'))
+  expect(page.text).toMatch(/支付剩余时间 (?:30:00|29:\d\d)/)
+  await page.tap('确认支付 ￥60.50')
+  await page.tap('确认支付 ￥60.50')
+  await page.until(() => page.dialogs.includes('是否确认使用余额支付:60.50元?'))
+  await page.tap('确定')
+  await page.until(() => page.text.includes('支付成功'))
+  expect((await server.as('lin').call('user/Info getUserIndexInfoSelf', {})).data).toMatchObject({ money: 139.5, unshipped_goods: 1 })
+  await page.tap('查看订单')
+  await page.until(() => page.text.includes('商家正在备货'))
+})
