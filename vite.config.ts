@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
+import { firstScreens } from './scripts/firstScreens.ts'
 import { oldEngines } from './scripts/oldEngines.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 import { worker } from './scripts/worker.ts'
@@ -23,17 +24,17 @@ export default defineConfig({
     rolldownOptions: {
       checks: { pluginTimings: false },
       // The home counts as loaded at the start: what it needs of kit and components comes in one file with the app's own code.
-      input: { index: 'index.html', home: 'src/pages/index/index.vue' },
+      input: 'index.html',
       output: {
         codeSplitting: {
           // On a slow line each further file costs more than its bytes: what pages share comes in a few.
           groups: [
-            { name: 'index', tags: ['$initial'], test: id => !/\/src\/pages\//.test(id) },
+            ...firstScreens(),
             // Maps are heavy, and few pages have one.
-            { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit(?!\/map)|composables|utils|store)\/|~icons/ },
-            { name: 'plan', minShareCount: 2, test: /\/src\/(?:components\/component-decode|pages\/(?:travels|component))\// },
+            { name: 'maps', minShareCount: 2, test: /\/src\/(?:kit\/map|components\/plan-map)\/|\/node_modules\/(?:leaflet|gcoord)\// },
+            { name: 'kit', minShareCount: 2, test: /\/src\/(?:kit|composables|utils|store)\/|~icons/ },
             // Each other package shares with itself alone.
-            { name: id => /\/src\/pages\/(\w+)\//.exec(id)?.[1], minShareCount: 2, test: /\/src\/pages\/\w+\// },
+            { name: id => /\/src\/pages\/(\w+)\//.exec(id)?.[1], minShareCount: 2, test: /\/src\/pages\/\w+\/(?!.*\/map\/)/ },
           ],
         },
       },

@@ -1,5 +1,3 @@
-import { defineAsyncComponent } from 'vue'
-
 export { default as AppIcon } from './AppIcon.vue'
 export { default as Avatar } from './Avatar.vue'
 export { default as CheckBox } from './CheckBox.vue'
@@ -11,6 +9,7 @@ export { default as FieldRow } from './FieldRow.vue'
 export { default as IconButton } from './IconButton.vue'
 export { default as LostState } from './LostState.vue'
 export { default as NavBar } from './NavBar.vue'
+export { DateSheet, PickerSheet } from './pickers'
 export { default as Picture } from './Picture.vue'
 export { default as PictureGrid } from './PictureGrid.vue'
 export { default as PictureTile } from './PictureTile.vue'
@@ -31,7 +30,3 @@ export { default as TextArea } from './TextArea.vue'
 export { default as TextField } from './TextField.vue'
 export { default as Toggle } from './Toggle.vue'
 export { useNear } from './useNear'
-
-// Their wheels are heavy, so they come after the page that has them.
-export const DateSheet = defineAsyncComponent(() => import('./DateSheet.vue'))
-export const PickerSheet = defineAsyncComponent(() => import('./PickerSheet.vue'))
