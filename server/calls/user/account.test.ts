@@ -10,6 +10,7 @@ import { diaryPosts } from '../../data/schema/diary'
 import { planMarks, plans } from '../../data/schema/plan'
 import { posts } from '../../data/schema/post'
 import { closings, users } from '../../data/schema/user'
+import { usersCommand } from '../../desk/commands/users'
 import { settings } from '../../settings'
 import { freshServer } from '../../testing'
 import { uploadAt } from '../../uploads/folder'
@@ -94,4 +95,11 @@ it('leaves to others what they need, and takes the rest along', async () => {
   expect(await server.as(bear).call('notify/Log getNotMsg', {})).toMatchObject({ data: 0 })
   const isThere = (key: string) => access(uploadAt(here, `/store/${key}`)!).then(() => true, () => false)
   expect([await isThere(keys[0]), await isThere(keys[1])]).toEqual([true, false])
+})
+
+it('an account can be closed from the desk', async () => {
+  const desk = { db: server.db, settings: here }
+  expect(await usersCommand.run(desk, 'close', String(me))).toContain('closed')
+  expect(await usersCommand.run(desk, 'close', String(me))).toContain('no user')
+  expect(await server.as(me).call('user/Info getUserIndexInfoSelf', {})).toMatchObject({ code: 401 })
 })

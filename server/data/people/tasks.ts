@@ -15,7 +15,7 @@ export const tasks = {
   realName: { name: '实名认证', exp: 50, isLasting: true, image: '/static/images/art/verified.svg', path: '/pages/user/info', bt_name: '去认证' },
   plan: { name: '创建旅行计划', exp: 20, image: '/static/images/medal/planner.svg', path: '/pages/travels/createGuidance', bt_name: '去创建' },
   post: { name: '发布动态', exp: 15, image: '/static/images/medal/photographer.svg', path: '/pages/square/public/imageSend', bt_name: '去发布' },
-  visit: { name: '打卡地点', exp: 10, image: '/static/images/medal/traveller.svg', path: '/pages/map/index', bt_name: '去打卡' },
+  visit: { name: '打卡地点', exp: 10, image: '/static/images/medal/traveller.svg', path: '/pages/component/continuous?isClockIn=1', bt_name: '去打卡' },
   mood: { name: '记录心情', exp: 5, image: '/static/images/mood/happy.svg', path: '/pages/tools/signIn/index', bt_name: '去记录' },
 } satisfies Record<string, Task>
 
