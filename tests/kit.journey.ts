@@ -141,6 +141,11 @@ describe('the page stack', () => {
   })
 })
 
+it('fetches the picture of a bar that stays while its page scrolls', async () => {
+  const phone = await browser.phone('/list')
+  await expect.poll(() => phone.evaluate(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('/store/stays.jpg')))).toBe(true)
+})
+
 it('back closes sheets one by one, and finds them open on return', async () => {
   const phone = await browser.phone('/sheets')
   await tap(phone, '打开')
@@ -154,6 +159,18 @@ it('back closes sheets one by one, and finds them open on return', async () => {
     await goBack(phone)
   }
   await see(phone, '退出？')
+})
+
+it('a sheet that sinks takes no second tap', async () => {
+  const phone = await browser.phone('/sheets')
+  await tap(phone, '打开')
+  const button = phone.getByRole('button', { name: '送出' })
+  await phone.waitForTimeout(400)
+  const { x, y } = (await button.boundingBox())!
+  await phone.touchscreen.tap(x + 20, y + 20)
+  await phone.touchscreen.tap(x + 20, y + 20)
+  await button.waitFor({ state: 'hidden' })
+  await see(phone, '送出1次')
 })
 
 it('a page with something to share has a button for it in its bar', async () => {

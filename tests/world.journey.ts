@@ -37,7 +37,7 @@ it('without the services, the places on record are found, on a drawn map', async
   standIn.state.mood = 'silent'
   const phone = await openPicker()
   await phone.getByPlaceholder('搜索地点').fill('灵隐')
-  await phone.getByText('灵隐路法云弄1号', { exact: true }).waitFor()
+  await phone.getByText('杭州市 灵隐路法云弄1号').waitFor()
   await phone.locator('.leaflet-land-pane canvas').waitFor({ state: 'attached' })
   expect(await phone.getByText('灵隐寺面馆').count()).toBe(0)
 })

@@ -47,6 +47,7 @@ it('a post is read back as it was written, and changed by its author alone', asy
   expect(await read(id!, 'lin')).toMatchObject({ ...written, plan_list: [{ name: '湖边' }], link_user_list: [{ nickname: 'mei' }], image_size: { width: expect.any(Number) } })
   // The plan is private: nobody else learns of it.
   expect([(await read(id!, 'mei')).plan_list, (await read(id!)).link_plan_ids]).toEqual([[], []])
+  expect([(await read(id!, 'bo')).userInfo.is_follow, (await read(id!, 'lin')).userInfo.is_follow]).toEqual([true, false])
 
   expect(await publish({ id: id!, title: '我的' }, 'mei')).toMatchObject({ code: 0 })
   expect(await publish({ ...written, id: id!, title: '雾散了', address: '白堤', address_name: undefined })).toMatchObject({ code: 1, data: id })

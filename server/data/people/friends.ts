@@ -5,17 +5,20 @@ import { blocks, follows } from '../schema/user'
 
 type User = number | SQLWrapper
 
+/** With its table's name, which a query of one table leaves out: a column of the inner table would be taken instead. */
+const outer = (user: User) => sql`${user}`
+
 /** For queries: whether one user follows another. Nobody follows nobody. The offset has each pair looked up by itself: some are followed by very many. */
 export function isFollowing(user: User | undefined, other: User): SQL<boolean> {
   if (user === undefined)
     return sql<boolean>`false`
-  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${user} and follow.to_user_id = ${other} offset 0)`
+  return sql<boolean>`exists (select 1 from ${follows} as follow where follow.user_id = ${outer(user)} and follow.to_user_id = ${outer(other)} offset 0)`
 }
 
 export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
   if (user === undefined)
     return sql<boolean>`false`
-  return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${user} and block.to_user_id = ${other})`
+  return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${outer(user)} and block.to_user_id = ${outer(other)})`
 }
 
 /** For lists: leaves out whom the reader blocked and who blocked him. */

@@ -10,11 +10,12 @@ function watcherIn(area: Element | null): IntersectionObserver {
   if (known)
     return known
   const watcher = new IntersectionObserver((entries) => {
-    for (const { target, isIntersecting } of entries) {
-      if (!isIntersecting)
-        continue
-      watcher.unobserve(target)
-      tellings.get(target)?.()
+    for (const { target, isIntersecting, boundingClientRect: { width, height } } of entries) {
+      if (isIntersecting)
+        tellings.get(target)?.()
+      // What is fixed has no place in the area that it stands in, nor has what is hidden yet: the screen knows when it is seen.
+      else if (area && !width && !height)
+        watcherIn(null).observe(target)
     }
   }, { root: area, ...ahead })
   watchers.set(area ?? document, watcher)
@@ -25,7 +26,15 @@ function watcherIn(area: Element | null): IntersectionObserver {
 export function whenNear(element: Element, area: Element | null | undefined, tell: () => void): () => void {
   // What a sheet shows belongs to a component of the page, but doesn't stand in the page's area.
   const watcher = watcherIn(area?.contains(element) ? area : null)
-  tellings.set(element, tell)
+  const forget = () => {
+    tellings.delete(element)
+    watcher.unobserve(element)
+    watcherIn(null).unobserve(element)
+  }
+  tellings.set(element, () => {
+    forget()
+    tell()
+  })
   watcher.observe(element)
-  return () => watcher.unobserve(element)
+  return forget
 }

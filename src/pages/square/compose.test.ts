@@ -70,12 +70,10 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
     return undefined
   })
   await page.tap('发布')
-  await page.until(() => page.dialogs.includes('接口异常'))
-  connect(server)
-  await page.tap('我知道了')
+  await page.until(() => page.text.includes('等待网络，恢复后自动发布'))
   type(page, '标题', '雾散了')
-  await new Promise(resolve => setTimeout(resolve, 400))
-  await page.tap('发布')
+  connect(server)
+  window.dispatchEvent(new Event('online'))
   await page.until(() => page.path.includes('square/info'))
 
   const [post, ...others] = await posts()

@@ -1,5 +1,6 @@
 import { files, isLocal, loading, pickImages, upload } from '@/kit'
 import { api } from './api'
+import { isLost } from './request'
 import { tools } from './tools'
 
 interface UploadResult {
@@ -26,19 +27,19 @@ export function addressOf(prefix: string, key: string): string {
   return prefix + encoded + (/\.heic$/i.test(key) ? asJpeg : '')
 }
 
-/** A file's address, or a way to tell the user why there is none; with the store's answer when it was asked at all. */
-type Attempt = { url: string } | { url?: undefined, tell: () => unknown, answer?: unknown }
+/** A file's address, or a way to tell the user why there is none; with the store's answer when it was asked at all. What is `refused` fails again. */
+type Attempt = { url: string, refused?: undefined } | { url?: undefined, tell: () => unknown, answer?: unknown, refused: boolean }
 
 /** Uploads one file with a key of its own, and tells nobody how it went. */
 async function attempt(path: string, onProgress?: (progress: number) => void, signal?: AbortSignal): Promise<Attempt> {
   const reply = await api.post('cos', 'getKey', { suffix: suffixOf(path) })
   if (reply.code !== 1) {
     // Who has to bind a number is on the way there.
-    return { tell: () => reply.code !== 488 && tools.msgbox(reply.msg || '接口异常') }
+    return { refused: !isLost(reply), tell: () => reply.code !== 488 && tools.msgbox(reply.msg || '接口异常') }
   }
   const { key: { credentials }, config: { prefix }, fileName } = reply.data
   if (!credentials?.tmpSecretId || !credentials.tmpSecretKey)
-    return { tell: () => tools.msgbox('请稍后再试', '临时密钥获取失败') }
+    return { refused: true, tell: () => tools.msgbox('请稍后再试', '临时密钥获取失败') }
   const { authorize } = await import('./signature')
   const answer = await upload({
     url: prefix,
@@ -55,7 +56,7 @@ async function attempt(path: string, onProgress?: (progress: number) => void, si
   })
   return answer?.status === 200
     ? { url: addressOf(prefix, fileName) }
-    : { tell: () => tools.msgbox('上传失败'), answer: answer ?? {} }
+    : { refused: !!answer && answer.status < 500, tell: () => tools.msgbox('上传失败'), answer: answer ?? {} }
 }
 
 const succeeded = (content: string): UploadResult => ({ title: '上传成功', isOk: true, content, showCancel: false })

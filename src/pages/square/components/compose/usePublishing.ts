@@ -1,10 +1,10 @@
 import type { PostDraft } from '@contract/records/post'
 import type { Ref } from 'vue'
 import type { useUploads } from './useUploads'
-import { watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { loading, toast, usePage } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { lineIsBack, loading, toast, usePage } from '@/kit'
+import { api, isLost, tools } from '@/utils/core/fun'
 
 function missing({ type, images, video, title }: PostDraft): string | undefined {
   if (type === 'image' && !images.length)
@@ -14,32 +14,54 @@ function missing({ type, images, video, title }: PostDraft): string | undefined 
   return title.trim() ? undefined : '请输入标题'
 }
 
-/** Sends a post once its files have arrived; `done` hears its id and the server's word. */
-export function usePublishing(post: Ref<PostDraft>, { retry }: ReturnType<typeof useUploads>, key: () => string | undefined, done: (id: number, msg: string) => unknown) {
+/** How long a phone that doesn't notice its line waits before it tries again. */
+const pause = 8000
+
+/** Sends a post once its files have arrived, and goes on by itself after a lost line; `done` hears its id and the server's word. */
+export function usePublishing(post: Ref<PostDraft>, { arrive, retry, failed }: ReturnType<typeof useUploads>, key: () => string | undefined, done: (id: number, msg: string) => unknown) {
   const { visible } = usePage()
+  const lost = ref(false)
 
   const [publish, publishing] = useBusy(async () => {
-    const arrived = await retry()
-    if (!arrived)
-      return arrived === false ? toast('有文件未能上传，请检查网络后重试') : undefined
+    while (await sendOnce())
+      await Promise.race([lineIsBack(), new Promise(resolve => setTimeout(resolve, pause))])
+    lost.value = false
+  })
+
+  /** Answers whether the line was lost on the way. The server knows by the key what it has already. */
+  async function sendOnce(): Promise<boolean> {
+    const arrived = await arrive()
+    if (arrived === undefined)
+      return false
     // A file that was lost is left out.
-    const word = missing(post.value)
-    if (word)
-      return toast(word)
+    const word = arrived ? missing(post.value) : '有文件未能上传，请重试或移除'
+    if (word) {
+      toast(word)
+      return false
+    }
     // The writer may be looking for a place meanwhile.
     if (!visible.value)
       await new Promise<unknown>(resolve => watch(visible, resolve, { once: true }))
     const close = loading('发布中...')
-    const reply = await api.loginPost('square/Publish', 'addData', { model: { ...post.value }, key: key() }, true)
+    const reply = await api.loginPost('square/Publish', 'addData', { model: { ...post.value }, key: key() })
     close()
+    lost.value = isLost(reply)
     if (reply.code === 1)
       await done(reply.data, reply.msg)
-  })
+    else if (!lost.value && reply.code !== 401 && reply.code !== 488)
+      void tools.msgbox(reply.msg || '接口异常')
+    return lost.value
+  }
+
+  /** Sending has begun, and the line is gone. */
+  const held = computed(() => publishing.value && (lost.value || failed.size > 0))
 
   function send() {
     const word = missing(post.value) ?? (publishing.value ? '发送中,请稍等' : undefined)
+    if (held.value)
+      retry()
     return word ? toast(word) : publish()
   }
 
-  return { send, publishing }
+  return { send, publishing, held }
 }

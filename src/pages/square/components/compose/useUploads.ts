@@ -1,6 +1,6 @@
 import type { PostDraft } from '@contract/records/post'
 import type { Ref } from 'vue'
-import { computed, onScopeDispose, reactive, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { useLater } from '@/composables/useLater'
 import { files, isLocal, lineReturns } from '@/kit'
 import { cos } from '@/utils/core/fun'
@@ -18,10 +18,12 @@ export function useUploads(post: Ref<PostDraft>) {
   const sending = reactive({ path: '', progress: 0 })
   let ending: AbortController | undefined
   let running: Promise<void> | undefined
-  let closed = false
+  /** The store doesn't want a file: waiting doesn't help. */
+  const refused = ref(false)
+  const closed = ref(false)
 
   const tryLater = useLater(() => retry(), pause, { covered: true })
-  const next = () => closed ? undefined : waiting.value.find(path => !failed.has(path))
+  const next = () => closed.value ? undefined : waiting.value.find(path => !failed.has(path))
 
   /** An empty address takes the file out. */
   function put(path: string, url: string) {
@@ -40,13 +42,14 @@ export function useUploads(post: Ref<PostDraft>) {
       return put(path, '')
     Object.assign(sending, { path, progress: 0 })
     ending = new AbortController()
-    const { url } = await cos.attempt(path, (progress) => { sending.progress = progress }, ending.signal)
+    const attempt = await cos.attempt(path, (progress) => { sending.progress = progress }, ending.signal)
     sending.path = ''
-    if (url !== undefined)
-      return put(path, url)
-    if (closed || !waiting.value.includes(path))
+    if (attempt.url !== undefined)
+      return put(path, attempt.url)
+    if (closed.value || !waiting.value.includes(path))
       return
     failed.add(path)
+    refused.value ||= attempt.refused
     tryLater()
   }
 
@@ -55,16 +58,23 @@ export function useUploads(post: Ref<PostDraft>) {
       await sendOne(path)
   }
 
-  /** Answers whether all have arrived; nothing once the page has closed. */
-  async function send(): Promise<boolean | undefined> {
+  function send() {
     running ??= sendAll().finally(() => { running = undefined })
-    await running
-    return closed ? undefined : waiting.value.length === 0
   }
 
   function retry() {
     failed.clear()
-    return send()
+    refused.value = false
+    send()
+  }
+
+  /** Waits until all have arrived, however often the line breaks; false when one is refused, nothing once the page has closed. */
+  async function arrive(): Promise<boolean | undefined> {
+    retry()
+    const isOver = () => closed.value || refused.value || !waiting.value.length
+    if (!isOver())
+      await new Promise<unknown>(resolve => watch(isOver, resolve, { once: true }))
+    return closed.value ? undefined : !waiting.value.length
   }
 
   watch(waiting, (paths) => {
@@ -72,13 +82,13 @@ export function useUploads(post: Ref<PostDraft>) {
     if (sending.path && !paths.includes(sending.path))
       ending?.abort()
     if (paths.length)
-      void send()
+      send()
   }, { immediate: true })
   watch(lineReturns, () => failed.size && retry())
   onScopeDispose(() => {
-    closed = true
+    closed.value = true
     ending?.abort()
   })
 
-  return { waiting, failed, sending, retry }
+  return { failed, sending, retry, arrive }
 }
