@@ -111,6 +111,24 @@ function item(name: string, value: ItemValue | undefined, where: 'sheet' | 'page
   }
 }
 
+/** A booked flight, written down on its page. */
+function booking(fields: Form['fields']): Form {
+  let id: number | undefined
+  return {
+    name: '机票',
+    fields,
+    isPage: false,
+    open: phone => phone.goto(`${lumatra.address}/pages/journey/traffic/edit${id ? `?id=${id}` : ''}`),
+    within: phone => phone.locator('.travel-fields').first(),
+    async keep(phone) {
+      await button(phone, '确认添加').tap()
+      await phone.getByText('添加成功').waitFor()
+      const booked = await lumatra.call(phone, 'journey/Traffic/getList', {}) as { id: number }[]
+      id = Math.max(...booked.map(({ id }) => id))
+    },
+  }
+}
+
 function address(): Form {
   let path: string | undefined
   return {
@@ -147,6 +165,19 @@ function address(): Form {
 
 const forms: Form[] = [
   address(),
+  booking({
+    brand: type('如:厦航', '厦航'),
+    number: type('如:MF813', 'MF813'),
+    gate: type('如:12', '12'),
+    seat: type('如:39D', '39D'),
+    start: place('出发机场', '断桥残雪'),
+    end: place('到达机场', '灵隐寺'),
+    departure: time('出发时间'),
+    arrival: time('到达时间'),
+    price: type('￥', '680.5'),
+    note: type('在这里输入备注...', '靠窗'),
+    picture: photo('选择图片'),
+  }),
   item('地点', blankValue('location'), 'sheet', {
     place: place('选择地点', '断桥残雪'),
     name: type('请选择地点', '断桥'),

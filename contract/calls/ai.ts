@@ -40,6 +40,26 @@ export interface AiTaskDetail extends AiTask {
   userInfo: Person
 }
 
+/** A moment by the clock where it is. */
+export type TicketTime = Record<'年' | '月' | '日' | '时' | '分', number | string>
+
+export interface TicketPlace {
+  longitude: number
+  latitude: number
+  province: string
+  city: string
+  district: string
+  /** The address. */
+  name: string
+}
+
+/** What a ticket says, by the names that tickets use. What isn't sure is missing. */
+export type TicketReading = { 类型: '机票' | '动车' }
+  & Partial<Record<'座位' | '航班号' | '航司名' | '登机口' | '出发机场' | '到达机场' | '动车次' | '动车名' | '检票口' | '出发车站' | '到达车站', string>>
+  & Partial<Record<'出发时间' | '到达时间', TicketTime>>
+  & Partial<Record<'出发机场位置' | '到达机场位置' | '出发车站位置' | '到达车站位置', TicketPlace>>
+  & { 花费?: number | string }
+
 /** Pasted notes are taken whole. */
 const content = z.string().trim().min(1).max(100_000)
 
@@ -53,6 +73,10 @@ export const aiCalls = {
   'ai/Journey getLogInfo': call({ id }).answers<AiTaskDetail>(),
   /** The lines of text in an uploaded picture, as the JSON text of a list. */
   'ai/Journey getImgText': call({ url: z.string().max(1000) }).answers<string>(),
+
+  /** A flight or train ticket by its text or its uploaded photo; no type where there is no ticket to be read. */
+  'ai/Journey getTicketInfoFromText': call({ content: z.string().trim().min(1).max(500) }).answers<TicketReading | Record<string, never>>(),
+  'ai/Journey getTicketInfo': call({ url: z.string().max(1000) }).answers<TicketReading | Record<string, never>>(),
 
   'ai/Plan foodHot': call({ province_name: text, city_name: text }).answers<string>(),
 }

@@ -39,3 +39,9 @@ it.each([
 ] as const)('refuses a record with %s', async (msg, lacking) => {
   expect(await server.as('lin').call('journey/Traffic editData', { model: { ...flight, ...lacking } as typeof flight })).toMatchObject({ code: 0, msg })
 })
+
+it('a ticket\'s text tells where its stations lie; other texts are no tickets', async () => {
+  const read = async (content: string) => (await server.as('lin').call('ai/Journey getTicketInfoFromText', { content })).data
+  expect(await read('5月1日 G7349 杭州东-晋江 19:32开')).toMatchObject({ 类型: '动车', 出发车站位置: { city: '杭州市', latitude: expect.closeTo(30.29, 1) }, 到达车站: '晋江站' })
+  expect(await read('今天天气真好')).toEqual({})
+})

@@ -1,10 +1,12 @@
 import type { aiCalls, AiTask } from '@contract/calls/ai'
 import type { TaskKind, TaskRow } from '../../data/plans/tasks'
+import type { Settings } from '../../settings'
 import type { Handlers } from '../handler'
 import { listTasks, readTask } from '../../data/plans/tasks'
 import { timeText } from '../../data/timeText'
 import { readPicture } from '../../planner/reader/readPicture'
 import { resumeTasks, startTask } from '../../planner/tasks'
+import { understandTicket } from '../../planner/ticket/understand'
 import { readUpload } from '../../uploads/readUpload'
 import { ok, refuse, signedIn } from '../handler'
 
@@ -15,6 +17,13 @@ const kinds = Object.keys(groups) as TaskKind[]
 const statuses = { failed: -2, running: 0, done: 1 } as const
 
 const MOST_PICTURE = 20_000_000
+
+const unreadable = refuse('这张图片读不了，换一张试试')
+
+async function linesIn(settings: Settings, url: string): Promise<string[] | undefined> {
+  const file = await readUpload(settings, url, MOST_PICTURE)
+  return file && readPicture(file)
+}
 
 export const journeyHandlers: Handlers<JourneyCalls> = {
   'ai/Journey aiPlan': signedIn(async (office, { content }) => ok(await startTask(office, { userId: office.me.id, kind: 'wish', content }))),
@@ -33,11 +42,16 @@ export const journeyHandlers: Handlers<JourneyCalls> = {
   }),
 
   'ai/Journey getImgText': signedIn(async ({ settings }, { url }) => {
-    const file = await readUpload(settings, url, MOST_PICTURE)
-    const lines = file && await readPicture(file)
+    const lines = await linesIn(settings, url)
     if (!lines)
-      return refuse('这张图片读不了，换一张试试')
+      return unreadable
     return lines.length ? ok(JSON.stringify(lines)) : refuse('没有在图片里找到文字')
+  }),
+
+  'ai/Journey getTicketInfoFromText': signedIn(async ({ settings }, { content }) => ok(await understandTicket(settings, content) ?? {})),
+  'ai/Journey getTicketInfo': signedIn(async ({ settings }, { url }) => {
+    const lines = await linesIn(settings, url)
+    return lines ? ok(await understandTicket(settings, lines.join('\n')) ?? {}) : unreadable
   }),
 }
 

@@ -1,0 +1,57 @@
+/** Airlines by the letters that their flight numbers begin with. */
+export const airlines: Partial<Record<string, string>> = {
+  'CA': '中国国航',
+  'MU': '东方航空',
+  'CZ': '南方航空',
+  'HU': '海南航空',
+  'MF': '厦门航空',
+  'ZH': '深圳航空',
+  '3U': '四川航空',
+  'SC': '山东航空',
+  'FM': '上海航空',
+  'HO': '吉祥航空',
+  '9C': '春秋航空',
+  'GS': '天津航空',
+  'JD': '首都航空',
+  'KN': '中国联合航空',
+  '8L': '祥鹏航空',
+  'G5': '华夏航空',
+  'EU': '成都航空',
+  'PN': '西部航空',
+  'TV': '西藏航空',
+  'DR': '瑞丽航空',
+  'DZ': '东海航空',
+  'NS': '河北航空',
+  'QW': '青岛航空',
+  'KY': '昆明航空',
+  'BK': '奥凯航空',
+  'GJ': '长龙航空',
+  'UQ': '乌鲁木齐航空',
+  'GX': '北部湾航空',
+  'AQ': '九元航空',
+  'FU': '福州航空',
+  'RY': '江西航空',
+  'OQ': '重庆航空',
+  '9H': '长安航空',
+  'GT': '桂林航空',
+  'A6': '湖南航空',
+  'CX': '国泰航空',
+  'HX': '香港航空',
+  'UO': '香港快运航空',
+  'NX': '澳门航空',
+  'CI': '中华航空',
+  'BR': '长荣航空',
+}
+
+/** Trains by the letter of their number. */
+export const trains: Partial<Record<string, string>> = { G: '高铁', D: '动车', C: '城际', Z: '直达', T: '特快', K: '快速', Y: '旅游列车', S: '市郊列车' }
+
+/** Airports of cities that have two, by the letters on boarding passes. */
+export const airportCodes: Partial<Record<string, string>> = {
+  PEK: '北京首都国际机场',
+  PKX: '北京大兴国际机场',
+  SHA: '上海虹桥国际机场',
+  PVG: '上海浦东国际机场',
+  CTU: '成都双流国际机场',
+  TFU: '成都天府国际机场',
+}

@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../../server/testing'
+import { blankTravelRecord } from '@contract/records/journey'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it, vi } from 'vitest'
+import { api } from '@/utils/core/fun'
+import { freshServer } from '../../../../server/testing'
+import { putIntoPlan } from '../components/putIntoPlan'
+
+let server: TestServer
+beforeAll(async () => void (server = await freshServer()))
+const lin = () => server.as('lin')
+
+async function planOf(days: number) {
+  const { data: id } = await lin().call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(days), map: {} } } })
+  return id!
+}
+async function firstDayOf(id: number) {
+  const reply = await lin().call('plan/Plan getData', { plan_id: id })
+  return reply.code === 1 ? reply.data?.plan_json.list[0]?.componentList : undefined
+}
+
+it('a booking comes to the top of a plan, and what somebody else has saved meanwhile stays', async () => {
+  const id = await planOf(1)
+  await mountPage('/pages/journey/traffic/list', { server, as: 'lin' })
+  const { loginPost } = api
+  let saves = 0
+  const spy = vi.spyOn(api, 'loginPost').mockImplementation((async (...call: Parameters<typeof loginPost>) => {
+    if (call[1] === 'editPlan' && !saves++) {
+      const [day] = newDays(1)
+      day!.componentList = [newItem({ ...blankValue('text'), text: '先去喝茶' })]
+      await lin().call('plan/Plan editPlan', { model: { id, plan_json: { list: [day!], map: {} } } })
+    }
+    return loginPost(...call)
+  }) as typeof loginPost)
+  expect(await putIntoPlan(id, newItem(blankValue('traffic')))).toMatchObject({ code: 1 })
+  spy.mockRestore()
+  expect((await firstDayOf(id))?.map(({ type }) => type)).toEqual(['traffic', 'text'])
+})
+
+it('a plan without days gets one', async () => {
+  const id = await planOf(0)
+  await mountPage('/pages/journey/traffic/list', { server, as: 'lin' })
+  await putIntoPlan(id, newItem(blankValue('traffic')))
+  expect(await firstDayOf(id)).toHaveLength(1)
+})
+
+it('a record that is gone can\'t be saved over', async () => {
+  const page = await mountPage('/pages/journey/traffic/edit?id=4711', { server, as: 'lin' })
+  await page.until(() => page.text.includes('该行程已被删除'))
+  expect(page.text).not.toContain('确认修改')
+})
+
+it('a picked booking is handed over', async () => {
+  const ends = { start_name: '厦门北站', start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_name: '泉州站', end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
+  await lin().call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends } })
+  const page = await mountPage('/pages/journey/traffic/list?isSelect=1', { server, as: 'lin' })
+  await page.until(() => page.text.includes('泉州站'))
+  await page.tap('放入组件')
+  expect(JSON.parse(localStorage.selectFrom)).toMatchObject({ end_name: '泉州站', ingTime: '1时0分' })
+})
