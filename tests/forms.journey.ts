@@ -163,6 +163,29 @@ function address(): Form {
   }
 }
 
+/** Something that was written before, changed on the page at this path; `make` answers its id. */
+function written(name: string, path: string, make: (phone: Page) => Promise<unknown>, done: string, fields: Form['fields']): Form {
+  let id: unknown
+  return {
+    name,
+    fields,
+    isPage: false,
+    async open(phone) {
+      id ??= await make(phone)
+      await phone.goto(`${lumatra.address}${path}?id=${id}`)
+      await button(phone, done).waitFor()
+    },
+    within: phone => phone.locator('main, .above-foot').last(),
+    async keep(phone) {
+      const page = phone.url()
+      await button(phone, done).tap()
+      await phone.waitForURL(url => url.href !== page)
+    },
+  }
+}
+
+const nowhere = { province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '', longitude: '' }
+
 const forms: Form[] = [
   address(),
   booking({
@@ -250,6 +273,32 @@ const forms: Form[] = [
       await phone.getByPlaceholder('搜索地点名称').fill('杭州')
       await phone.getByRole('dialog').getByText('杭州').first().tap()
     },
+  }),
+  written('游记', '/pages/tools/timerShaft/send', phone => lumatra.call(phone, 'plan/Comment/addData', {
+    model: { id: -1, plan_id: 3, title: '', content: '', images: ['/static/images/logo.svg'], to_bill: 0, buy_price: '', buy_name: '', group_icon: 'vuesax-linear-emoji-happy', group_name: '其他', ...nowhere, user_ing_time: 1_780_000_000 },
+  }), '保存修改', {
+    title: type('记录此刻', '湖边的晚饭'),
+    content: type('输入正文', '三碗片儿川'),
+    place: async (form, phone) => {
+      await form.getByRole('button', { name: '位置' }).tap()
+      await phone.getByPlaceholder('搜索地点', { exact: true }).last().fill('断桥残雪')
+      await button(phone, '选择断桥残雪').last().tap()
+    },
+    spending: form => form.getByLabel('记录费用').tap(),
+    price: type('消费金额', '84.5'),
+    note: type('账单备注', '晚饭'),
+    category: async (form, phone) => {
+      await form.getByRole('button', { name: '其他' }).tap()
+      await phone.getByRole('radio', { name: '美食' }).tap()
+    },
+  }),
+  written('成就建议', '/pages/tools/milestone/feedback/add', phone => lumatra.call(phone, 'medal/Suggest/editData', {
+    model: { id: '', name: '雾', note: '雾', kyes: '雾', images: [] },
+  }), '完成修改', {
+    name: type('填写成就名称', '追雾人'),
+    note: type('如到达xxx地方，如去过xxx地方', '看过三次雾'),
+    keywords: type('勋章图片将由ai生成，请描述你想要的勋章样式，如可爱猫咪、发芽种子', '雾和桥'),
+    picture: photo('选择图片'),
   }),
 ]
 

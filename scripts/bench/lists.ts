@@ -80,6 +80,11 @@ const lists: List[] = [
   list('comments of a post', 'square/Comment getSquareComment', { page: 1, square_id: 1 }),
   list('comments of a plan, page 100', 'plan/Discuss getPlanComment', { page: 100, plan_id: 1 }),
 
+  list('diary of a trip', 'plan/Comment getList', { page: 1, plan_id: 1 }, 'known'),
+  list('diary of a trip, page 200', 'plan/Comment getList', { page: 200, plan_id: 1 }, 'known'),
+  list('own diary posts', 'plan/Comment getAll', { page: 1 }, 'known'),
+  list('cities of own visits', 'map/Life getLifeInfo', {}, 'known'),
+
   list('expenses of a trip', 'plan/bill/Log getLogList', { page: 1, plan_id: 1 }, 'known'),
   list('expenses of a trip, page 200', 'plan/bill/Log getLogList', { page: 200, plan_id: 1 }, 'known'),
   list('what a trip has cost', 'plan/bill/Info getInfo', { plan_id: 1 }, 'known'),

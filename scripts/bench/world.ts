@@ -15,7 +15,7 @@ const phrases = ['三日游', '周末慢慢走', '自驾', '带爸妈', '亲子'
 const companions = ['小满', '阿哲', '老周', '苏苏', '大熊', '一页', '晓晓', '南风', '北岛', '橘子']
 
 /** A grown world, whose first user is known to very many. */
-export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, talks: 50_000, messages: 500_000, expenses: 200_000, orders: 300_000 }
+export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, talks: 50_000, messages: 500_000, expenses: 200_000, moments: 200_000, orders: 300_000 }
 
 const tables = [
   `insert into users (nickname, exp, province) select ${oneOf(companions)} || i, floor(random() ^ 4 * 6000), '浙江省' from generate_series(1, ${world.users}) i`,
@@ -49,6 +49,10 @@ const tables = [
   `insert into bills (plan_id, user_id, payer_id, icon, category, note, price, is_shared, sharers, paid_at)
     select case when i % 20 = 0 then 1 else 2 + ${upTo(world.plans - 2)} end, 1 + i / 20 % 6, 1 + i / 20 % 6, 'vuesax-linear-reserve', ${oneOf(['美食', '交通', '住宿'])}, ${oneOf(phrases)}, 1 + floor(random() * 50000) / 100, i % 3 > 0, (array[1, 2, 3, 4, 5, 6])[1 + i % 3 : 3 + i % 4], ${ago(900)}
     from generate_series(1, ${world.expenses}) i`,
+  // Every 20th of them stands in one diary.
+  `insert into diary_posts (plan_id, user_id, title, images, latitude, longitude, happened_at)
+    select case when i % 20 = 0 then 1 else 2 + ${upTo(world.plans - 2)} end, 1 + i / 20 % 6, ${oneOf(phrases)}, '{/pictures/scene/1.svg}', 30 + random(), 120 + random(), ${ago(900)}
+    from generate_series(1, ${world.moments}) i`,
   // The first user has every hundredth.
   `insert into shop_orders (user_id, sn, state, delivery, goods, discount, postage, total, created_at, expires_at, paid_at)
     select case when i % 100 = 0 then 1 else 1 + ${upTo(world.users)} end, i, ${oneOf(['done', 'toReceive', 'toShip', 'unpaid'])}, 'express', 1000, 0, 800, 1800, ${ago(900)}, now(), now() from generate_series(1, ${world.orders}) i`,

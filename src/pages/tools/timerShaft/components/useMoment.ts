@@ -4,10 +4,10 @@ import { computed, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
 import { useAction } from '@/composables/useAction'
 import { tellChange } from '@/composables/useChanges'
-import { usePick } from '@/composables/usePick'
 import { useRecord } from '@/composables/useRecord'
-import { back, position, storage, toast } from '@/kit'
-import { api, map, project } from '@/utils/core/fun'
+import { nowhere, useTripPlace } from '@/composables/useTripPlace'
+import { back, storage, toast } from '@/kit'
+import { api, project } from '@/utils/core/fun'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -17,10 +17,6 @@ declare module '@/kit/storage/keys' {
 }
 
 type Fields = Omit<DiaryPost, 'user_id' | 'userInfo' | 'ingWordTime' | 'to_bill' | 'buy_price'> & { to_bill: boolean, to_square: boolean, buy_price: string | number }
-type Place = Pick<Fields, 'address' | 'address_name' | 'latitude' | 'longitude' | 'province_name' | 'city_name' | 'area_name'>
-
-const nowhere: Place = { address: '', address_name: '', latitude: '', longitude: '', province_name: '', city_name: '', area_name: '' }
-
 function blank(plan_id: number): Fields {
   return {
     ...{ id: -1, plan_id, title: '', content: '', images: [], ...nowhere },
@@ -38,14 +34,13 @@ export function useMoment({ id, plan_id, addImg }: PageQuery) {
   const change = (fields: Partial<Fields>) => { post.value = { ...post.value, ...fields } }
   /** A new one tells of now, until a time is chosen. */
   const hasTime = ref(postId > 0)
-  /** The user has chosen a place, or none: what is found later doesn't count any more. */
-  let hasPlace = false
+  const place = useTripPlace(() => post.value, change)
 
   const { frame, reload } = useRecord(() => api.loginPost('plan/Comment', 'getInfo', { id: postId }))
 
   async function load() {
     if (!postId)
-      return addImg ? beginAtPoint() : Promise.all([findPlace(), takePictures()])
+      return addImg ? beginAtPoint() : Promise.all([place.find(), takePictures()])
     const stored = await reload()
     if (stored)
       post.value = { ...stored, to_bill: stored.to_bill === 1, to_square: false }
@@ -66,45 +61,11 @@ export function useMoment({ id, plan_id, addImg }: PageQuery) {
       return
     const { title, upImg: images, data: { latitude, longitude, name } } = point
     change({ title: title.slice(0, 30), images, latitude: Number(latitude), longitude: Number(longitude), address_name: name || title })
-    return nameplace()
-  }
-
-  async function findPlace() {
-    const here = await position()
-    if (!here.ok || hasPlace)
-      return
-    change(here.value)
-    await nameplace()
-  }
-
-  /** What stands at the position; a name that is there already stays. */
-  async function nameplace() {
-    const found = await map.gpsDecode(Number(post.value.latitude), Number(post.value.longitude))
-    if (found.code !== 1 || hasPlace)
-      return
-    const { province, city, district } = found.data
-    change({ province_name: province, city_name: city, area_name: district, address: found.address || found.title, address_name: post.value.address_name || found.title })
-  }
-
-  const pick = usePick()
-  async function choosePlace() {
-    const place = await pick('selectLocation', '/pages/component/continuous', { selectMode: 'single' })
-    if (!place)
-      return
-    hasPlace = true
-    const { title = '', province = '', city = '', district = '', location } = place
-    change({
-      ...{ address_name: title, address: title, province_name: province, city_name: city, area_name: district },
-      latitude: Number(location?.lat) || '',
-      longitude: Number(location?.lng) || '',
-    })
+    return place.name()
   }
 
   /** The region stays. */
-  function clearPlace() {
-    hasPlace = true
-    change({ address: '', address_name: '', latitude: '', longitude: '' })
-  }
+  const clearPlace = () => place.clear({ address: '', address_name: '', latitude: '', longitude: '' })
 
   const [send, sending] = useAction(() => api.loginPost('plan/Comment', 'addData', { model: post.value, key }), {
     done() {
@@ -121,5 +82,5 @@ export function useMoment({ id, plan_id, addImg }: PageQuery) {
     return post.value.images.length ? send() : toast('请至少上传一张图片')
   }
 
-  return { post, change, hasTime, isNew: !postId, frame: computed(() => postId ? frame.value : undefined), load, choosePlace, clearPlace, save, sending }
+  return { post, change, hasTime, isNew: !postId, frame: computed(() => postId ? frame.value : undefined), load, choosePlace: place.choose, clearPlace, save, sending }
 }

@@ -1,0 +1,40 @@
+// @vitest-environment happy-dom
+import { mountPage } from '@tests/mountPage'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { back, storage } from '@/kit'
+import { services } from '../../../../server/services'
+// Loaded before a page waits for it.
+import './index.vue'
+
+const cities = { 杭州: [30.25, 120.16], 绍兴: [30, 120.58], 宁波: [29.87, 121.55] } as const
+
+it('names a leg that wasn\'t found, asks for it again, and keeps the whole way', async () => {
+  const page = await mountPage('/pages/tools/onTheWay/index', { as: 'lin' })
+  onTestFinished(page.unmount)
+  const kept = async () => (await page.server.as('lin').call('Cache getData', { mode: 'passing', page: 1 })).data!.map(row => JSON.parse(decodeURIComponent(row.data_json)))
+
+  await page.tap('搜索')
+  await page.until(() => page.dialogs.includes('请选择起点地址'))
+  page.find('.add')!.click()
+  for (const [title, [lat, lng]] of Object.entries(cities)) {
+    await page.until(() => page.find('.none'))
+    page.find('.none')!.click()
+    await page.until(() => page.path.includes('continuous'))
+    storage.set('selectLocation', { title, address: title, location: { lat, lng } } as never)
+    await back()
+    await page.until(() => page.path.includes('onTheWay') && page.text.includes(title))
+  }
+
+  vi.spyOn(services.router, 'route').mockResolvedValueOnce(undefined)
+  await page.tap('搜索')
+  await page.until(() => page.text.includes('没有查到，重试'))
+  await vi.waitFor(async () => expect(await kept()).toMatchObject([{ passingList: [{ is_missing: true }, { end: '宁波' }] }]))
+
+  await page.tap('没有查到，重试')
+  await page.until(() => !page.text.includes('没有查到，重试'))
+  await vi.waitFor(async () => {
+    const ways = await kept()
+    expect(ways).toMatchObject([{ start: '杭州', end: '宁波', passingList: [{ start: '杭州', end: '绍兴' }, { start: '绍兴', end: '宁波' }] }])
+    expect(ways[0].allDistance).toBe(ways[0].passingList[0].distance + ways[0].passingList[1].distance)
+  })
+})

@@ -1,0 +1,55 @@
+// @vitest-environment happy-dom
+import type { TestServer } from '../../../../server/testing'
+import { mountPage } from '@tests/mountPage'
+import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { push, storage } from '@/kit'
+import { freshServer } from '../../../../server/testing'
+
+let server: TestServer
+let plan_id = 0
+
+beforeAll(async () => {
+  server = await freshServer()
+  plan_id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', comment_show_auth: 'follow' } })).data!
+})
+
+async function open(path: string, as = 'lin') {
+  const page = await mountPage(path, { server, as })
+  onTestFinished(page.unmount)
+  return page
+}
+
+const picture = '/static/images/logo.svg'
+const posts = async () => (await server.as('lin').call('plan/Comment getList', { plan_id })).data!
+
+it('writes down a place of the plan once, with pictures that were picked for this plan', async () => {
+  const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`)
+  storage.set('timeImgCache', { plan_id: plan_id + 1, title: '别处', upImg: [picture], data: { latitude: 30.2, longitude: 120.1, name: '别处' } } as never)
+  await push(`/pages/tools/timerShaft/send?plan_id=${plan_id}&addImg=1`)
+  await page.tap('记录一下')
+  await page.until(() => page.dialogs.includes('请至少上传一张图片'))
+  await push(`/pages/tools/timerShaft/index?planId=${plan_id}`)
+
+  storage.set('timeImgCache', { plan_id, title: '断桥', upImg: [picture], data: { latitude: 30.26, longitude: 120.15, name: '断桥' } } as never)
+  await push(`/pages/tools/timerShaft/send?plan_id=${plan_id}&addImg=1`)
+  await page.until(() => page.text.includes('断桥'))
+  void page.tap('记录一下')
+  await page.tap('记录一下')
+  await page.until(() => page.path.includes('/index') && page.text.includes('断桥'))
+  expect(await posts()).toMatchObject([{ title: '断桥', images: [picture], address_name: '断桥', to_bill: 0 }])
+})
+
+it('opens to whoever follows the author, from its beginning', async () => {
+  const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`, 'mei')
+  await page.until(() => page.text.includes('作者设置了仅粉丝可见~'))
+  expect(page.text).not.toContain('游记地图')
+  await page.tap('追踪作者')
+  await page.until(() => page.text.includes('断桥'))
+  expect(page.text).not.toContain('编辑')
+})
+
+it('doesn\'t turn a post that can\'t be loaded into a new one', async () => {
+  const page = await open('/pages/tools/timerShaft/send?id=9999')
+  await page.until(() => page.text.includes('该游记已被删除'))
+  expect(page.text).not.toContain('保存修改')
+})
