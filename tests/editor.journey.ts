@@ -53,23 +53,30 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await button(phone, '确定').tap()
   await expect.poll(() => cards.count()).toBe(4)
 
-  // What was typed two seconds ago outlives a dead line and a reload.
+  // What was typed two seconds ago outlives a dead line and reloads. Once it is saved, nobody is asked about it again.
   await phone.context().setOffline(true)
   await button(phone, '保存').tap()
   await phone.getByText('接口异常').waitFor()
   await phone.waitForTimeout(2000)
   await phone.context().setOffline(false)
-  await phone.reload()
-  await button(phone, '加载').tap()
+  for (const _reload of [1, 2]) {
+    await phone.reload()
+    await button(phone, '加载').tap()
+    await phone.waitForTimeout(2500)
+  }
   await save(phone)
+  await phone.reload()
+  await phone.getByText('加天').waitFor()
+  expect(await phone.getByText('记录未保存').count()).toBe(0)
 
   await button(phone, '设置').tap()
   await button(phone, '邀请好友共创').tap()
   await button(phone, '确定').tap()
   await button(phone, '邀请').tap()
-  const invitation = await phone.getByText('/invitejoin?id=').textContent()
-  await phone.getByText('发送', { exact: true }).tap()
-  const friend = await lumatra.phoneOf('13800000002', invitation!.trim().slice(lumatra.address.length))
+  await phone.getByText('链接已复制').waitFor()
+  await phone.context().grantPermissions(['clipboard-read'])
+  const invitation = await phone.evaluate(() => navigator.clipboard.readText())
+  const friend = await lumatra.phoneOf('13800000002', invitation.slice(lumatra.address.length))
   await button(friend, '加入计划').tap()
   await friend.waitForURL(/travels\/info/)
   await friend.goto(phone.url())

@@ -14,7 +14,7 @@ export function useDraft(editor: Editor) {
   const { id, key, user, days, head, saved, unsaved, changedHead, daysChanged } = editor
   const name = () => ({ id: id.value, key: key.value })
   const drafts = () => draftsOf(user.value)
-  /** Drafts of which this editor has everything: they go when it is saved. */
+  /** Drafts of which this editor has everything: they go when it is saved, those of earlier visits as soon as its own is kept. */
   const held = new Map<string, PlanDraft>()
   let waiting: ReturnType<typeof setTimeout> | undefined
   let toldFull = false
@@ -31,11 +31,17 @@ export function useDraft(editor: Editor) {
       time: Math.floor(Date.now() / 1000),
     }
     held.set(draft.key, draft)
-    const kept = await drafts().write(draft)
-    if (!kept && !toldFull) {
+    if (await drafts().write(draft))
+      return forget([...held.values()].filter(({ key }) => key !== draft.key))
+    if (!toldFull) {
       toldFull = true
       toast('手机存储已满，请尽快保存计划')
     }
+  }
+
+  async function forget(gone: PlanDraft[]) {
+    gone.forEach(({ key }) => held.delete(key))
+    await Promise.all(gone.map(drafts().remove))
   }
 
   watch([days, head], () => {
@@ -55,9 +61,7 @@ export function useDraft(editor: Editor) {
   async function drop() {
     clearTimeout(waiting)
     waiting = undefined
-    const gone = [...held.values()]
-    held.clear()
-    await Promise.all(gone.map(drafts().remove))
+    await forget([...held.values()])
   }
 
   /** After a save: what it didn't send stays kept. */
