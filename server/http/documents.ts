@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { earlyPlan } from './earlyPlan'
 
 /** A file of the build with what it needs, as the build's manifest tells it. */
 interface Chunk { file: string, css?: string[], imports?: string[] }
@@ -33,7 +34,8 @@ export function pageDocuments(root: string) {
     const files = new Set<string>()
     needed(name, files)
     const links = [...files].filter(file => !html.includes(file)).map(link)
-    documents.set(name.slice('src'.length, -'.vue'.length), html.replace('</head>', `${links.join('')}</head>`))
+    const page = name.slice('src'.length, -'.vue'.length)
+    documents.set(page, html.replace('<head>', () => `<head>${earlyPlan.head(page)}`).replace('</head>', `${links.join('')}</head>`))
   }
   return (path: string) => documents.get(path) ?? html
 }

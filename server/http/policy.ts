@@ -1,5 +1,6 @@
 import type { Settings } from '../settings'
 import { storePrefix } from '../services/bucket'
+import { earlyPlan } from './earlyPlan'
 
 /** The host of an address, with `*` for a part that a template leaves open, such as t{s}; nothing for an address on this server. */
 const hostOf = (address: string) => /^https?:\/\/[^/]+/.exec(address)?.[0].replace(/[^/.]*\{\w+\}[^/.]*/, '*') ?? ''
@@ -9,6 +10,7 @@ export function contentPolicy(settings: Pick<Settings, 'bucket' | 'bucketRegion'
   const store = hostOf(storePrefix(settings))
   const sources: Record<string, string[]> = {
     'default-src': ['\'self\''],
+    'script-src': ['\'self\'', earlyPlan.hash],
     // Widgets place themselves by inline styles.
     'style-src': ['\'self\'', '\'unsafe-inline\''],
     'font-src': ['\'self\'', 'data:'],

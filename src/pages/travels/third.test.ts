@@ -51,6 +51,21 @@ it('changes an item, moves it, and saves what was changed', async () => {
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
 })
 
+it('asks for a better name than the one it gave, and saves with that', async () => {
+  const id = await newPlan('一')
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '三日游' } })
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('三日游'))
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('是否为你的计划起一个响亮的名字？'))
+  await page.tap('起一个')
+  await page.until(() => page.find('input[placeholder=计划名称]'))
+  Object.assign(page.find<HTMLInputElement>('input[placeholder=计划名称]')!, { value: '湖边的风' }).dispatchEvent(new Event('input'))
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ name: '湖边的风' })
+})
+
 /** Another member's phone: his save follows the version that stands there. */
 async function changeElsewhere(id: number, change: (days: DayStructure[]) => void) {
   const { data } = await server.as('lin').call('plan/Plan getData', { plan_id: id }) as { data: { plan_json: PlanContent } }

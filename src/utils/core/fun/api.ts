@@ -2,7 +2,7 @@ import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
-import { firstAnswer } from './firstAnswers'
+import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { send } from './request'
 import { endSession, leaveAccount, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -20,11 +20,14 @@ type Fields = Record<string, unknown>
 /** Sends a call whoever is asking. The record that is sent carries the app's identification from then on. */
 function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
   const token = storage.get('token')
-  const known = firstAnswer(`${controller} ${action}`, fields, token !== '')
+  const name = `${controller} ${action}`
+  const known = firstAnswer(name, fields, token !== '')
   if (known)
     return Promise.resolve(known)
+  const early = planOnItsWay(name, fields, token)
   const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
-  return send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
+  const ask = () => send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
+  return early ? early.reply.then(reply => reply?.code === 1 ? reply : ask()) : ask()
 }
 
 /** For what a page shows of its user by itself: without a session, or when it has ended, he reads on as a stranger. */

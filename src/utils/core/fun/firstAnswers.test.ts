@@ -16,3 +16,15 @@ it.each([
   expect(ask()).toEqual(taken)
   expect(ask()).toEqual([undefined, undefined])
 })
+
+it('the plan that the document has asked for answers its first reader alone', async () => {
+  const { planOnItsWay } = await import('./firstAnswers')
+  const ask = (fields: Record<string, unknown>, token = 'mine') => {
+    window.earlyPlan = { id: '7', token: 'mine', reply: Promise.resolve({ code: 1, msg: '', data: null }) }
+    return [planOnItsWay('plan/Plan getData', fields, token), planOnItsWay('plan/Plan getData', fields, token)].map(Boolean)
+  }
+  expect(ask({ plan_id: 7 })).toEqual([true, false])
+  expect(ask({ plan_id: 8 })).toEqual([false, false])
+  expect(ask({ plan_id: 7, mini: 1 })).toEqual([false, false])
+  expect(ask({ plan_id: 7 }, 'of somebody else')).toEqual([false, false])
+})

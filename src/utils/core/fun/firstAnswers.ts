@@ -19,3 +19,19 @@ export function firstAnswer(name: string, fields: Record<string, unknown>, signe
   const asksForIt = Object.entries(fields).every(([field, value]) => value === '' || value === answer?.fields[field])
   return asksForIt && performance.now() < freshFor ? answer?.reply : undefined
 }
+
+declare global {
+  interface Window {
+    /** The document of a plan's page asks for the plan before any code of the app is there. */
+    earlyPlan?: { id: string, token: string, reply: Promise<Reply<unknown> | undefined> }
+  }
+}
+
+/** The plan that is on its way already, for the first call that asks for just that. */
+export function planOnItsWay(name: string, { plan_id, mini }: Record<string, unknown>, token: string): Window['earlyPlan'] {
+  const early = window.earlyPlan
+  if (!early || name !== 'plan/Plan getData')
+    return undefined
+  delete window.earlyPlan
+  return !mini && early.id === String(plan_id) && early.token === token ? early : undefined
+}

@@ -63,3 +63,12 @@ it('members see each other while they share where they are; nobody else does', a
   await page.tap('位置共享')
   await page.until(() => !page.find('.member-face'))
 })
+
+it('nobody seems to share a position that his phone keeps to itself', async () => {
+  const getCurrentPosition = (_: unknown, refused: (why: object) => void) => refused({ code: 1, PERMISSION_DENIED: 1, message: '' })
+  vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  const page = await openMap('lin')
+  await page.tap('位置共享')
+  await page.until(() => page.dialogs.includes('请允许使用您的位置'))
+  await page.until(() => !page.text.includes('正在共享位置'))
+})

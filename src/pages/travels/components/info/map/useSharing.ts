@@ -1,6 +1,7 @@
 import type { MemberPosition } from '@contract/calls/plan/gps'
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { whyLost } from '@/composables/whyLost'
 import { position, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
@@ -25,8 +26,10 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
     if (here.ok)
       await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })
     else if (!isToldLost)
-      toast(here.why === 'refused' ? '请允许使用您的位置' : '无法获取您的位置')
+      toast(whyLost(here))
     isToldLost = !here.ok
+    if (!here.ok && here.why === 'refused')
+      stop()
   })
 
   const [readAll] = useBusy(async () => {
@@ -40,10 +43,15 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
     void readAll()
   }
 
+  function turn(on: boolean) {
+    sharingMode.value = on
+    changed(on)
+  }
+
   function stop() {
     clearInterval(timer)
-    sharingMode.value = false
     otherUserLocation.value = []
+    turn(false)
   }
   onScopeDispose(stop)
 
@@ -54,12 +62,11 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
       stop()
     }
     else {
-      sharingMode.value = true
+      turn(true)
       isToldLost = false
       beat()
       timer = setInterval(beat, PAUSE)
     }
-    changed(sharingMode.value)
   }
 
   return { sharingMode, otherUserLocation, locationSharing }
