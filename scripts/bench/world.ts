@@ -53,9 +53,9 @@ const tables = [
   `insert into diary_posts (plan_id, user_id, title, images, latitude, longitude, happened_at)
     select case when i % 20 = 0 then 1 else 2 + ${upTo(world.plans - 2)} end, 1 + i / 20 % 6, ${oneOf(phrases)}, '{/pictures/scene/1.svg}', 30 + random(), 120 + random(), ${ago(900)}
     from generate_series(1, ${world.moments}) i`,
-  // The first user has every hundredth.
-  `insert into shop_orders (user_id, sn, state, delivery, goods, discount, postage, total, created_at, expires_at, paid_at)
-    select case when i % 100 = 0 then 1 else 1 + ${upTo(world.users)} end, i, ${oneOf(['done', 'toReceive', 'toShip', 'unpaid'])}, 'express', 1000, 0, 800, 1800, ${ago(900)}, now(), now() from generate_series(1, ${world.orders}) i`,
+  // The first user has every hundredth. Nothing moves them on meanwhile.
+  `insert into shop_orders (user_id, sn, state, delivery, goods, discount, postage, total, created_at, expires_at, paid_at, is_sample)
+    select case when i % 100 = 0 then 1 else 1 + ${upTo(world.users)} end, i, ${oneOf(['done', 'toReceive', 'toShip', 'unpaid'])}, 'express', 1000, 0, 800, 1800, ${ago(900)}, now(), now(), true from generate_series(1, ${world.orders}) i`,
   `insert into shop_lines (order_id, goods_id, kind_id, title, kind, image, cents, count, state) select id, 1, 1, '伴手礼', '一份', '', 1000, 1, 'done' from shop_orders`,
   `insert into after_sales (user_id, order_id, line_id, sn, count, has_goods, reason, state) select user_id, order_id, shop_lines.id, shop_lines.id, 1, true, '不想要了', 'refunded' from shop_lines join shop_orders on shop_orders.id = order_id where order_id % 10 = 0`,
 ]

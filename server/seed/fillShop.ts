@@ -115,7 +115,7 @@ export async function fillShop(db: Database): Promise<void> {
       await storeAddress(db, id, 0, { ...home, consignee: nickname, phone: mobile! })
     for (const sample of samples)
       await order(db, id, sample)
-    // They know of what has happened long ago.
-    await db.update(notices).set({ seen: true }).where(and(eq(notices.userId, id), like(notices.data, '%"/pages/order/%')))
+    // What has happened to them is no news.
+    await db.delete(notices).where(and(eq(notices.userId, id), like(notices.data, '%"/pages/order/%')))
   }
 }

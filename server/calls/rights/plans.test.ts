@@ -9,7 +9,7 @@ const group = thing(async (db, { author }) => (await saveGroup(db, author, { id:
 const filed = thing(async () => world.server.as('author').call('plan/Group editPlanGroup', { plan_id: await plan(), group_id: await group() }))
 /** The stranger wants to buy a copy. */
 const order = thing(async (db, { stranger, author }) => (await openOrder(db, stranger, { id: await plan(), userId: author, name: '湖边', image: '', copyPrice: '9.9' }))!.id)
-const receipt = thing(async () => `local-${await order()}`)
+const receipt = thing(async () => `local-copy-${await order()}`)
 const invitation = thing(async () => (await world.server.as('author').call('plan/Friend addShareLog', { plan_id: await plan(), share_group: 'all' })).data!)
 const edited = thing(async (db, { friend }) => db.insert(planEditors).values({ planId: await plan(), userId: friend }))
 const position = thing(async (db, { author }) => tellPosition(db, await plan(), author, { latitude: 30.26, longitude: 120.15 }))
