@@ -1,6 +1,7 @@
 import { addressCalls } from './address'
 import { afterSaleCalls } from './afterSale'
 import { aiCalls } from './ai'
+import { baocheCalls } from './baoche'
 import { cacheCalls } from './cache'
 import { chatCalls } from './chat'
 import { cityCalls } from './city'
@@ -16,8 +17,10 @@ import { journeyCalls } from './journey'
 import { mapCalls } from './map'
 import { medalCalls } from './medal'
 import { missionCalls } from './mission'
+import { moneyCalls } from './money'
 import { notifyCalls } from './notify'
 import { orderCalls } from './order'
+import { otherCalls } from './other'
 import { payCalls } from './pay'
 import { planCalls } from './plan'
 import { shareCalls } from './share'
@@ -39,6 +42,9 @@ export const calls = {
   ...afterSaleCalls,
   ...aiCalls,
   ...cacheCalls,
+  ...baocheCalls,
+  ...moneyCalls,
+  ...otherCalls,
   ...chatCalls,
   ...cityCalls,
   ...commonCalls,

@@ -3,6 +3,7 @@ import type { Handlers } from './handler'
 import { addressHandlers } from './address'
 import { afterSaleHandlers } from './afterSale'
 import { aiHandlers } from './ai'
+import { baocheHandlers } from './baoche'
 import { cacheHandlers } from './cache'
 import { chatHandlers } from './chat'
 import { cityHandlers } from './city'
@@ -18,8 +19,10 @@ import { journeyHandlers } from './journey'
 import { mapHandlers } from './map'
 import { medalHandlers } from './medal'
 import { missionHandlers } from './mission'
+import { moneyHandlers } from './money'
 import { notifyHandlers } from './notify'
 import { orderHandlers } from './order'
+import { otherHandlers } from './other'
 import { payHandlers } from './pay'
 import { planHandlers } from './plan'
 import { shareHandlers } from './share'
@@ -41,6 +44,9 @@ export const handlers: Handlers<Calls> = {
   ...afterSaleHandlers,
   ...aiHandlers,
   ...cacheHandlers,
+  ...baocheHandlers,
+  ...moneyHandlers,
+  ...otherHandlers,
   ...chatHandlers,
   ...cityHandlers,
   ...commonHandlers,

@@ -30,3 +30,18 @@ export async function openBooklet(db: Database, code: string): Promise<Booklet |
   const [book] = await db.update(books).set({ views: sql`${books.views} + 1` }).where(eq(books.code, code)).returning()
   return book && { name: book.name, note: book.note, images: book.image, views: book.views, book_count: await db.$count(articles, eq(articles.book, code)) }
 }
+
+const ANSWERS = 10
+
+/** What a reader without formats sees of a markdown text. */
+const plain = (markdown: string) => markdown.replace(/!\[[^\]]*\]\([^)]*\)/g, '').replace(/\[([^\]]*)\]\([^)]*\)/g, '$1').replace(/^#+ |[*`]/gm, '').replace(/\n{3,}/g, '\n\n').trim()
+
+/** A book's articles as questions with their plain answers. */
+export async function listAnswers(db: Database, book: string, page = 1) {
+  const own = eq(articles.book, book)
+  const [rows, count] = await Promise.all([
+    db.select({ title: articles.name, content: articles.content }).from(articles).where(own).orderBy(articles.id).limit(ANSWERS).offset((page - 1) * ANSWERS),
+    db.$count(articles, own),
+  ])
+  return { data: rows.map(({ title, content }) => ({ title, content: plain(content) })), last_page: Math.max(1, Math.ceil(count / ANSWERS)) }
+}

@@ -1,4 +1,5 @@
 import type { Database } from '../data/database'
+import { fillBookings } from './fillBookings'
 import { fillChats } from './fillChats'
 import { fillDiary } from './fillDiary'
 import { fillFeedback } from './fillFeedback'
@@ -32,6 +33,7 @@ export async function seedWorld(db: Database, now = new Date()): Promise<void> {
     await fillChats(tx, people, plans, now)
     await fillTasks(tx, people)
     await fillBoughtPlans(tx)
+    await fillBookings(tx, people, now)
     await fillOwnThings(tx, people, now)
   })
 }

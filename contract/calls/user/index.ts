@@ -2,6 +2,7 @@ import { userAccountCalls } from './account'
 import { userInfoCalls } from './info'
 import { userLevelCalls } from './level'
 import { userMedalCalls } from './medals'
+import { userMoneyCalls } from './money'
 import { userReportCalls } from './reports'
 import { userSignInCalls } from './signIn'
 
@@ -10,6 +11,7 @@ export const userCalls = {
   ...userInfoCalls,
   ...userLevelCalls,
   ...userMedalCalls,
+  ...userMoneyCalls,
   ...userReportCalls,
   ...userSignInCalls,
 }

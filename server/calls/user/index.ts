@@ -4,6 +4,7 @@ import { userAccountHandlers } from './account'
 import { userInfoHandlers } from './info'
 import { userLevelHandlers } from './level'
 import { userMedalHandlers } from './medals'
+import { userMoneyHandlers } from './money'
 import { userReportHandlers } from './reports'
 import { userSignInHandlers } from './signIn'
 
@@ -12,6 +13,7 @@ export const userHandlers: Handlers<typeof userCalls> = {
   ...userInfoHandlers,
   ...userLevelHandlers,
   ...userMedalHandlers,
+  ...userMoneyHandlers,
   ...userReportHandlers,
   ...userSignInHandlers,
 }

@@ -6,8 +6,8 @@ import { billCategories } from '../schema/bill'
 import { stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
 import { feedback, feedbackLikes } from '../schema/feedback'
-import { journeys } from '../schema/journey'
-import { expLog } from '../schema/ledger'
+import { carOrders, journeys } from '../schema/journey'
+import { expLog, withdrawals } from '../schema/ledger'
 import { checklists, materialGroups, materials } from '../schema/material'
 import { medalSuggestions, userMedals } from '../schema/medal'
 import { moods, ownMoods } from '../schema/mood'
@@ -121,6 +121,7 @@ export const leaving = {
   stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
 
   journeys: goes(journeys.userId),
+  carOrders: goes(carOrders.userId),
   moods: goes(moods.userId),
   ownMoods: goes(ownMoods.userId),
   userMedals: goes(userMedals.userId),
@@ -129,6 +130,7 @@ export const leaving = {
   expLog: goes(expLog.userId),
   // What was paid stays on the books, with the balance that it makes.
   moneyLog: stays,
+  withdrawals: (tx, userId) => tx.update(withdrawals).set({ account: '', holder: '' }).where(eq(withdrawals.userId, userId)),
 
   // The shop's books need them; where things were sent to is nobody's business any more.
   shopOrders: (tx, userId) => tx.update(shopOrders).set({ consignee: '', phone: '', address: '', remark: '' }).where(eq(shopOrders.userId, userId)),

@@ -1,5 +1,7 @@
 import type { Database } from '../database'
 import { and, eq, inArray, notInArray } from 'drizzle-orm'
+import { carOrders } from '../schema/journey'
+import { withdrawals } from '../schema/ledger'
 import { afterSales, shopOrders } from '../schema/shop'
 import { users } from '../schema/user'
 import { openAfterSales } from '../shop/moves'
@@ -13,5 +15,9 @@ export async function openMatter(db: Database, userId: number): Promise<string> 
     return '还有未完成的订单，请先处理完毕'
   if (await db.$count(afterSales, and(eq(afterSales.userId, userId), inArray(afterSales.state, [...openAfterSales]))))
     return '还有处理中的售后，请等待完成'
+  if (await db.$count(withdrawals, and(eq(withdrawals.userId, userId), eq(withdrawals.state, 'waiting'))))
+    return '还有处理中的提现，请等待到账'
+  if (await db.$count(carOrders, and(eq(carOrders.userId, userId), inArray(carOrders.state, [1, 2, 3]))))
+    return '还有未完成的包车订单，请先处理完毕'
   return ''
 }

@@ -35,3 +35,16 @@ export const moneyLog = pgTable('money_log', {
   index('money_log_by_age').on(table.userId, table.at, table.id),
   index('money_log_of_other').on(table.otherUserId),
 ])
+
+/** Balances that users want paid out. The amount has left the balance; it comes back when that is refused. */
+export const withdrawals = pgTable('withdrawals', {
+  id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  userId: userId().notNull(),
+  cents: bigint({ mode: 'number' }).notNull(),
+  way: text().$type<'wechat' | 'alipay' | 'bank'>().notNull(),
+  /** Where it goes, and whose that is. */
+  account: text().notNull(),
+  holder: text().notNull(),
+  state: text().$type<'waiting' | 'paid' | 'refused'>().notNull().default('waiting'),
+  at: now(),
+}, table => [index('withdrawals_of_user').on(table.userId, table.id)])

@@ -1,0 +1,59 @@
+import type { Withdrawal } from '@contract/calls/user/money'
+import type { Database } from '../database'
+import { and, asc, desc, eq } from 'drizzle-orm'
+import { once } from '../once'
+import { withdrawals } from '../schema/ledger'
+import { users } from '../schema/user'
+import { moveMoney } from './money'
+
+const PAGE = 15
+const LEAST = 100
+
+const ways = { wechat: '微信', alipay: '支付宝', bank: '银行卡' }
+const states = { waiting: '处理中', paid: '已到账', refused: '已退回' }
+
+type Wish = Pick<typeof withdrawals.$inferInsert, 'cents' | 'way' | 'account' | 'holder'>
+
+/** Answers the id, or why it can't be. */
+export async function withdraw(db: Database, userId: number, wish: Wish, key?: string): Promise<number | 'little' | 'lacking'> {
+  if (wish.cents < LEAST) {
+    const [user] = await db.select({ money: users.money }).from(users).where(eq(users.id, userId))
+    if (Math.round(Number(user?.money) * 100) !== wish.cents)
+      return 'little'
+  }
+  const id = await once(db, { userId, kind: 'withdrawal', key }, async (tx) => {
+    if (!await moveMoney(tx, userId, { cents: -wish.cents, reason: '提现', detail: ways[wish.way] }))
+      return undefined
+    const [added] = await tx.insert(withdrawals).values({ userId, ...wish }).returning({ id: withdrawals.id })
+    return added!.id
+  })
+  return id ?? 'lacking'
+}
+
+export async function listWithdrawals(db: Database, userId: number, page = 1): Promise<Withdrawal[]> {
+  const rows = await db.select().from(withdrawals).where(eq(withdrawals.userId, userId)).orderBy(desc(withdrawals.id)).limit(PAGE).offset((page - 1) * PAGE)
+  return rows.map(({ id, way, cents, state, account, holder, at }) => ({
+    id,
+    apply_type_text: ways[way],
+    money: cents / 100,
+    status: state,
+    status_text: states[state],
+    apply_info: `${holder} ****${account.slice(-4)}`,
+    apply_sn: `TX${String(id).padStart(8, '0')}`,
+    charge_money: 0,
+    createtime: Math.floor(at.getTime() / 1000),
+  }))
+}
+
+/** What the people behind the app have to pay out, the oldest first. */
+export const waitingWithdrawals = (db: Database) => db.select().from(withdrawals).where(eq(withdrawals.state, 'waiting')).orderBy(asc(withdrawals.id))
+
+/** Paid out, or refused, which brings the money back. False where nothing waits. */
+export function settleWithdrawal(db: Database, id: number, state: 'paid' | 'refused'): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [settled] = await tx.update(withdrawals).set({ state }).where(and(eq(withdrawals.id, id), eq(withdrawals.state, 'waiting'))).returning()
+    if (settled && state === 'refused')
+      await moveMoney(tx, settled.userId, { cents: settled.cents, reason: '提现退回', detail: ways[settled.way] })
+    return Boolean(settled)
+  })
+}
