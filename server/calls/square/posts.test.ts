@@ -88,18 +88,19 @@ it.each([
   expect(await publish(model)).toMatchObject({ code: 0, msg })
 })
 
-it('who is blocked can\'t like, collect or comment', async () => {
+it('who is blocked can\'t open, like, collect or comment', async () => {
   const { data: id } = await publish({})
   const as = server.as('bo')
   const deeds = () => Promise.all([
+    as.call('square/Publish getInfo', { id: id! }),
     as.call('square/Like like', { pid: id!, group: 'square', type: 1 }),
     as.call('square/Collect edit', { square_id: id!, type: 1 }),
     as.call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content: '好', images: [], link_user: [] } }),
   ])
   await server.as('lin').call('friend/Black addData', { to_user_id: ids.bo })
-  expect((await deeds()).map(({ code }) => code)).toEqual([0, 0, 0])
+  expect((await deeds()).map(({ code }) => code)).toEqual([0, 0, 0, 0])
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
-  expect((await deeds()).map(({ code }) => code)).toEqual([1, 1, 1])
+  expect((await deeds()).map(({ code }) => code)).toEqual([1, 1, 1, 1])
   expect((await server.as('lin').call('square/Like getLikeList', { id: id! })).data).toMatchObject([{ userInfo: { nickname: 'bo' } }])
 })
 
