@@ -10,6 +10,8 @@ const highestRow = 130
 export function rpx(): Plugin {
   return {
     postcssPlugin: 'rpx',
+    // The widgets' own icons would be fetched from a foreign server; the app has its own.
+    AtRule: { 'font-face': rule => void (/url\(["']?(?:https?:)?\/\//.test(rule.toString()) && rule.remove()) },
     Declaration(declaration) {
       // Safari counts `vh` with its bars hidden, which the app never sees.
       if (declaration.value.includes('vh'))

@@ -191,7 +191,7 @@ export const pageTable: PageTable = {
   ],
   home: 'pages/index/index',
   notFound: 'pages/public/404',
-  load: async path => (await (files[`./${path}.vue`] ?? files['./pages/soon.vue']!)()).default,
+  load: async path => (await files[`./${path}.vue`]!()).default,
   mayLeave: () => confirm('您确定要退出应用吗？'),
   worker: import.meta.env.PROD ? '/worker.js' : undefined,
   preload: {

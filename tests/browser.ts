@@ -31,9 +31,11 @@ const photo = fileURLToPath(new URL('../public/icons/icon-192.png', import.meta.
 
 /** Answers the question where pictures come from. */
 export async function pickPhoto(phone: Page) {
-  const chooser = phone.waitForEvent('filechooser')
-  await phone.getByText('相册', { exact: true }).filter({ visible: true }).tap()
-  await (await chooser).setFiles(photo)
+  const [chooser] = await Promise.all([
+    phone.waitForEvent('filechooser'),
+    phone.getByText('相册', { exact: true }).filter({ visible: true }).tap(),
+  ])
+  await chooser.setFiles(photo)
 }
 
 /** A finger that comes down, perhaps rests for some ms, moves in a straight line and leaves. */

@@ -43,6 +43,8 @@ function colour(row: string, name: string): Fill {
   return async (form, phone) => {
     await form.getByText(row).tap()
     await phone.getByRole('button', { name, exact: true }).last().tap()
+    // The next row may lie where the colour was: a tap there would count as the second of a double tap.
+    await phone.waitForTimeout(400)
   }
 }
 /** As the wheels propose it. */

@@ -89,6 +89,8 @@ it('a house that is handed in stands among those of its city, once', async () =>
   await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   await phone.getByText('周日').tap()
   await phone.getByText('周一').tap()
+  // The page scrolls on: a tap on the same spot would count as the second of a double tap.
+  await phone.waitForTimeout(400)
   await tap(phone, '选择图片')
   await pickPhoto(phone)
   await tap(phone, /店铺地址/)

@@ -10,9 +10,13 @@ it('lists every page once, and the tabs among them', () => {
   expect(paths).toEqual(expect.arrayContaining([...pageTable.tabs.map(tab => tab.path), pageTable.home, pageTable.notFound]))
 })
 
-it('answers for pages that nobody built yet, and for paths that lead nowhere', async () => {
-  const page = await mountPage('/pages/user/wallet/withdraw')
-  await page.until(() => page.text.includes('暂未开放'))
+it('has a file for every page', () => {
+  const files = import.meta.glob('./**/*.vue')
+  expect(pageTable.pages.filter(({ path }) => !files[`${path.replace('pages', '.')}.vue`])).toEqual([])
+})
+
+it('answers for paths that lead nowhere', async () => {
+  const page = await mountPage('/pages/public/faq')
   await push('/pages/nowhere')
   await page.until(() => page.text.includes('404,页面走丢了~'))
   await page.tap('去首页逛逛')

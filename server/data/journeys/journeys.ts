@@ -46,13 +46,12 @@ export async function readJourney(db: Database, userId: number, id: number): Pro
 
 /** Answers the id, or nothing where the user has no such journey. */
 export async function saveJourney(db: Database, userId: number, { id, ...record }: TravelModel, key?: string): Promise<number | undefined> {
-  if (id === undefined) {
-    return once(db, { userId, kind: 'journey', key }, async (tx) => {
-      const [added] = await tx.insert(journeys).values({ userId, record }).returning({ id: journeys.id })
-      return added!.id
-    })
-  }
-  const [saved] = await db.update(journeys).set({ record }).where(isOwn(userId, id)).returning({ id: journeys.id })
+  // What is sent again, since an answer got lost, may have been changed meanwhile.
+  const stored = id ?? await once(db, { userId, kind: 'journey', key }, async (tx) => {
+    const [added] = await tx.insert(journeys).values({ userId, record }).returning({ id: journeys.id })
+    return added!.id
+  })
+  const [saved] = await db.update(journeys).set({ record }).where(isOwn(userId, stored)).returning({ id: journeys.id })
   return saved?.id
 }
 

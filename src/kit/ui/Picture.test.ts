@@ -6,7 +6,7 @@ import Picture from './Picture.vue'
 /** The screen as the browser tells of it: what it watches comes near at once. */
 vi.stubGlobal('IntersectionObserver', class {
   constructor(private tell: (entries: object[]) => void) {}
-  observe(target: Element) { queueMicrotask(() => this.tell([{ target, isIntersecting: true }])) }
+  observe(target: Element) { queueMicrotask(() => this.tell([{ target, isIntersecting: true, boundingClientRect: target.getBoundingClientRect() }])) }
   unobserve() {}
 })
 vi.stubGlobal('devicePixelRatio', 2)
