@@ -80,5 +80,3 @@ export function openRooms(db: Database, listen: Listen) {
     close: async () => stopListening?.(),
   }
 }
-
-export type Rooms = ReturnType<typeof openRooms>

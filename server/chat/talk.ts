@@ -9,7 +9,7 @@ import { allowed, isMember } from '../data/plans/rights'
 import { isOwnPicture } from '../services/bucket'
 
 /** Whom somebody speaks to: another user, or the members of a plan. */
-export type Addressee = { to_user_id: number } | { plan_id: number }
+type Addressee = { to_user_id: number } | { plan_id: number }
 
 export const roomOf = (me: number, to: Addressee) => 'plan_id' in to ? { planId: to.plan_id } : roomOfTwo(me, to.to_user_id)
 

@@ -1,6 +1,6 @@
 export type Point = readonly [x: number, y: number]
 /** A colour, or a colour with its opacity. */
-export type Stop = string | readonly [colour: string, opacity: number]
+type Stop = string | readonly [colour: string, opacity: number]
 
 /** Short numbers keep a picture small: only short lengths need their decimal at the sizes it is shown in. */
 export const n = (value: number) => String(Math.abs(value) < 9 ? Math.round(value * 10) / 10 : Math.round(value))

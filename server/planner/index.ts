@@ -9,7 +9,7 @@ import { readWithMap } from './reader/lookUp'
 import { Refusal } from './refusal'
 import { planTrip } from './trip'
 
-export interface Outcome { name: string, result: PlanProposal | NotePlace[] }
+interface Outcome { name: string, result: PlanProposal | NotePlace[] }
 
 /** The language model answers where there is one; when it fails, or without it, the facts on record do. */
 async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Answer | Promise<Answer>): Promise<Answer> {

@@ -2,7 +2,7 @@
  * What people say of places that they don't go to. Each way to say it comes with an example, in which the place is 〔marked〕;
  * `before` is looked for in the sentence up to the place, `after` in what follows it.
  */
-export interface Saying { example: string, before?: RegExp, after?: RegExp }
+interface Saying { example: string, before?: RegExp, after?: RegExp }
 
 /** A few words between, all in one breath. */
 const near = '[^，。,；;：:！!？?]{0,6}'

@@ -2,7 +2,7 @@ import type { SharedThing } from '../data/shared'
 import QRCode from 'qrcode'
 
 /** Pictures are data URLs, or empty. */
-export interface Poster extends SharedThing {
+interface Poster extends SharedThing {
   /** What the code opens. */
   link: string
   /** What to do with it. */

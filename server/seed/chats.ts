@@ -1,5 +1,5 @@
 /** What was said, in minutes before the first start; a plan is named by its title. */
-export type Said = [who: 0 | 1, minutes: number, words: string | { plan: string }]
+type Said = [who: 0 | 1, minutes: number, words: string | { plan: string }]
 
 /** Talks of two: each ready account has some, and the last `waiting` messages are unread. */
 export const chats: { between: [string, string], waiting: number, said: Said[] }[] = [

@@ -4,7 +4,7 @@ import { usePage } from '@/kit'
 /** What is changed on one page and shown on others. */
 export type Thing = 'order' | 'address' | 'plan' | 'post' | 'likePlan' | 'collectPlan' | 'travelPlan' | 'likePlanComment' | 'likePostComment' | 'likePost' | 'collectPost' | 'follow' | 'diary' | 'suggestion' | 'feedback' | 'journey'
 
-export interface Change {
+interface Change {
   /** Which one, where a single one was changed. */
   id?: number
   /** Of a mark: whether it is set now. */

@@ -3,7 +3,7 @@ import type { PostDraft } from '@contract/records/post'
 import { storage } from '@/kit'
 import { project } from '@/utils/core/fun'
 
-export interface KeptPost extends PostDraft {
+interface KeptPost extends PostDraft {
   /** The linked plan, as the form shows it. */
   plan?: LinkedPlan
   /** Whose it is. */

@@ -43,7 +43,7 @@ function withOwnIds(days: Days): DayStructure[] {
 }
 
 /** Days that two people have changed, as far as nobody has to choose. */
-export interface MergedDays {
+interface MergedDays {
   days: DayStructure[]
   /** Days that both have changed, each in another way, as `prefer` has them in `days`: they are named by their ids. */
   clashes: string[]

@@ -25,7 +25,7 @@ function select(db: Database, where: SQL | undefined) {
   return db.select({ message: messages, writer: personFields }).from(messages).innerJoin(users, eq(users.id, messages.userId)).where(and(where, isThere)).$dynamic()
 }
 
-export type StoredMessage = Awaited<ReturnType<typeof select>>[number]
+type StoredMessage = Awaited<ReturnType<typeof select>>[number]
 
 /** Messages by their ids, in order. */
 export function findMessages(db: Database, ids: number[]): Promise<StoredMessage[]> {

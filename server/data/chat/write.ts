@@ -6,7 +6,7 @@ import { chats, chatSides, messages } from '../schema/chat'
 import { isChatOf, nameOf } from './room'
 
 /** What is stored of a message: its words, or what it shows. */
-export interface Writing {
+interface Writing {
   type: 'text' | 'image' | 'video' | 'note' | 'plan' | 'map' | 'user' | 'bill' | 'transfer' | 'travel'
   value?: string
   subjectId?: number

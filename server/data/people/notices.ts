@@ -46,7 +46,7 @@ export interface Notice {
 }
 
 /** What the app itself has to say, or somebody by way of it. */
-export interface AppNotice {
+interface AppNotice {
   to: number
   from?: number
   group: 'other'

@@ -59,7 +59,7 @@ export async function readPlaces(db: Database, ids: number[]): Promise<PlaceReco
 /** Where one goes to see something: whoever looks for a station or an airport searches for it. */
 const isSight = notInArray(places.label, ['车站', '机场'])
 
-export interface Region { province_name?: string, city_name?: string, area_name?: string }
+interface Region { province_name?: string, city_name?: string, area_name?: string }
 
 /** Places of a region, the best known first; of the whole country without one. */
 export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {

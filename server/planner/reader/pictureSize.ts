@@ -1,6 +1,6 @@
 import type { Buffer } from 'node:buffer'
 
-export interface Size { width: number, height: number }
+interface Size { width: number, height: number }
 
 const isStart = (marker: number) => marker >= 0xC0 && marker <= 0xCF && ![0xC4, 0xC8, 0xCC].includes(marker)
 

@@ -14,7 +14,7 @@ interface Crossing {
 const FLIGHT = 1300_000
 
 /** An end of the way: a stay, or the city that one comes from. */
-export interface End { city: City, lodging: Point }
+interface End { city: City, lodging: Point }
 
 export const home = (city: City): End => ({ city, lodging: city })
 

@@ -12,7 +12,7 @@ import { isAboutTravel } from '../wish/refusals'
 import { areaOfCity, areaOfTown, cityAreas, isTown, splitArea } from './areas'
 import { inOrder, Scales } from './legs'
 
-export interface Route {
+interface Route {
   legs: Leg[]
   /** What became of the wish where it wasn't followed to the letter. */
   remarks: string[]

@@ -16,7 +16,7 @@ function byWords(words: RegExp, share = 0.6) {
 
 const most = (...rules: Interest['suits'][]) => (sight: Sight) => Math.max(...rules.map(rule => rule(sight)))
 
-export const interests: Interest[] = [
+const interests: Interest[] = [
   { name: '美食小吃', words: /美食|小吃|好吃|吃货|吃吃|吃到|吃点|吃本地|夜市|火锅|海鲜|探店|早茶/, suits: byWords(/小吃|夜市|吃|早市|菜市|市场/) },
   { name: '海边沙滩', words: /海边|看海|沙滩|海滩|大海|海岛|赶海|游泳|玩水|海景|吹海风/, suits: most(byLabel('海滩'), byWords(/沙滩|海边|看海|看见.*海|海滨|海湾|渔港|渔村|岛$|屿$|洱海/)) },
   { name: '古镇老街', words: /古镇|老街|古城|水乡|胡同|巷子|老城|逛老|citywalk|city walk|街区/i, suits: byLabel('古镇', '街区') },

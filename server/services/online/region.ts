@@ -6,7 +6,7 @@ import { distance } from '../geometry'
 /** What a map service says of where a place belongs; what stands at which rank differs from town to town. */
 interface Ranks { countrycode?: string, state?: string, county?: string, city?: string, district?: string }
 
-export interface Region { province: string, city: string, district: string }
+interface Region { province: string, city: string, district: string }
 
 const here = new Set(['CN', 'HK', 'MO', 'TW'])
 const simple: Record<string, string> = { 臺: '台', 灣: '湾', 門: '门', 縣: '县', 東: '东', 蓮: '莲', 義: '义', 園: '园', 蘭: '兰' }

@@ -9,7 +9,7 @@ import { store } from '@/store'
 import { api, tools } from '@/utils/core/fun'
 
 /** Where places are looked for by name; all of it empty means everywhere. */
-export interface Region { province_name: string, city_name: string, area_name: string }
+interface Region { province_name: string, city_name: string, area_name: string }
 
 /** Around a point, or in a region. */
 export type Mode = 0 | 1

@@ -26,11 +26,11 @@ export interface Stop {
   inner: Stop[]
 }
 
-export interface Stops { places: Stop[], linked: Stop[], food: Stop[] }
+interface Stops { places: Stop[], linked: Stop[], food: Stop[] }
 
 type PlaceItem = PlanItemRecord<'location'>
 
-export const isPlace = (item: PlanItemRecord): item is PlaceItem => item.type === 'location'
+const isPlace = (item: PlanItemRecord): item is PlaceItem => item.type === 'location'
 
 type LinkedPlace = SubItem<'location'>
 

@@ -4,7 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { accounts, relaunch, switchTab, toast, usePage } from '@/kit'
 import { api, enterAccount, form, named, project, test, tools, wayBack } from '@/utils/core/fun'
 
-export type Way = 'phone' | 'account' | 'wechat' | 'apple'
+type Way = 'phone' | 'account' | 'wechat' | 'apple'
 
 type Answer = { code: 1, data: { token: string } } | { code: 0 | 401 | 488 }
 

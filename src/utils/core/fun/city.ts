@@ -18,7 +18,7 @@ declare module '@/kit/storage/keys' {
 let index: Promise<CityGroup[]> | undefined
 
 /** Every city by letter, asked for once. */
-export function cityIndex(): Promise<CityGroup[]> {
+function cityIndex(): Promise<CityGroup[]> {
   index ??= api.post('task/Map', 'getCityList', {}).then((reply) => {
     if (reply.code === 1)
       return reply.data

@@ -9,8 +9,6 @@ import { time } from './time'
 import { tools } from './tools'
 
 /** The one road from every page to the server, the object store and the phone. */
-export const fun = { tools, api, pay, form, test, cos, time, project, map }
-
 export { api, cos, form, map, pay, project, test, time, tools }
 export { named, signOut, whenSignedIn } from './api'
 export { isLost, lostReply } from './request'

@@ -24,7 +24,7 @@ export const wayBack = {
 }
 
 /** Settings of the app and hints that were seen: they stay, whoever uses the phone. All else is its user's. */
-const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'screen-opening-prompt', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow']
+const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow']
 const isOfThePhone = (key: string) => ofThePhone.includes(key as keyof Stored) || key.endsWith('_tip')
 
 function forgetUser() {

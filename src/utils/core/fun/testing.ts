@@ -12,7 +12,7 @@ const table: PageTable = {
   mayLeave: async () => false,
 }
 
-export interface Sent {
+interface Sent {
   url: string
   body: any
   headers: Record<string, string>
