@@ -1,5 +1,7 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
+import { blankPlan } from '@contract/records/plan'
 import { bigStorage } from '@/kit'
+import { api } from '@/utils/core/fun'
 
 /** What a plan is beside its days. */
 export type PlanHead = Omit<PlanRecord, 'id' | 'day' | 'plan_json'>
@@ -44,6 +46,22 @@ export function draftsOf(user: number) {
     /** The latest draft of a plan, or that of a new one by its editing's key. */
     read: async ({ id, key }: Pick<PlanDraft, 'id' | 'key'>): Promise<PlanDraft | undefined> =>
       (await list()).find(draft => id > 0 ? draft.id === id : draft.key === key),
+    /**
+     * The plan that a new one's editing has made at the server, when the phone never heard so. The draft is that
+     * plan's from then on, with what was chosen for it. Undefined without such a plan, or without a line to ask over.
+     */
+    async findPlan(key: string): Promise<number | undefined> {
+      const reply = await api.post('plan/Plan', 'getBegun', { key })
+      if (reply.code !== 1 || !reply.data)
+        return undefined
+      const draft = (await list()).find(draft => draft.key === key)
+      if (draft && draft.id <= 0) {
+        const blank = blankPlan()
+        const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead])
+        await bigStorage.set(`${all}${key}`, { ...draft, id: reply.data, head: Object.fromEntries(chosen) })
+      }
+      return reply.data
+    },
     /** Whether the phone has kept it. */
     write: (draft: PlanDraft): Promise<boolean> => bigStorage.set(`${all}${draft.key}`, draft),
     /** Takes a draft away, unless another window has written it anew since. Earlier versions named a stored plan's by its id. */

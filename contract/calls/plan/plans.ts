@@ -58,6 +58,8 @@ export const plansCalls = {
    * Code 6: somebody else has saved the days meanwhile, and nothing was changed; the data is the plan's id.
    */
   'plan/Plan editPlan': call({ model, key: sendKey }).answers<number, 6, number>(),
+  /** The plan that an editing has begun, when its answer was lost; 0 when it never arrived. */
+  'plan/Plan getBegun': call({ key: sendKey }).answers<number>(),
   'plan/Plan editImage': call({ plan_id: id, image: z.string().max(1000) }).answers<boolean>(),
   /** Code 3: copying is forbidden; 4: follow the author first; 5: pay first. */
   'plan/Plan copyPlan': call({ plan_id: id, name: z.string().max(100).optional() }).answers<number, 3 | 4 | 5>(),

@@ -3,7 +3,7 @@ import type { PlanContent } from '@contract/records/plan'
 import type { Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
-import { beginPlan, copyPlan, everExisted, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
+import { beginPlan, copyPlan, everExisted, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { isAuthor } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
@@ -44,6 +44,8 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return notYours
     return typeof saved === 'number' ? ok(saved, '创建成功') : ok(id, '保存成功')
   }),
+
+  'plan/Plan getBegun': signedIn(async ({ db, me }, { key }) => ok(await findBegun(db, me.id, key))),
 
   'plan/Plan editImage': signedIn(async ({ db, me }, { plan_id, image }) =>
     await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours),

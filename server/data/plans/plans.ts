@@ -97,6 +97,12 @@ export async function beginPlan(db: Database, authorId: number, model: PlanField
   return known!.id
 }
 
+/** The plan that an editing has begun, or 0. */
+export async function findBegun(db: Database, authorId: number, key = ''): Promise<number> {
+  const [begun] = await db.select({ id: plans.id }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, key)))
+  return begun?.id ?? 0
+}
+
 /** Which days a save was made from, and the editing that sends it. */
 interface Origin { version?: number, key?: string }
 

@@ -160,6 +160,34 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
+it('a new plan whose first save was answered too late goes on as the plan that it is, and asks before it brings old days back', async () => {
+  let isLate = true
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (isLate && request.url.includes('editPlan'))
+      throw new Error('no line')
+    return reply
+  }
+  const page = await mountPage('/pages/index/travels', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '太晚了', day: 1 } })
+  await page.until(() => page.dialogs.includes('接口异常'))
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  const drafts = draftsOf(data!.id)
+  await vi.waitFor(async () => expect((await drafts.list()).some(({ head }) => head.name === '太晚了')).toBe(true), 5000)
+  const { id } = (await server.as('lin').call('plan/Plan getMyList', { search: '太晚了' })).data![0]!
+  isLate = false
+  const { key } = (await drafts.list()).find(({ head }) => head.name === '太晚了')!
+  await changeElsewhere(id, addText('后来的'))
+
+  const again = await openEditor(`/pages/travels/third?key=${key}`)
+  await again.until(() => again.path === `/pages/travels/third?id=${id}`)
+  await again.tap('加载')
+  await again.tap('加载最新')
+  await again.until(() => again.text.includes('后来的'))
+  expect(await storedTexts(id)).toEqual(['后来的'])
+})
+
 it('refuses who isn\'t a member', async () => {
   const id = await newPlan('一')
   const page = await openEditor(`/pages/travels/third?id=${id}`, 'stranger')

@@ -9,18 +9,22 @@ import { project } from '@/utils/core/fun'
 export function useUnsavedPlan() {
   const draft = shallowRef<PlanDraft>()
 
+  /** Until the next look. */
+  const hide = () => { draft.value = undefined }
+
   onShow(async () => {
     const user = await project.getUserInfo()
-    const drafts = await draftsOf(user?.id ?? 0).list()
-    draft.value = drafts.find(({ id }) => id <= 0)
+    const drafts = draftsOf(user?.id ?? 0)
+    for (const latest of await drafts.list()) {
+      if (latest.id <= 0 && !await drafts.findPlan(latest.key))
+        return void (draft.value = latest)
+    }
+    hide()
   })
 
   function goOn({ key, head }: PlanDraft) {
     return push('/pages/travels/third', { key, model: { ...blankPlan(), ...head } })
   }
-
-  /** Until the next look. */
-  const hide = () => { draft.value = undefined }
 
   return { draft, goOn, hide }
 }

@@ -1,5 +1,6 @@
 import type { Editor } from './editor'
 import type { PlanDraft } from '@/store/planDrafts'
+import { isSame } from '@contract/records/plan'
 import { onScopeDispose, watch } from 'vue'
 import { confirm, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
@@ -75,6 +76,8 @@ export function useDraft(editor: Editor) {
     const draft = await drafts().read(name())
     if (!draft)
       return
+    if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
+      return drafts().remove(draft)
     const isWanted = savedAt === undefined || await confirm({
       title: '',
       content: `您有一份${time.timestampToTime(draft.time)}的记录未保存，是否加载。\n加载后将覆盖当前，${time.timestampToTime(savedAt)}的记录。`,

@@ -3,7 +3,8 @@ import type { Editor } from './editor'
 import type { useDraft } from './useDraft'
 import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
-import { alert, back, usePage } from '@/kit'
+import { alert, back, replace, usePage } from '@/kit'
+import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, project } from '@/utils/core/fun'
 
 /** Only an open plan can be edited: what couldn't be loaded is never saved over what the server has. */
@@ -53,6 +54,9 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   async function openNew(query: Record<string, any>) {
     const model: PlanRecord = { ...blankPlan(), ...query.model }
     await knowUser()
+    const begun = query.key && await draftsOf(editor.user.value).findPlan(query.key)
+    if (begun)
+      return void replace(`/pages/travels/third?id=${begun}`)
     editor.key.value = query.key ?? editor.key.value
     // A reload, or the way through the login, goes on with this very plan.
     await page.setAddress({ key: editor.key.value, model })
