@@ -5,7 +5,7 @@ import { applyForAfterSale, moveAfterSale, readReturnable } from '../data/shop/a
 import { hideAfterSale, listAfterSaleLog, listAfterSales, readAfterSale, toGoods } from '../data/shop/afterSaleViews'
 import { yuan } from '../data/shop/orderViews'
 import { isOwnPicture } from '../services/bucket'
-import { ok, refuse, signedIn } from './handler'
+import { ok, refuse, sentBefore, signedIn } from './handler'
 
 export const afterSaleHandlers: Handlers<typeof afterSaleCalls> = {
   'afterSale.form': signedIn(async ({ db, me }, { order_item_id }) => {
@@ -19,12 +19,16 @@ export const afterSaleHandlers: Handlers<typeof afterSaleCalls> = {
   'afterSale.apply': signedIn(async ({ db, me, settings }, { key, order_item_id, goods_num, images = [], ...said }) => {
     if (!images.every(image => isOwnPicture(settings, image)))
       return refuse('请上传图片')
-    let refusal = ''
-    const applied = await once(db, { userId: me.id, kind: 'after-sale', key }, async (tx) => {
-      const answer = await applyForAfterSale(tx, me.id, { ...said, images, lineId: order_item_id, count: goods_num })
-      return typeof answer === 'string' ? void (refusal = answer) : answer
+    const wish = { ...said, images, lineId: order_item_id, count: goods_num }
+    let msg = '申请已提交'
+    const applied = await once(db, { userId: me.id, kind: 'after-sale', key, content: wish }, async (tx) => {
+      const answer = await applyForAfterSale(tx, me.id, wish)
+      return typeof answer === 'string' ? void (msg = answer) : answer
+    }, async (_, first) => {
+      msg = sentBefore
+      return first
     })
-    return applied ? ok(applied, '申请已提交') : refuse(refusal)
+    return applied ? ok(applied, msg) : refuse(msg)
   }),
 
   'afterSale.list': signedIn(async ({ db, me }, { type, page }) => ok(await listAfterSales(db, me.id, type, page))),

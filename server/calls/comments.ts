@@ -1,6 +1,7 @@
 import type { commentFields } from '@contract/commentFields'
 import type { z } from 'zod'
 import type { Subject } from '../data/commentSubjects'
+import type { Database } from '../data/database'
 import type { Caller, Context } from './handler'
 import { addComment, removeComment } from '../data/comments'
 import { once } from '../data/once'
@@ -16,7 +17,10 @@ export async function saySomething({ db, me, settings }: Context & { me: Caller 
   if (!images.every(image => isOwnPicture(settings, image)))
     return refuse('请重新上传图片')
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
-  const id = await once(db, { userId: me.id, kind: 'comment', key }, tx => addComment(tx, me.id, subject, { content, images, mentions: link_user, ...parent }))
+  const comment = { content, images, mentions: link_user, ...parent }
+  const add = (tx: Database) => addComment(tx, me.id, subject, comment)
+  // Other words are another comment.
+  const id = await once(db, { userId: me.id, kind: 'comment', key, content: comment }, add, add)
   return id ? ok(id, '评论成功') : commentGone
 }
 

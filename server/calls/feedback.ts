@@ -1,11 +1,11 @@
 import type { feedbackCalls, report } from '@contract/calls/feedback'
 import type { z } from 'zod'
 import type { Caller, Context, Handlers } from './handler'
-import { addComment } from '../data/comments'
-import { addFeedback, addReport, feedbackComments, listFeedback, mayAnswerFeedback, ownFeedback, readFeedback } from '../data/feedback'
+import { addFeedback, addReport, changeFeedback, feedbackComments, listFeedback, mayAnswerFeedback, ownFeedback, readFeedback } from '../data/feedback'
 import { likeComment, likeFeedback } from '../data/marks'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
+import { saySomething } from './comments'
 import { ok, refuse, signedIn } from './handler'
 
 const named = (...names: string[]) => names.map(name => ({ name }))
@@ -32,7 +32,8 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
   'feedback/Log addData': signedIn(async ({ db, me, settings }, { model, key }) => {
     if (!model.images.every(image => isOwnPicture(settings, image)))
       return foreign
-    return ok(await once(db, { userId: me.id, kind: 'feedback', key }, tx => addFeedback(tx, me.id, model)), '提交成功，感谢您的反馈')
+    const id = await once(db, { userId: me.id, kind: 'feedback', key, content: model }, tx => addFeedback(tx, me.id, model), (tx, first) => changeFeedback(tx, first, model))
+    return ok(id, '提交成功，感谢您的反馈')
   }),
   'feedback/Log getAllList': async ({ db, me }, { page, type }) => ok(await listFeedback(db, me?.id, { page, acceptedOnly: type === 'yes' })),
   'feedback/Log getMyList': async ({ db, me }, { page }) => ok(me ? await ownFeedback(db, me.id, page) : []),
@@ -42,14 +43,10 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
   },
 
   'feedback/Comment getList': async ({ db, me }, { feedback_id, page }) => ok(await readFeedback(db, me?.id, feedback_id) ? await feedbackComments(db, me?.id, feedback_id, page) : []),
-  'feedback/Comment addComment': signedIn(async ({ db, me, settings }, { model: { feedback_id, group, pid, content, images }, key }) => {
-    if (!images.every(image => isOwnPicture(settings, image)))
-      return foreign
-    if (!await mayAnswerFeedback(db, me.id, feedback_id))
+  'feedback/Comment addComment': signedIn(async (context, { model: { feedback_id, group, pid, ...said }, key }) => {
+    if (!await mayAnswerFeedback(context.db, context.me.id, feedback_id))
       return gone
-    const parentId = group === 'comment' && pid ? pid : undefined
-    const id = await once(db, { userId: me.id, kind: 'feedback comment', key }, tx => addComment(tx, me.id, { about: 'feedback', id: feedback_id }, { content, images, mentions: [], parentId }))
-    return id ? ok(id, '评论成功') : refuse('评论已被删除')
+    return saySomething(context, { about: 'feedback', id: feedback_id }, { ...said, group: pid ? group : 'feedback', pid: pid || 0, link_user: [] }, key)
   }),
   'feedback/Like like': signedIn(async ({ db, me }, { pid, group }) => {
     const done = group === 'feedback' ? await likeFeedback(db, me.id, pid) : await likeComment(db, me.id, pid, true, 'feedback')

@@ -31,6 +31,9 @@ export function refuse(msg: string) {
   return { code: 0 as const, msg }
 }
 
+/** Said where a thing that had arrived before can't be changed by sending it again. */
+export const sentBefore = '之前的提交已经成功，这次的修改没有生效'
+
 /** For what only a signed-in user can do: everybody else is answered 401. */
 export function signedIn<Fields, Result>(handler: (context: Context & { me: Caller }, fields: Fields) => Result) {
   return (context: Context, fields: Fields): Result | { code: 401, msg: string } => {

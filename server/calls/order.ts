@@ -12,7 +12,7 @@ import { closeOrder, placeOrder, receiveLine } from '../data/shop/orders'
 import { hideOrder, listOrders, listParcels, readDelivery, readOrder, yuan } from '../data/shop/orderViews'
 import { listPickupPoints } from '../data/shop/pickup'
 import { daysToCome, TIMES } from '../data/shop/visits'
-import { ok, refuse, signedIn } from './handler'
+import { ok, refuse, sentBefore, signedIn } from './handler'
 import { PICKUP } from './richTexts'
 
 type Choice = InputOf<typeof orderCalls['order.preview']>
@@ -62,9 +62,10 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
     })
   }),
 
-  'order.submit': signedIn(async ({ db, me, settings }, { key, total_fee, remark, phone = '', day = '', time = '', ...choice }) => {
+  'order.submit': signedIn(async ({ db, me, settings }, { key, ...wish }) => {
+    const { total_fee, remark, phone = '', day = '', time = '', ...choice } = wish
     let refusal = { code: 0 as 0 | 2, msg: '' }
-    const order = await once(db, { userId: me.id, kind: 'order', key }, async (tx) => {
+    const order = await once(db, { userId: me.id, kind: 'order', key, content: wish }, async (tx) => {
       const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
       const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true })
       if (typeof basket === 'string')
@@ -93,8 +94,11 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
         ...isVisited && { phone, date: `${day} ${time}` },
         storeId: store?.id,
       })
+    }, async (_, first) => {
+      refusal.msg = sentBefore
+      return first
     })
-    return order ? ok(order) : refusal
+    return order ? ok(order, refusal.msg) : refusal
   }),
 
   'order.list': signedIn(async ({ db, me }, { type, page }) => {

@@ -61,9 +61,16 @@ export async function mayAnswerFeedback(db: Database, me: number, id: number): P
   return await db.$count(feedback, and(eq(feedback.id, id), isSeen(me), notBlocked(me, feedback.userId))) > 0
 }
 
-export async function addFeedback(db: Database, userId: number, said: Omit<typeof feedback.$inferInsert, 'userId'>): Promise<number> {
+type Said = Omit<typeof feedback.$inferInsert, 'userId'>
+
+export async function addFeedback(db: Database, userId: number, said: Said): Promise<number> {
   const [row] = await db.insert(feedback).values({ ...said, userId }).returning({ id: feedback.id })
   return row!.id
+}
+
+export async function changeFeedback(db: Database, id: number, said: Said): Promise<number> {
+  await db.update(feedback).set(said).where(eq(feedback.id, id))
+  return id
 }
 
 /** The latest first, each with what it answers. */

@@ -1,4 +1,5 @@
 import type { Database } from './database'
+import { createHash } from 'node:crypto'
 import { and, eq, lt, sql } from 'drizzle-orm'
 import { sentKeys } from './schema/sent'
 
@@ -8,30 +9,38 @@ interface Sent {
   kind: string
   /** Made by the phone for what it sends; without one each sending counts. */
   key: string | undefined
+  /** All that was sent. */
+  content: unknown
 }
 
 /**
  * Does what a phone has sent, in one transaction. Sent again, because its answer was lost or somebody tapped twice,
- * it gets the first answer and nothing happens. `work` answers undefined where nothing was done: that isn't remembered.
+ * it gets the first answer and nothing happens. Whoever has changed it since thinks that it never arrived: `change`
+ * brings the first one up to date, and answers for it. Both answer undefined where nothing was done: that isn't remembered.
  */
-export async function once<Answer>(db: Database, { userId, kind, key }: Sent, work: (tx: Database) => Promise<Answer>): Promise<Answer> {
+export async function once<Answer>(
+  db: Database,
+  { userId, kind, key, content }: Sent,
+  add: (tx: Database) => Promise<Answer>,
+  change: (tx: Database, first: NonNullable<Answer>) => Promise<Answer>,
+): Promise<Answer> {
   if (!key)
-    return db.transaction(work)
+    return db.transaction(add)
   const own = and(eq(sentKeys.userId, userId), eq(sentKeys.kind, kind))
   const same = and(own, eq(sentKeys.key, key))
+  const digest = createHash('sha256').update(JSON.stringify(content)).digest('base64url')
   return db.transaction(async (tx) => {
     await tx.delete(sentKeys).where(and(own, lt(sentKeys.at, sql`now() - interval '30 days'`)))
     // Whoever comes second waits here for the first one's end.
     const added = await tx.insert(sentKeys).values({ userId, kind, key }).onConflictDoNothing().returning({ key: sentKeys.key })
-    if (!added.length) {
-      const [known] = await tx.select({ answer: sentKeys.answer }).from(sentKeys).where(same)
-      return JSON.parse(known!.answer)
-    }
-    const answer = await work(tx)
+    const [known] = added.length ? [] : await tx.select().from(sentKeys).where(same).for('update')
+    if (known?.digest === digest)
+      return JSON.parse(known.answer)
+    const answer = known ? await change(tx, JSON.parse(known.answer)) : await add(tx)
     if (answer === undefined)
       await tx.delete(sentKeys).where(same)
     else
-      await tx.update(sentKeys).set({ answer: JSON.stringify(answer) }).where(same)
+      await tx.update(sentKeys).set({ digest, answer: JSON.stringify(answer) }).where(same)
     return answer
   })
 }

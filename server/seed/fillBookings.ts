@@ -30,6 +30,6 @@ export async function fillBookings(db: Database, people: Map<string, number>, no
   const car = await orderCar(db, lin, '林小满', '13800000001')
   await changeCarOrder(db, car, { state: 2, driver: '陈师傅', route: '西湖—龙井村—九溪' })
   await orderCar(db, lin, '林小满', '13800000001')
-  const paid = await withdraw(db, bear, { cents: 2000, way: 'alipay', account: '13800000002', holder: '熊' })
+  const { id: paid } = await withdraw(db, bear, { cents: 2000, way: 'alipay', account: '13800000002', holder: '熊' })
   await settleWithdrawal(db, Number(paid), 'paid')
 }

@@ -33,7 +33,8 @@ export const planBillTransferHandlers: Handlers<typeof planBillTransferCalls> = 
     if (!partners.some(({ user_id }) => user_id === to_user_id))
       return refuse('请选择计划成员')
     const [payerId, receiverId] = mode === 1 ? [to_user_id, me.id] : [me.id, to_user_id]
-    return ok(await addTransfer(db, plan_id, me.id, { payerId, receiverId, ...transfer }, key), '记录成功')
+    const id = await addTransfer(db, plan_id, me.id, { payerId, receiverId, ...transfer }, key)
+    return id ? ok(id, '记录成功') : refuse('之前提交的转账已被处理，请在转账记录中查看')
   })),
   'plan/bill/Transfer changeStatus': signedIn(onTransfer(isMember, gone, async ({ db, me }, { id, status }) =>
     await answerTransfer(db, me.id, id, status) ? ok(true, status === 1 ? '已确认收款' : '已标记为未收到') : refuse('只有收款人可以确认，且只能确认一次'))),

@@ -18,10 +18,13 @@ it('a withdrawal leaves the balance at once, and comes back when it is refused',
   const wish = { money: '10', way: 'alipay' as const, account: '13800000001', holder: '林' }
   const first = await lin().call('user/Money withdraw', { ...wish, key: 'sent-twice' })
   expect((await lin().call('user/Money withdraw', { ...wish, key: 'sent-twice' })).data).toBe(first.data)
+  expect(await lin().call('user/Money withdraw', { ...wish, money: 10.5, key: 'sent-twice' })).toMatchObject({ code: 1, data: first.data, msg: expect.stringContaining('没有生效') })
   expect(Number((await self()).money)).toBe(0.5)
   expect(await lin().call('user/Money withdraw', { ...wish, money: 0.4 })).toMatchObject({ code: 0, msg: expect.stringContaining('1元') })
   expect(await lin().call('user/Money withdraw', wish)).toMatchObject({ code: 0, msg: '余额不足' })
-  expect(await lin().call('user/Money withdraw', { ...wish, money: 0.5 })).toMatchObject({ code: 1 })
+  const rest = { ...wish, money: 0.5, key: 'the-whole-rest' }
+  expect(await lin().call('user/Money withdraw', rest)).toMatchObject({ code: 1 })
+  expect(await lin().call('user/Money withdraw', rest)).toMatchObject({ code: 1 })
 
   expect(await desk('refuse', String(first.data))).toContain('done')
   expect(await desk('refuse', String(first.data))).toContain('no withdrawal')

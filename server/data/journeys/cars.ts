@@ -12,10 +12,13 @@ const DAY = 86_400_000
 export const offer = (now = Date.now()): CarOffer => ({ appointment_day: dateText(now + 7 * DAY), goods_name: '商务七座', goods_price: 800, all_price: 1000, price: 300 })
 
 export function orderCar(db: Database, userId: number, name: string, phone: string, key?: string): Promise<number> {
-  return once(db, { userId, kind: 'car', key }, async (tx) => {
+  return once(db, { userId, kind: 'car', key, content: [name, phone] }, async (tx) => {
     const { appointment_day: day, goods_name: car, goods_price: carPrice, all_price: total, price: deposit } = offer()
     const [added] = await tx.insert(carOrders).values({ userId, name, phone, day, car, carPrice, total, deposit }).returning({ id: carOrders.id })
     return added!.id
+  }, async (tx, id) => {
+    await tx.update(carOrders).set({ name, phone }).where(eq(carOrders.id, id))
+    return id
   })
 }
 

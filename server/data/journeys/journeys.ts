@@ -46,13 +46,14 @@ export async function readJourney(db: Database, userId: number, id: number): Pro
 
 /** Answers the id, or nothing where the user has no such journey. */
 export async function saveJourney(db: Database, userId: number, { id, ...record }: TravelModel, key?: string): Promise<number | undefined> {
-  // What is sent again, since an answer got lost, may have been changed meanwhile.
-  const stored = id ?? await once(db, { userId, kind: 'journey', key }, async (tx) => {
+  const change = async (tx: Database, stored: number) =>
+    (await tx.update(journeys).set({ record }).where(isOwn(userId, stored)).returning({ id: journeys.id }))[0]?.id
+  if (id)
+    return change(db, id)
+  return once(db, { userId, kind: 'journey', key, content: record }, async (tx) => {
     const [added] = await tx.insert(journeys).values({ userId, record }).returning({ id: journeys.id })
-    return added!.id
-  })
-  const [saved] = await db.update(journeys).set({ record }).where(isOwn(userId, stored)).returning({ id: journeys.id })
-  return saved?.id
+    return added?.id
+  }, change)
 }
 
 export async function removeJourney(db: Database, userId: number, id: number): Promise<boolean> {

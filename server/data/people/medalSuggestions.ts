@@ -26,14 +26,14 @@ export async function readSuggestion(db: Database, userId: number, id: number): 
 /** Stores a new suggestion, or changes one that still waits; nothing when there is no such one. */
 export async function saveSuggestion(db: Database, userId: number, { id, kyes: keywords, ...fields }: SuggestionModel, key?: string): Promise<number | undefined> {
   const values = { ...fields, keywords }
-  if (id) {
-    const [changed] = await db.update(medalSuggestions).set(values).where(and(isOwn(userId, id), eq(medalSuggestions.state, 0))).returning({ id: medalSuggestions.id })
-    return changed?.id
-  }
-  return once(db, { userId, kind: 'medal', key }, async (tx) => {
+  const change = async (tx: Database, stored: number) =>
+    (await tx.update(medalSuggestions).set(values).where(and(isOwn(userId, stored), eq(medalSuggestions.state, 0))).returning({ id: medalSuggestions.id }))[0]?.id
+  if (id)
+    return change(db, id)
+  return once(db, { userId, kind: 'medal', key, content: values }, async (tx) => {
     const [added] = await tx.insert(medalSuggestions).values({ ...values, userId }).returning({ id: medalSuggestions.id })
-    return added!.id
-  })
+    return added?.id
+  }, change)
 }
 
 /** All that wait for a word, the oldest first. */

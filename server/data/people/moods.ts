@@ -87,12 +87,16 @@ export function countMoods(db: Database, userId: number, month: string) {
 
 /** Keeps how the user felt on a day; nothing when he has said so already. */
 export async function keepMood(db: Database, userId: number, day: string, entry: MoodEntry, key?: string): Promise<number | undefined> {
-  return once(db, { userId, kind: 'mood', key }, async (tx) => {
-    const { mood_name: name, mood_image: image, user_note: note, user_images: images } = entry
-    const [kept] = await tx.insert(moods).values({ userId, day, name, image, note, images, ...toAddress(entry) }).onConflictDoNothing().returning({ id: moods.id })
+  const { mood_name: name, mood_image: image, user_note: note, user_images: images } = entry
+  const mood = { name, image, note, images, ...toAddress(entry) }
+  return once<number | undefined>(db, { userId, kind: 'mood', key, content: mood }, async (tx) => {
+    const [kept] = await tx.insert(moods).values({ userId, day, ...mood }).onConflictDoNothing().returning({ id: moods.id })
     if (kept)
       await reward(tx, userId, 'mood')
     return kept?.id
+  }, async (tx, id) => {
+    await tx.update(moods).set(mood).where(eq(moods.id, id))
+    return id
   })
 }
 

@@ -4,7 +4,7 @@ import { and, asc, desc, eq } from 'drizzle-orm'
 import { once } from '../once'
 import { withdrawals } from '../schema/ledger'
 import { users } from '../schema/user'
-import { moveMoney } from './money'
+import { moveMoney, toCents } from './money'
 
 const PAGE = 15
 const LEAST = 100
@@ -14,20 +14,24 @@ const states = { waiting: '处理中', paid: '已到账', refused: '已退回' }
 
 type Wish = Pick<typeof withdrawals.$inferInsert, 'cents' | 'way' | 'account' | 'holder'>
 
-/** Answers the id, or why it can't be. */
-export async function withdraw(db: Database, userId: number, wish: Wish, key?: string): Promise<number | 'little' | 'lacking'> {
-  if (wish.cents < LEAST) {
-    const [user] = await db.select({ money: users.money }).from(users).where(eq(users.id, userId))
-    if (Math.round(Number(user?.money) * 100) !== wish.cents)
-      return 'little'
-  }
-  const id = await once(db, { userId, kind: 'withdrawal', key }, async (tx) => {
+/** How it went: "before" is an earlier sending, whose money is on its way and can't be changed. */
+type Outcome = 'done' | 'before' | 'little' | 'lacking'
+
+export async function withdraw(db: Database, userId: number, wish: Wish, key?: string): Promise<{ id?: number, outcome: Outcome }> {
+  let outcome: Outcome = 'done'
+  const id = await once(db, { userId, kind: 'withdrawal', key, content: wish }, async (tx) => {
+    const [user] = await tx.select({ money: users.money }).from(users).where(eq(users.id, userId))
+    if (wish.cents < LEAST && toCents(user?.money ?? 0) !== wish.cents)
+      return void (outcome = 'little')
     if (!await moveMoney(tx, userId, { cents: -wish.cents, reason: '提现', detail: ways[wish.way] }))
-      return undefined
+      return void (outcome = 'lacking')
     const [added] = await tx.insert(withdrawals).values({ userId, ...wish }).returning({ id: withdrawals.id })
     return added!.id
+  }, async (_, first) => {
+    outcome = 'before'
+    return first
   })
-  return id ?? 'lacking'
+  return { id, outcome }
 }
 
 export async function listWithdrawals(db: Database, userId: number, page = 1): Promise<Withdrawal[]> {

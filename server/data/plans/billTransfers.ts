@@ -83,12 +83,17 @@ export async function planOfTransfer(db: Database, id: number): Promise<number |
 
 type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | 'price' | 'note' | 'images'>
 
-/** What a receiver enters himself has come. A transfer that is sent again, because the answer was lost, stays one. */
-export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number> {
-  return once(db, { userId: me, kind: 'transfer', key }, async (tx) => {
-    const [stored] = await tx.insert(transfers).values({ planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 : 0 }).returning({ id: transfers.id })
+/** What a receiver enters himself has come. Nothing when it was sent before, and its receiver has answered it meanwhile. */
+export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number | undefined> {
+  const row = { planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 as const : 0 as const }
+  return once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
+    const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
     await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
     return stored!.id
+  }, async (tx, id) => {
+    const isOpen = or(eq(transfers.status, 0), eq(transfers.receiverId, me))
+    const [changed] = await tx.update(transfers).set(row).where(and(eq(transfers.id, id), isOpen)).returning({ id: transfers.id })
+    return changed?.id
   })
 }
 

@@ -18,13 +18,7 @@ const SQUARE_PICTURES = 9
 export async function saveDiaryPost(db: Database, me: number, model: DiaryModel, key?: string): Promise<number | undefined> {
   if (model.id > 0)
     return db.transaction(tx => change(tx, me, model))
-  let isFirst = false
-  const id = await once(db, { userId: me, kind: 'diary', key }, (tx) => {
-    isFirst = true
-    return add(tx, me, model)
-  })
-  // The answer was lost, and its writer may have gone on writing.
-  return isFirst ? id : db.transaction(tx => change(tx, me, { ...model, id }))
+  return once<number | undefined>(db, { userId: me, kind: 'diary', key, content: model }, tx => add(tx, me, model), (tx, id) => change(tx, me, { ...model, id }))
 }
 
 function toColumns(model: DiaryModel) {

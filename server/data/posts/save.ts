@@ -43,13 +43,7 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
 
 /** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  let isFirst = false
-  const id = await once(db, { userId: me, kind: 'post', key }, (tx) => {
-    isFirst = true
-    return write(tx, me, model)
-  })
-  // The answer was lost, and its writer may have gone on writing.
-  return isFirst || !id ? id : db.transaction(tx => write(tx, me, { ...model, id }))
+  return once(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), (tx, id) => write(tx, me, { ...model, id }))
 }
 
 async function write(tx: Database, me: number, model: PostModel): Promise<number | undefined> {

@@ -8,6 +8,8 @@ export const sentKeys = pgTable('sent_keys', {
   /** The kind of thing, such as "post". */
   kind: text().notNull(),
   key: text().notNull(),
+  /** Short for all that was sent, to know whether it was changed since. */
+  digest: text().notNull().default(''),
   /** As JSON text. */
   answer: text().notNull().default('null'),
   at: now(),

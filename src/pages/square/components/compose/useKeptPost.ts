@@ -1,8 +1,8 @@
 import type { PostDraft } from '@contract/records/post'
 import type { LinkedPlan } from '@/store/postDrafts'
-import { getRandomFourteen } from '@contract/records/plan/tempId'
 import { blankPost } from '@contract/records/post'
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { newKey } from '@/composables/newKey'
 import { onHide, onUnload } from '@/kit'
 import { dropPost, keepPost, keptPost, ownId } from '@/store/postDrafts'
 
@@ -12,7 +12,7 @@ const pause = 3000
 export function useKeptPost(type: PostDraft['type']) {
   const post = ref(blankPost(type))
   const plan = shallowRef<LinkedPlan>()
-  let key = `${getRandomFourteen()}${getRandomFourteen()}`
+  let key = newKey()
   let owner: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 

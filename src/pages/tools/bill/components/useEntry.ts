@@ -4,8 +4,8 @@ import type { TripPlace } from '@contract/records/place'
 import type { PlanMember } from '@contract/records/plan'
 import type { Person } from '@contract/records/user'
 import type { BillModel } from '@/store/billDrafts'
-import { getRandomFourteen } from '@contract/records/plan'
 import { computed, ref } from 'vue'
+import { newKey } from '@/composables/newKey'
 import { useBusy } from '@/composables/useBusy'
 import { alert, back, position, storage, toast } from '@/kit'
 import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
@@ -31,7 +31,7 @@ interface Opened {
 
 /** One expense while it is typed: loaded, changed, and saved once. */
 export function useEntry({ id, planId, draft }: Opened) {
-  const key = draft ?? getRandomFourteen()
+  const key = draft ?? newKey()
   const entry = ref(blank())
   const payer = ref<Person>()
   /** As it came: members see it there even when it is no longer offered. */

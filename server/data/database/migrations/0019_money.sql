@@ -1,0 +1,1 @@
+ALTER TABLE "sent_keys" ADD COLUMN "digest" text DEFAULT '' NOT NULL;
