@@ -37,5 +37,6 @@ export const cityCalls = {
 
   'city/Tag getCityTag': call({ code }).answers<CityTag[]>(),
   'city/Tag addTag': call({ code, name: z.string().max(100) }).answers<boolean>(),
+  /** Each user counts once. */
   'city/Tag tagLike': call({ id }).answers<boolean>(),
 }

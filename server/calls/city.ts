@@ -87,5 +87,5 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
       return refuse('城市印象最多12个字')
     return await addTag(db, me.id, city.code, word) ? ok(true, '提交成功') : refuse('已经有人这样说过了')
   }),
-  'city/Tag tagLike': async ({ db }, { id }) => await likeTag(db, id) ? ok(true, '点赞成功') : refuse('标签不存在'),
+  'city/Tag tagLike': signedIn(async ({ db, me }, { id }) => await likeTag(db, me.id, id) ? ok(true, '点赞成功') : refuse('您已赞过该标签')),
 }

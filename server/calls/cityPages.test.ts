@@ -66,7 +66,8 @@ it('takes in a store once, from somebody signed in, and keeps his name to itself
   // A later start keeps what users handed in, and what they liked.
   await data(me.call('city/Tag addTag', { code: quanzhou, name: '风很大' }))
   const [tag] = await data(server.call('city/Tag getCityTag', { code: quanzhou }))
-  await data(server.call('city/Tag tagLike', { id: tag!.id }))
+  const likes = await Promise.all([1, 2, 3].map(() => me.call('city/Tag tagLike', { id: tag!.id })))
+  expect(likes.map(({ code }) => code).sort()).toEqual([0, 0, 1])
   await topUp(server.db)
   expect(await data(server.call('city/Tag getCityTag', { code: quanzhou }))).toContainEqual({ ...tag, like_number: 1 })
   expect(await data(server.call('store/Common getStoreInfo', { id }))).toMatchObject({ name: model.name })

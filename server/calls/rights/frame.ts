@@ -1,7 +1,6 @@
 import type { FieldsOf } from '@contract/call'
 import type { CallName, Calls } from '@contract/calls'
 import type { Thing } from './things'
-import process from 'node:process'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { follows } from '../../data/schema/user'
@@ -88,8 +87,6 @@ async function whoCan<Name extends CallName>(name: Name, { needs = [], fields }:
 export function testRights(rights: { [Name in CallName]?: Right<Name> }) {
   // All of it happens in one transaction, so that each step can be taken back.
   beforeAll(async () => {
-    // Handlers that ask several things at once have one connection for all of them here, which the driver would mention each time.
-    process.noDeprecation = true
     const { db } = await freshDatabase()
     let end = () => {}
     const over = new Promise<void>(resolve => end = resolve)

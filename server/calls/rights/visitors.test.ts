@@ -59,7 +59,7 @@ testRights({
   'help/Index getInfo': { who: everybody, fields: { id: article('system', 1) } },
   'help/Problem getInfo': { who: everybody, fields: { id: article('system', 1) } },
 
-  'city/Tag tagLike': { who: everybody, fields: { id: tag } },
+  'city/Tag tagLike': { who: users, fields: { id: tag } },
   'city/Store getStoreList': { who: everybody, needs: [store], fields: { city_code: quanzhou, specialty_ids: [1] } },
   'store/Common getStoreInfo': { who: everybody, fields: { id: store } },
   'store/Submit sendData': { who: users, fields: { model: submitted } },

@@ -17,12 +17,17 @@ function nameOf(text: string): string | undefined {
 
 /** Has a connection plan each statement once: for most of ours, planning takes longer than running. */
 export class PreparingClient extends Client {
+  /** What a transaction asks side by side follows each other here: the driver takes one question at a time. */
+  private last: Promise<unknown> = Promise.resolve()
+
   constructor(config?: ClientConfig) {
     super(config)
     const query = this.query.bind(this) as (...given: unknown[]) => unknown
     const prepare = (statement: unknown, values?: unknown, ...more: unknown[]) => {
       const isOpen = statement && typeof statement === 'object' && 'text' in statement && !('name' in statement && statement.name) && Array.isArray(values) && values.length
-      return query(isOpen && this.plansOnce(String(statement.text)) ? { ...statement, name: nameOf(String(statement.text)) } : statement, values, ...more)
+      const ask = () => query(isOpen && this.plansOnce(String(statement.text)) ? { ...statement, name: nameOf(String(statement.text)) } : statement, values, ...more)
+      // The pool wants to be called back, and lends a connection to one question alone.
+      return more.length ? ask() : this.last = this.last.then(ask, ask)
     }
     this.query = prepare as Client['query']
   }

@@ -1,9 +1,9 @@
-import type { PgColumn } from 'drizzle-orm/pg-core'
+import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import type * as schema from '../schema'
 import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
 import { billCategories } from '../schema/bill'
-import { stores } from '../schema/city'
+import { cityTagLikes, cityTags, stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
 import { feedback, feedbackLikes } from '../schema/feedback'
 import { carOrders, journeys } from '../schema/journey'
@@ -27,6 +27,16 @@ type Leave = (tx: Database, userId: number) => Promise<unknown>
 
 /** All rows that name him in one of these columns. */
 const goes = (...columns: PgColumn[]): Leave => (tx, userId) => tx.delete(columns[0]!.table).where(or(...columns.map(column => eq(column, userId))))
+
+type Liked = typeof comments | typeof feedback | typeof checkIns | typeof cityTags
+
+/** His likes go, and what he liked has one less. */
+function unlikes(liked: Liked, likes: PgTable & { userId: PgColumn }, likedId: PgColumn): Leave {
+  return async (tx, userId) => {
+    await tx.update(liked as typeof comments).set({ likeNumber: sql`${liked.likeNumber} - 1` }).where(inArray(liked.id, tx.select({ id: likedId }).from(likes).where(eq(likes.userId, userId))))
+    await goes(likes.userId)(tx, userId)
+  }
+}
 
 /** Others need it. It names the emptied account. */
 const stays: Leave = async () => {}
@@ -87,16 +97,10 @@ export const leaving = {
   feedVisits: goes(feedVisits.userId),
   // Others have answered them.
   comments: stays,
-  async commentLikes(tx, userId) {
-    await tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} - 1` }).where(inArray(comments.id, tx.select({ id: commentLikes.commentId }).from(commentLikes).where(eq(commentLikes.userId, userId))))
-    await goes(commentLikes.userId)(tx, userId)
-  },
+  commentLikes: unlikes(comments, commentLikes, commentLikes.commentId),
 
   feedback: (tx, userId) => tx.update(feedback).set({ wechat: '', phone: '', qq: '' }).where(eq(feedback.userId, userId)),
-  async feedbackLikes(tx, userId) {
-    await tx.update(feedback).set({ likeNumber: sql`${feedback.likeNumber} - 1` }).where(inArray(feedback.id, tx.select({ id: feedbackLikes.feedbackId }).from(feedbackLikes).where(eq(feedbackLikes.userId, userId))))
-    await goes(feedbackLikes.userId)(tx, userId)
-  },
+  feedbackLikes: unlikes(feedback, feedbackLikes, feedbackLikes.feedbackId),
   reports: stays,
 
   chats: stays,
@@ -108,16 +112,14 @@ export const leaving = {
   )),
 
   checkIns: goes(checkIns.userId),
-  async checkInLikes(tx, userId) {
-    await tx.update(checkIns).set({ likeNumber: sql`${checkIns.likeNumber} - 1` }).where(inArray(checkIns.id, tx.select({ id: checkInLikes.checkInId }).from(checkInLikes).where(eq(checkInLikes.userId, userId))))
-    await goes(checkInLikes.userId)(tx, userId)
-  },
+  checkInLikes: unlikes(checkIns, checkInLikes, checkInLikes.checkInId),
   placeCollects: goes(placeCollects.userId),
   regionWishes: goes(regionWishes.userId),
   pickedPlaces: goes(pickedPlaces.userId),
   places: stays,
   introductions: stays,
   cityTags: stays,
+  cityTagLikes: unlikes(cityTags, cityTagLikes, cityTagLikes.tagId),
   stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
 
   journeys: goes(journeys.userId),

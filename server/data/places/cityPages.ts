@@ -1,7 +1,8 @@
 import type { CityIcon, CityTag, HotGroup } from '@contract/records/city'
 import type { Database } from '../database'
 import { desc, eq, inArray, sql } from 'drizzle-orm'
-import { books, cityIcons, cityTags, placeGroups } from '../schema/city'
+import { toggleRow } from '../marks'
+import { books, cityIcons, cityTagLikes, cityTags, placeGroups } from '../schema/city'
 import { goods } from '../schema/shop'
 
 const cardColours = [
@@ -47,6 +48,13 @@ export async function addTag(db: Database, userId: number, cityCode: string, nam
   return (await db.insert(cityTags).values({ cityCode, name, addedBy: userId }).onConflictDoNothing().returning({ id: cityTags.id })).length > 0
 }
 
-export async function likeTag(db: Database, id: number): Promise<boolean> {
-  return (await db.update(cityTags).set({ likeNumber: sql`${cityTags.likeNumber} + 1` }).where(eq(cityTags.id, id)).returning({ id: cityTags.id })).length > 0
+/** False when there is no such word, or when he has agreed with it before. */
+export function likeTag(db: Database, userId: number, tagId: number): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [tag] = await tx.select({ id: cityTags.id }).from(cityTags).where(eq(cityTags.id, tagId))
+    const isNew = tag !== undefined && await toggleRow(tx, cityTagLikes, { userId, tagId }, true)
+    if (isNew)
+      await tx.update(cityTags).set({ likeNumber: sql`${cityTags.likeNumber} + 1` }).where(eq(cityTags.id, tagId))
+    return isNew
+  })
 }

@@ -1,6 +1,7 @@
 import { sql } from 'drizzle-orm'
-import { doublePrecision, index, integer, pgTable, text, unique } from 'drizzle-orm/pg-core'
+import { doublePrecision, index, integer, pgTable, primaryKey, text, unique } from 'drizzle-orm/pg-core'
 import { now } from './columns'
+import { users } from './user'
 
 /** Rows of users come after all that the app brings along, so that later versions can bring more. */
 const laterId = () => integer().primaryKey().generatedByDefaultAsIdentity({ startWith: 100_000_001 })
@@ -42,6 +43,12 @@ export const cityTags = pgTable('city_tags', {
   likeNumber: integer().notNull().default(0),
   addedBy: integer(),
 }, table => [unique('city_tags_once').on(table.cityCode, table.name), index('city_tags_by_likes').on(table.cityCode, table.likeNumber, table.id)])
+
+/** Who agrees with one. */
+export const cityTagLikes = pgTable('city_tag_likes', {
+  userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
+  tagId: integer().notNull().references(() => cityTags.id, { onDelete: 'cascade' }),
+}, table => [primaryKey({ columns: [table.userId, table.tagId] }), index('city_tag_likes_of_tag').on(table.tagId)])
 
 /** The ways that a city's page offers. */
 export const cityIcons = pgTable('city_icons', {
