@@ -38,6 +38,8 @@ const freeToScroll = { all: 'none', x: 'pan-y', y: 'pan-x' }
 /** Pointers that a gesture has begun to use: of nested elements only one gets the finger. */
 const taken = new Set<number>()
 
+export const isTaken = (pointer: number) => taken.has(pointer)
+
 /** Listens to finger and mouse alike; answers how to stop. */
 export function attachGesture(element: HTMLElement, options: GestureOptions): () => void {
   const { hold = false, lock = 'all' } = options

@@ -7,17 +7,21 @@ it('a mouse drags the row under it, and opens nothing by it', () => {
   document.body.innerHTML = '<div style="overflow-x: auto"><button>泉州</button></div>'
   const [row, button] = [document.querySelector('div')!, document.querySelector('button')!]
   Object.defineProperties(row, { scrollWidth: { value: 900 }, clientWidth: { value: 300 } })
-  const scroll = vi.spyOn(row, 'scrollBy').mockReturnValue()
+  let left = 0
+  Object.defineProperty(row, 'scrollLeft', { get: () => left, set: (to: number) => { left = to } })
   const open = vi.fn()
   button.addEventListener('click', open)
-  const drag = (from: number, to: number) => {
-    button.dispatchEvent(new PointerEvent('pointerdown', { clientX: from, bubbles: true }))
-    button.dispatchEvent(new MouseEvent('click', { clientX: to, detail: 1, bubbles: true }))
+  const drag = (...way: number[]) => {
+    const tell = (type: string, clientX: number) => button.dispatchEvent(new PointerEvent(type, { clientX, pointerType: 'mouse', pointerId: 1, bubbles: true }))
+    tell('pointerdown', way[0]!)
+    way.forEach(x => tell('pointermove', x))
+    tell('pointerup', way.at(-1)!)
+    button.dispatchEvent(new MouseEvent('click', { clientX: way.at(-1), detail: 1, bubbles: true }))
   }
-  drag(300, 100)
-  expect(scroll).toHaveBeenCalledWith({ left: 200, behavior: 'smooth' })
-  expect(open).not.toHaveBeenCalled()
   drag(300, 297)
+  expect(open).toHaveBeenCalledOnce()
+  drag(300, 200, 100)
+  expect(left).toBe(200)
   expect(open).toHaveBeenCalledOnce()
 })
 

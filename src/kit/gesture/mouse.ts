@@ -1,42 +1,86 @@
+import { isTaken } from './attach'
+import { dropClickOf } from './taps'
+
+/** So far a pressed mouse may tremble. */
+const slop = 8
+/** So far a row of whole pages is dragged until it turns to the next one. */
+const turn = 30
+
 /** On a computer the mouse plays a finger. */
 export function letMouseTouch() {
   // Some widgets hear fingers only.
   if (!('ontouchstart' in window))
     void import('@vant/touch-emulator')
 
-  let from = 0
-  window.addEventListener('pointerdown', (event) => { from = event.clientX }, true)
   window.addEventListener('dragstart', event => event.preventDefault())
   window.addEventListener('wheel', wheelRow, { passive: false })
-  window.addEventListener('click', event => event.detail && dragRow(event, from - event.clientX), true)
+  window.addEventListener('pointerdown', dragRow, true)
 }
+
+const isRow = (element: Element) => getComputedStyle(element).overflowX === 'auto' && element.scrollWidth > element.clientWidth
+const hasPages = (row: Element) => getComputedStyle(row).scrollSnapType.startsWith('x')
 
 /** A mouse's wheel turns one way only: over a row it moves the row, and the page once the row has ended. */
 function wheelRow(event: WheelEvent) {
   if (event.deltaX || event.ctrlKey)
     return
   for (let row = event.target as Element | null; row; row = row.parentElement) {
-    const { overflowX, overflowY, scrollSnapType } = getComputedStyle(row)
-    if (overflowX === 'auto' && row.scrollWidth > row.clientWidth && !scrollSnapType.startsWith('x')) {
+    if (isRow(row) && !hasPages(row)) {
       const before = row.scrollLeft
       row.scrollLeft += event.deltaY
       return row.scrollLeft === before ? undefined : event.preventDefault()
     }
-    if (overflowY === 'auto' && row.scrollHeight > row.clientHeight)
+    if (getComputedStyle(row).overflowY === 'auto' && row.scrollHeight > row.clientHeight)
       return
   }
 }
 
-/** A mouse doesn't scroll sideways. Its drag ends in a click, which moves the innermost row and reaches nothing in it. */
-function dragRow(event: MouseEvent, way: number) {
-  if (Math.abs(way) < 30)
-    return
-  for (let row = event.target as Element | null; row; row = row.parentElement) {
-    const { overflowX, scrollSnapType } = getComputedStyle(row)
-    if (overflowX !== 'auto' || row.scrollWidth <= row.clientWidth)
-      continue
-    event.stopPropagation()
-    const wholePage = scrollSnapType.startsWith('x')
-    return row.scrollBy({ left: wholePage ? Math.sign(way) * row.clientWidth : way, behavior: 'smooth' })
+/** The row that a finger would move here. Maps and whatever else is dragged itself keep the finger, and so the mouse. */
+function rowAt(target: Element | null) {
+  for (let row = target; row; row = row.parentElement) {
+    if (/none|pan-y|pinch/.test(getComputedStyle(row).touchAction))
+      return
+    if (isRow(row))
+      return row
   }
+}
+
+/** A mouse doesn't scroll sideways by itself: the row follows it, and the drag clicks nothing. */
+function dragRow({ pointerType, pointerId, button, clientX, clientY, target }: PointerEvent) {
+  const row = pointerType === 'mouse' && button === 0 ? rowAt(target as Element) : undefined
+  if (!row)
+    return
+  const start = row.scrollLeft
+  const pages = hasPages(row)
+  let isDragged = false
+
+  function move(event: PointerEvent) {
+    const way = clientX - event.clientX
+    if (!isDragged) {
+      if (Math.hypot(way, clientY - event.clientY) <= slop)
+        return
+      // Up and down, or something that was held has come along.
+      if (Math.abs(way) < Math.abs(clientY - event.clientY) || isTaken(pointerId))
+        return end()
+      isDragged = true
+      dropClickOf(pointerId)
+    }
+    if (!pages)
+      row!.scrollLeft = start + way
+  }
+
+  function up(event: PointerEvent) {
+    end()
+    const way = clientX - event.clientX
+    if (isDragged && pages && Math.abs(way) > turn)
+      row!.scrollBy({ left: Math.sign(way) * row!.clientWidth, behavior: 'smooth' })
+  }
+
+  function end() {
+    window.removeEventListener('pointermove', move)
+    window.removeEventListener('pointerup', up)
+  }
+
+  window.addEventListener('pointermove', move)
+  window.addEventListener('pointerup', up)
 }

@@ -2,6 +2,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
+import EndLine from './EndLine.vue'
 import ScrollArea from './ScrollArea.vue'
 
 const rowHeight = 100
@@ -74,6 +75,29 @@ it('asks for more while the rows don\'t fill the view, but not when it comes bac
   expect(reached()).toBe(1)
   await grow(8)
   expect(reached()).toBe(1)
+})
+
+it('a list whose foot stays in view asks on, however far its page is stretched', async () => {
+  vi.stubGlobal('IntersectionObserver', class {
+    constructor(private tell: (entries: { isIntersecting: boolean }[]) => void) {}
+    observe = () => this.tell([{ isIntersecting: true }])
+    disconnect() {}
+  })
+  const state = ref('more')
+  const list = mount({ components: { ScrollArea, EndLine }, setup: () => ({ state }), template: '<ScrollArea><EndLine :state="state" /></ScrollArea>' })
+  const reached = () => list.findComponent(ScrollArea).emitted('reachBottom')?.length
+  const load = async (then: string) => {
+    for (const next of ['loading', then]) {
+      state.value = next
+      await nextTick()
+    }
+  }
+  await nextTick()
+  expect(reached()).toBe(1)
+  await load('more')
+  expect(reached()).toBe(2)
+  await load('end')
+  expect(reached()).toBe(2)
 })
 
 it('keeps what is in view when rows come in front', async () => {

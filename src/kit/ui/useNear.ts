@@ -10,7 +10,7 @@ export function useNear(element: Readonly<Ref<HTMLElement | null>>, rootMargin: 
   // The page may put another element in its place.
   onMounted(() => watch(element, (current, _, onCleanup) => {
     if (!current)
-      return
+      return void (near.value = false)
     const watcher = new IntersectionObserver((entries) => {
       near.value = entries.at(-1)!.isIntersecting
     }, { root: scroller?.area.value, rootMargin })
