@@ -39,6 +39,9 @@ const LUNCH = 60
 const DINNER = 70
 /** A longer visit is a day out, with rests of its own. */
 const OUTING = 270
+const WHOLE_DAY = 420
+/** Less of it isn't worth the ticket. */
+const SHORTEST = 0.7
 /** While one is there anyway, eating takes less. */
 const AT_PLACE = 35
 
@@ -98,8 +101,11 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   worth += isPair ? 40 : 0
   for (const stop of stops) {
     const away = way(place, stop.sight)
-    const minutes = stop.minutes * pace
-    const ends = Math.max(clock + away, stop.opens) + minutes
+    const earliest = Math.max(clock + away, stop.opens)
+    // Whoever comes late to what fills a day stays until the evening.
+    const left = Math.min(frame.end - way(stop.sight, frame.to), stop.closes) - 2 * AT_PLACE - earliest
+    const minutes = stop.minutes >= WHOLE_DAY ? Math.min(stop.minutes, Math.max(left, stop.minutes * SHORTEST)) : stop.minutes * pace
+    const ends = earliest + minutes
     if (!hadLunch && clock >= at(11, 10) && ends > at(13, 20) && !stop.hasMeals)
       eat('lunch', LUNCH)
     if (!hadDinner && clock >= at(16, 50) && (ends > at(19, 10) || stop.best === 'evening') && !stop.hasMeals)

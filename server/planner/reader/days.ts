@@ -1,3 +1,4 @@
+import { readDays } from '../wish/days'
 import { numeral, readNumber } from '../wish/numbers'
 
 export interface Section {
@@ -63,8 +64,25 @@ function readMark(line: string) {
 
 export const opensDay = (line: string) => readMark(line) !== undefined
 
-/** The text by its days. Dates and weekdays count up from the first one. */
+const item = /^[^\u4E00-\u9FA5A-Z\d]*[1-9](?:\u20E3|[、.)）](?!\d))/i
+
+/** 成都三天 and three numbered lines: these are its days. */
+function numberedDays(text: string): string | undefined {
+  const lines = text.split(/\r?\n/)
+  const count = lines.filter(line => item.test(line)).length
+  let day = 0
+  return count > 1 && count === readDays(text) ? lines.map(line => line.replace(item, () => `第${++day}天 `)).join('\n') : undefined
+}
+
+/** The text by its days. */
 export function splitDays(text: string): Section[] {
+  const sections = splitMarked(text)
+  const numbered = sections.length > 1 ? undefined : numberedDays(text)
+  return numbered ? splitMarked(numbered) : sections
+}
+
+/** Dates and weekdays count up from the first one. */
+function splitMarked(text: string): Section[] {
   const sections: Section[] = [{ day: 0, lines: [] }]
   const named = new Map<string, Section>()
   let kind = ''

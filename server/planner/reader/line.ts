@@ -54,7 +54,7 @@ const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|�
 
 /** Of several only one was chosen: 拙政园or留园二选一（我们选了留园）. */
 const oneOf = /[二两三]选[一1]|[去选挑]一个就|只[够能来][去选逛]?一个/
-const chosen = /(?:选了?|去的|挑了?|去了)$/
+const chosen = /(?:选[了的]?|去的|挑[了的]?|去了)$/
 
 function withoutOthers(line: string, mentions: readonly Mention[]): Mention[] {
   const choice = line.search(oneOf)
@@ -88,8 +88,9 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start))
     const others = parts.slice(1, isLast ? undefined : -1).filter(saysMuch)
     const between = parts.length > 1 ? parts[0]! : parts.join('')
-    // A new sentence before the next place speaks of that one.
-    const sentence = isLast || parts.length > 1 ? between.length : Math.max(...[...'，；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
+    // A new sentence before the next place speaks of that one, but for what stands in brackets.
+    const aside = between.search(/(?<=^\s*[（(][^）)]*)[）)]/)
+    const sentence = isLast || parts.length > 1 ? between.length : Math.max(aside, ...[...'，；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
     const time = readTime(before)
     const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
     const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)

@@ -7,7 +7,7 @@ import type { Kitchen } from './meals'
 import type { Way } from './ways'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
-import { clockText } from '../days/clock'
+import { at, clockText } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { freeTime } from './texts'
@@ -26,7 +26,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     if (entry.kind === 'visit')
       return [placeOf(entry, wayTo(entry.stop.sight), entry.stop === stops[0] ? '住处' : '上一站', entries[i + 1])]
     const food = kitchen.serve(entry.meal)
-    const isFree = entry.meal === 'dinner' && entries[i - 1]?.kind === 'meal'
+    const isFree = entry.meal === 'dinner' && entry.begins < at(16, 30)
     return [...isFree ? [freeTime] : [], ...food ? [food] : []]
   })
   return { items, ways }

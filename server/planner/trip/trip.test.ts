@@ -61,6 +61,7 @@ it('keeps to what was asked', async () => {
   expect(names(seaside).flat()).not.toContain('厦门大学思明校区')
   const fair = await plan('带女儿去迪士尼，三天两晚')
   expect(names(fair).flat()).toContain('上海迪士尼乐园')
+  expect(names(await plan('上海三天，不早起，要有迪士尼')).flat()).toContain('上海迪士尼乐园')
   const winter = await plan('哈尔滨三天，冬天去看冰雪')
   expect(names(winter).flat()).toContain('哈尔滨冰雪大世界')
   expect(names(await plan('哈尔滨三天')).flat()).not.toContain('哈尔滨冰雪大世界')

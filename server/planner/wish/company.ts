@@ -32,7 +32,7 @@ function readPeople(text: string): number | undefined {
   if (grown)
     return readNumber(grown) + readNumber(children!)
   const [, told] = text.match(new RegExp(`人数\\s*[:：]?\\s*(${numeral})`))
-    ?? text.match(new RegExp(`一家(${numeral})口`))
+    ?? text.match(new RegExp(`[一全]家(${numeral})口`))
     ?? text.match(new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姐妹|同学|大?学生|朋友|闺蜜|兄弟|people|persons)`, 'i')) ?? []
   if (told && readNumber(told) > 0)
     return readNumber(told)

@@ -11,6 +11,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '天数：3', words: new RegExp(`天数\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
+  { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
   { example: '五天四晚', words: new RegExp(`(${numeral})\\s*(?:个?整?天|日游|日(?![期出落前后]))`), read: ([, days]) => readNumber(days!) },
   { example: '三晚', words: new RegExp(`(?<![周期拜])(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },

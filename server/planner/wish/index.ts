@@ -68,8 +68,8 @@ export function readWish(given: string, now: Date): Wish {
   const company = readCompany(text)
   const needs = readNeeds(text)
   const { rest, ...named } = readAims(text)
-  const stays = named.aims.filter(({ named }) => named.kind !== 'sight')
-  const isShared = stays.length > 1 && stays.every(aim => aim.days)
+  const stays = named.aims.filter(aim => aim.days)
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || named.kind === 'sight'))
   return {
     text,
     ...named,
@@ -89,11 +89,14 @@ export function readWish(given: string, now: Date): Wish {
 /** Where one comes from: 从上海出发, 坐标杭州. Who flies home from a city has been there. */
 const leavesFrom = /(?:从|自|坐标|人在|家在|住在?)\s*$/
 const leaves = /^市?(?:出发|过来|飞(?!回)|坐车|坐高铁|自驾|人(?!气)|这边)/
-const goesOn = /^市?(?:[去到飞坐，,。\s]|出发|自驾|$)(?!回)/
+const goesOn = /^市?(?:[去到飞坐走，,。\s]|出发|自驾|$)(?!回)/
 /** Where one works is no aim for somebody who wants to get away. */
 const works = /^市?(?:出差|办事|开会|工作|上班|上学|读书|培训)/
 const elsewhere = /旁边|附近|周边|邻近|别的城市|其他城市|周围/
 const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
+
+/** 昆明中转6小时: time enough for a look at it. */
+const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
 function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'withoutCities' | 'isOrdered'> & { rest: string } {
   const aims: (Aim & { at: number })[] = []
@@ -105,7 +108,6 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
   const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
   const mentions = exact.length ? exact : findMisspeltCities(text)
   const refused = refusedIn(text, mentions, [...unvisited, ...seen])
-  const each = readDays(text.match(new RegExp(`各\\S{0,2}?(${numeral}\\s*[天日])`))?.[1] ?? '')
   for (const [i, mention] of mentions.entries()) {
     const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
     const named = choose(mention, cities, i > 0)
@@ -114,18 +116,26 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
     if (named.kind === 'city' && !from && (isWork || leaves.test(after) || (leavesFrom.test(before) && goesOn.test(after))))
       from = named.city
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
-    else if (!refused.has(mention) || (named.kind !== 'sight' && ownDays.test(after)))
-      aims.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : each ?? readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
+    else if (!refused.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
+      aims.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
     else
       without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
   }
+  // 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last.
+  const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])`))
+  const lastKind = aims.findLast(({ at }) => at < (each?.index ?? 0))?.named.kind
+  for (const aim of aims.filter(({ named }) => (named.kind === 'sight') === (lastKind === 'sight')))
+    aim.days = readDays(each?.[1] ?? '') ?? aim.days
   // 开封洛阳四天，先洛阳后开封: the order is told at the end.
-  const first = text.search(/先(?=[^，。]{0,6}[，,]?\s*(?:[后再第]|然后|最后))|先飞/)
+  const first = text.search(/先(?=[^，。]{0,6}[，,]?\s*(?:[后再第]|然后|最后))|先飞|先[去到玩]?[^先，。\s]{2,4}$/)
   const isOrdered = first >= 0
   const inOrder = isOrdered ? aims.toSorted((a, b) => Number(b.at > first) - Number(a.at > first)) : aims
-  return { aims: withoutRepeats(inOrder), from, without, withoutCities, isOrdered, rest }
+  // 上海周边两日，不进上海: the city only tells where that is.
+  const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
+  const wanted = inOrder.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
+  return { aims: withoutRepeats(wanted), from: from ?? start, without, withoutCities, isOrdered, rest }
 }
 
 /** Of places that share a name, the one in a city that was spoken of; else the best known. */
