@@ -13,7 +13,7 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue({ template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), oldEngines(), compressed()],
+  plugins: [vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), oldEngines(), compressed()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
   build: {

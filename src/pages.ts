@@ -8,7 +8,19 @@ function page(path: string, title: string, ...flags: Flag[]): PageEntry {
   return { path, title, ...Object.fromEntries(flags.map(flag => [flag, true])) }
 }
 
-const files = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!./pages/**/components/**'])
+/** What people open first loads without the list of all other pages. */
+const firstPages: Record<string, () => Promise<{ default: Component }>> = {
+  'pages/index/index': () => import('./pages/index/index.vue'),
+  'pages/travels/info': () => import('./pages/travels/info.vue'),
+  'pages/travels/third': () => import('./pages/travels/third.vue'),
+}
+/** Fetched after the first picture, so that the next page doesn't wait for it. */
+export const otherPages = () => import('./pageFiles')
+
+async function load(path: string): Promise<Component> {
+  const file = firstPages[path] ?? (await otherPages()).pageFiles[`./${path}.vue`]!
+  return (await file()).default
+}
 
 /** Small enough to come with the app's code. */
 const tabIcons = import.meta.glob<string>('./tabbar/*.svg', { eager: true, query: '?inline', import: 'default' })
@@ -191,7 +203,7 @@ export const pageTable: PageTable = {
   ],
   home: 'pages/index/index',
   notFound: 'pages/public/404',
-  load: async path => (await files[`./${path}.vue`]!()).default,
+  load,
   mayLeave: () => confirm('您确定要退出应用吗？'),
   worker: import.meta.env.PROD ? '/worker.js' : undefined,
   preload: {

@@ -3,7 +3,10 @@ import { join } from 'node:path'
 import { earlyPlan } from './earlyPlan'
 
 /** A file of the build with what it needs, as the build's manifest tells it. */
-interface Chunk { file: string, css?: string[], imports?: string[] }
+interface Chunk { file: string, css?: string[], imports?: string[], dynamicImports?: string[] }
+
+/** Tells the app where each page's code is, but for those that it finds by itself. */
+const pageList = 'src/pageFiles.ts'
 
 /**
  * The app's document for each address. It names all files of the page that stands there, so that the browser
@@ -32,6 +35,8 @@ export function pageDocuments(root: string) {
   const documents = new Map<string, string>()
   for (const name of Object.keys(manifest).filter(name => /^src\/pages\/.+\.vue$/.test(name))) {
     const files = new Set<string>()
+    if (manifest[pageList]?.dynamicImports?.includes(name))
+      needed(pageList, files)
     needed(name, files)
     const links = [...files].filter(file => !html.includes(file)).map(link)
     const page = name.slice('src'.length, -'.vue'.length)
