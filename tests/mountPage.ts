@@ -112,6 +112,14 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
       found()!.click()
       await flushPromises()
     },
+    /** The phone sleeps for a moment, or another app is in front of this one. */
+    async sleep() {
+      for (const hidden of [true, false]) {
+        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+        await flushPromises()
+      }
+    },
     unmount: close,
   }
   await page.until(() => top()?.querySelector('.page-body .content > *'), `the view of ${path}`)

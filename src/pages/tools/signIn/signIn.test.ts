@@ -29,4 +29,10 @@ it('keeps a mood a day, and begins the next one empty', async () => {
   await page.tap('记录心情')
   await page.until(() => !page.text.includes('未签到'))
   expect((await page.server.as('lin').call('sign/Log getLog', { page: 1 })).data).toMatchObject([{ mood_name: '平静', user_note: '' }, { mood_name: '开心', user_note: '雾散了' }])
+
+  // Midnight passes while the page is open, and with it the month.
+  vi.setSystemTime(Date.now() + 31 * 86_400_000)
+  await page.sleep()
+  await page.until(() => page.text.includes('未签到'))
+  expect(page.find('[aria-label="下个月"]')!.getAttribute('aria-disabled')).toBe('false')
 })

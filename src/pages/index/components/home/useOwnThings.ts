@@ -1,8 +1,9 @@
 import type { CheckInSummary } from '@contract/records/place'
 import type { OwnUser } from '@contract/records/user'
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
+import { useToday } from '@/composables/useToday'
 import { storage } from '@/kit'
-import { api, project, time, whenSignedIn } from '@/utils/core/fun'
+import { api, project, whenSignedIn } from '@/utils/core/fun'
 import { registerPhone } from './registerPhone'
 
 export interface Mood { is_sign: boolean, mood_name: string, mood_image: string }
@@ -18,6 +19,7 @@ export function useOwnThings() {
   const notMsg = ref(0)
   /** Friends' posts that the user hasn't seen. */
   const noSeeCount = ref(0)
+  const today = useToday()
 
   function load() {
     lookWhoIsHere()
@@ -47,10 +49,7 @@ export function useOwnThings() {
       if (reply.code === 1)
         noSeeCount.value = reply.data
     })
-    void api.post('sign/Log', 'getDayIsSign', { day: time.today() }).then((reply) => {
-      if (reply.code === 1)
-        isSignInfo.value = reply.data
-    })
+    void loadMood()
     void api.ownPost('plan/Plan', 'getEditPlanShow').then((reply) => {
       if (reply.code === 1)
         editPlanList.value = reply.data
@@ -58,6 +57,13 @@ export function useOwnThings() {
         lookWhoIsHere()
     })
   }
+
+  async function loadMood() {
+    const reply = await api.post('sign/Log', 'getDayIsSign', { day: today.value })
+    if (reply.code === 1)
+      isSignInfo.value = reply.data
+  }
+  watch(today, () => whenSignedIn(loadMood))
 
   function seeFriends() {
     if (noSeeCount.value === 0)

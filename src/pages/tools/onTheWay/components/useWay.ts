@@ -3,7 +3,7 @@ import { toRouteHistory } from '@contract/records/route'
 import { computed, ref, shallowRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { toast } from '@/kit'
-import { api, map, whenSignedIn } from '@/utils/core/fun'
+import { api, isLost, map, whenSignedIn } from '@/utils/core/fun'
 
 const MOST_STOPS = 18
 
@@ -28,10 +28,11 @@ export function useWay(found: () => unknown) {
   const delPassing = (index: number) => { searchList.value = searchList.value.toSpliced(index, 1) }
   const setStop = (index: number, stop: RouteStop) => { searchList.value = searchList.value.with(index, stop) }
 
+  const askLeg = (from: RouteStop, to: RouteStop) => api.post('plan/Area', 'pathPlanning', { from: pairOf(from), to: pairOf(to), group: 'driving', showPolyline: 1 })
+
   /** One that the server has no answer for is named all the same, so that it can be asked for again. */
-  async function askLeg(from: RouteStop, to: RouteStop): Promise<RouteLeg> {
+  function toLeg(from: RouteStop, to: RouteStop, reply: Awaited<ReturnType<typeof askLeg>>): RouteLeg {
     const names = { start: from.name ?? '', end: to.name ?? '' }
-    const reply = await api.post('plan/Area', 'pathPlanning', { from: pairOf(from), to: pairOf(to), group: 'driving', showPolyline: 1 })
     if (reply.code !== 1)
       return { ...names, cities: [], time: 0, time_str: '', distance: 0, distanceStr: '', is_missing: true, lineItem: map.processingLink([]) }
     const { polyline, ...leg } = reply.data
@@ -43,10 +44,12 @@ export function useWay(found: () => unknown) {
     if (passingList.value.every(leg => leg.is_missing))
       return
     const older = kept.value
+    const stops = route.value
     const reply = await api.post('Cache', 'addData', { mode: 'passing', data_json: encodeURIComponent(JSON.stringify(toRouteHistory(route.value, passingList.value))) })
     if (reply.code !== 1)
       return
-    kept.value = reply.data
+    if (route.value === stops)
+      kept.value = reply.data
     if (older)
       await api.post('Cache', 'delData', { id: older })
   })
@@ -57,9 +60,15 @@ export function useWay(found: () => unknown) {
       return toast(lack)
     const stops = searchList.value.filter(isChosen)
     searchList.value = stops
-    const legs = await Promise.all(stops.slice(1).map((to, i) => askLeg(stops[i]!, to)))
+    const shown = route.value
+    const replies = await Promise.all(stops.slice(1).map((to, i) => askLeg(stops[i]!, to)))
+    // A saved way was opened meanwhile.
+    if (route.value !== shown)
+      return
+    if (replies.every(isLost))
+      return toast('网络异常，请稍后再试')
     route.value = stops
-    passingList.value = legs
+    passingList.value = replies.map((reply, i) => toLeg(stops[i]!, stops[i + 1]!, reply))
     kept.value = undefined
     void keep()
     found()
@@ -67,9 +76,13 @@ export function useWay(found: () => unknown) {
 
   const [askAgain, asking] = useBusy(async (index: number) => {
     const stops = route.value
-    const leg = await askLeg(stops[index]!, stops[index + 1]!)
+    const [from, to] = [stops[index]!, stops[index + 1]!]
+    const reply = await askLeg(from, to)
     if (route.value !== stops)
       return
+    if (isLost(reply))
+      return toast('网络异常，请稍后再试')
+    const leg = toLeg(from, to, reply)
     if (leg.is_missing)
       return toast('这段路暂时没有查到，请稍后再试')
     if (leg.is_estimate && !passingList.value[index]!.is_missing)

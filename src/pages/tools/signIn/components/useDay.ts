@@ -1,5 +1,6 @@
 import type { MoodEntry } from '@contract/calls/sign'
 import { computed, ref } from 'vue'
+import { fullAddress } from '@/components/nearby/placeItem'
 import { newKey } from '@/composables/newKey'
 import { useAction } from '@/composables/useAction'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
@@ -11,10 +12,7 @@ export function useDay(kept: () => unknown) {
   const change = (fields: Partial<MoodEntry>) => { model.value = { ...model.value, ...fields } }
   let key = newKey()
 
-  const place = computed(() => {
-    const { province_name, city_name, area_name, address, longitude } = model.value
-    return longitude === '' ? '' : `${province_name}${city_name}${area_name}${address}`
-  })
+  const place = computed(() => model.value.longitude === '' ? '' : fullAddress(model.value))
 
   const { find: findPlace, choose: choosePlace, clear: clearPlace, begin } = useTripPlace(() => model.value, change)
 
