@@ -279,6 +279,7 @@ const forms: Form[] = [
   written('游记', '/pages/tools/timerShaft/send', phone => lumatra.call(phone, 'plan/Comment/addData', {
     model: { id: -1, plan_id: 3, title: '', content: '', images: ['/static/images/logo.svg'], to_bill: 0, buy_price: '', buy_name: '', group_icon: 'vuesax-linear-emoji-happy', group_name: '其他', ...nowhere, user_ing_time: 1_780_000_000 },
   }), '保存修改', {
+    pictures: photo('选择图片'),
     title: type('记录此刻', '湖边的晚饭'),
     content: type('输入正文', '三碗片儿川'),
     place: async (form, phone) => {

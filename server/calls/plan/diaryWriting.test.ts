@@ -32,15 +32,24 @@ async function traces() {
 
 it('stands once in diary, expense book, square and chat, however often it is sent', async () => {
   const key = 'a post of the evening'
-  const [first, second] = [await author().call('plan/Comment addData', { model: model(), key }), await author().call('plan/Comment addData', { model: { ...model(), content: '四碗' }, key })]
+  const [first, second] = [await author().call('plan/Comment addData', { model: model(), key }), await author().call('plan/Comment addData', { model: { ...model(), title: '晚饭', content: '四碗' }, key })]
   expect(second.data).toBe(first.data)
   const { diary, book, square, chat } = await traces()
   expect(diary).toMatchObject([{ id: first.data, content: '四碗', to_bill: 1, buy_price: 84, buy_name: '晚饭', group_name: '美食' }])
   expect(book).toMatchObject([{ price: 84, note: '晚饭', group_name: '美食', address_name: '面馆', pay_time: 1_780_000_000 }])
-  expect(square).toMatchObject([{ title: '面馆' }])
+  expect(square).toMatchObject([{ title: '晚饭' }])
   expect(square[0]!.images).toHaveLength(9)
   expect((await author().call('square/Publish getInfo', { id: square[0]!.id })).data).toMatchObject({ link_plan_ids: [plan_id] })
   expect(chat).toHaveLength(1)
+})
+
+it('leaves the square when its writer thought better of it before he knew that it was sent', async () => {
+  const key = 'a post for friends alone'
+  const { square: before } = await traces()
+  const { data: id } = await author().call('plan/Comment addData', { model: model(), key })
+  await author().call('plan/Comment addData', { model: { ...model(), to_square: false }, key })
+  expect((await traces()).square).toEqual(before)
+  await author().call('plan/Comment deleteData', { id: id! })
 })
 
 it('changes its expense and leaves payer and sharers as the book has them', async () => {

@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import { and, eq } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { once } from '../once'
-import { savePost } from '../posts/save'
+import { removePost, savePost } from '../posts/save'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -18,7 +18,10 @@ const SQUARE_PICTURES = 9
 export async function saveDiaryPost(db: Database, me: number, model: DiaryModel, key?: string): Promise<number | undefined> {
   if (model.id > 0)
     return db.transaction(tx => change(tx, me, model))
-  return once<number | undefined>(db, { userId: me, kind: 'diary', key, content: model }, tx => add(tx, me, model), (tx, id) => change(tx, me, { ...model, id }))
+  return once<number | undefined>(db, { userId: me, kind: 'diary', key, content: model }, tx => add(tx, me, model, key), async (tx, id) => {
+    await (model.to_square ? showInSquare(tx, me, model, key) : hideFromSquare(tx, me, key))
+    return change(tx, me, { ...model, id })
+  })
 }
 
 function toColumns(model: DiaryModel) {
@@ -26,12 +29,12 @@ function toColumns(model: DiaryModel) {
   return { title, content, images, happenedAt: new Date(model.user_ing_time * 1000), ...toAddress(model) }
 }
 
-async function add(tx: Database, me: number, model: DiaryModel): Promise<number> {
+async function add(tx: Database, me: number, model: DiaryModel, key?: string): Promise<number> {
   const [post] = await tx.insert(diaryPosts).values({ ...toColumns(model), planId: model.plan_id, userId: me }).returning({ id: diaryPosts.id })
   const { id } = post!
   await keepExpense(tx, me, { ...model, id })
   if (model.to_square)
-    await showInSquare(tx, me, model)
+    await showInSquare(tx, me, model, key)
   await tellPlanChat(tx, me, model.plan_id, 'travel', id)
   return id
 }
@@ -63,8 +66,8 @@ async function keepExpense(tx: Database, me: number, model: DiaryModel) {
     .onConflictDoUpdate({ target: bills.diaryPostId, set: entry })
 }
 
-/** It stays there when the diary's post goes. The plan comes along if everybody may read it. */
-async function showInSquare(tx: Database, me: number, model: DiaryModel) {
+/** It stays there when the diary's post goes. The plan comes along if everybody may read it. Sent again, it changes what stands there. */
+async function showInSquare(tx: Database, me: number, model: DiaryModel, key?: string) {
   const [plan] = await tx.select({ name: plans.name, showStatus: plans.showStatus }).from(plans).where(eq(plans.id, model.plan_id))
   const { content, images, province_name, city_name, area_name, address, address_name, latitude, longitude } = model
   await savePost(tx, me, {
@@ -79,5 +82,13 @@ async function showInSquare(tx: Database, me: number, model: DiaryModel) {
     tag_list: [],
     link_user: [],
     ...{ province_name, city_name, area_name, address, address_name, latitude, longitude },
+  }, key)
+}
+
+/** Takes away what was sent there under this key. */
+async function hideFromSquare(tx: Database, me: number, key?: string) {
+  await once<number | undefined>(tx, { userId: me, kind: 'post', key, content: null }, async () => undefined, async (tx, id) => {
+    await removePost(tx, me, id)
+    return undefined
   })
 }

@@ -182,6 +182,17 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/home'])
   })
 
+  it('ends a page from itself only while it is the one that is seen', async () => {
+    await push('/list')
+    await push('/edit')
+    const page = topPage.value!
+    await back()
+    expect(await page.leave()).toBe(false)
+    expect(open()).toEqual(['/home', '/list'])
+    expect(await topPage.value!.leave()).toBe(true)
+    expect(open()).toEqual(['/home'])
+  })
+
   it('opens again after a reload, with the record it was given and the pages below', async () => {
     const plan = { name: '成都', days: [{ list: [1] }] }
     await push('/list')

@@ -65,6 +65,7 @@ function make(path: string, depth: number, record?: RecordName): Page {
   const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
   const page = createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
   page.setAddress = query => inTurn(() => readdress(page, query))
+  page.leave = () => inTurn(async () => top() === page && goBack())
   return page
 }
 
@@ -219,18 +220,18 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
 }
 
 /** Back by a count, or to an open page by its route. With nothing to go back to, home opens. */
-export function back(to: number | string = 1): Promise<boolean> {
-  return inTurn(async () => {
-    const { depth } = top()
-    if (depth === 1)
-      return await mayGo() && toTab(`/${pageTable().home}`)
-    const goal = depthOf(to)
-    if (!goal || !await mayGo())
-      return false
-    await history.travel(goal - depth)
-    await arrive(history.current().entry!)
-    return true
-  })
+export const back = (to?: number | string): Promise<boolean> => inTurn(() => goBack(to))
+
+async function goBack(to: number | string = 1): Promise<boolean> {
+  const { depth } = top()
+  if (depth === 1)
+    return await mayGo() && toTab(`/${pageTable().home}`)
+  const goal = depthOf(to)
+  if (!goal || !await mayGo())
+    return false
+  await history.travel(goal - depth)
+  await arrive(history.current().entry!)
+  return true
 }
 
 function depthOf(to: number | string): number | undefined {

@@ -1,6 +1,6 @@
 import type { PostDraft } from '@contract/records/post'
 import type { Ref } from 'vue'
-import type { useUploads } from './useUploads'
+import type { useUploads } from '@/composables/useUploads'
 import { computed, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { lineIsBack, loading, toast, usePage } from '@/kit'

@@ -7,7 +7,7 @@ import type { BillModel } from '@/store/billDrafts'
 import { computed, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
 import { useBusy } from '@/composables/useBusy'
-import { alert, back, position, storage, toast } from '@/kit'
+import { alert, position, storage, toast, usePage } from '@/kit'
 import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
 import { api, isLost, map, project } from '@/utils/core/fun'
 
@@ -31,6 +31,7 @@ interface Opened {
 
 /** One expense while it is typed: loaded, changed, and saved once. */
 export function useEntry({ id, planId, draft }: Opened) {
+  const page = usePage()
   const key = draft ?? newKey()
   const entry = ref(blank())
   const payer = ref<Person>()
@@ -138,12 +139,12 @@ export function useEntry({ id, planId, draft }: Opened) {
       if (draft)
         await dropBillDraft(key)
       toast(reply.msg)
-      return back()
+      return page.leave()
     }
     if (isLost(reply) && !id) {
       await keepBillDraft(written)
       toast('暂无网络，联网后自动发送')
-      return back()
+      return page.leave()
     }
     await alert(reply.msg || '请先登录')
   })

@@ -1,18 +1,19 @@
-import type { PostDraft } from '@contract/records/post'
 import type { Ref } from 'vue'
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
-import { useLater } from '@/composables/useLater'
 import { files, isLocal, lineReturns } from '@/kit'
 import { cos } from '@/utils/core/fun'
+import { useLater } from './useLater'
 
 const pause = 8000
+
+interface WithFiles { images: string[], video?: string, video_image?: string }
 
 /**
  * The files of a post, which stand in it from the moment they are picked: sent one after the other while it is written,
  * and again when the line is back, also after a reload. Then their addresses take their place.
  */
-export function useUploads(post: Ref<PostDraft>) {
-  const waiting = computed(() => [...post.value.images, post.value.video, post.value.video_image].filter(isLocal))
+export function useUploads(post: Ref<WithFiles>) {
+  const waiting = computed(() => [...post.value.images, post.value.video, post.value.video_image].filter((path): path is string => !!path && isLocal(path)))
   const failed = reactive(new Set<string>())
   /** What is on its way now, and how much of it has gone, in per cent. */
   const sending = reactive({ path: '', progress: 0 })
