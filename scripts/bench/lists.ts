@@ -99,6 +99,15 @@ const lists: List[] = [
   list('notices, page 100', 'notify/Log getList', { page: 100 }, 'known'),
   list('notices of a rare kind', 'notify/Log getList', { page: 1, group: ['comment_plan', 'comment_square'] }, 'known'),
 
+  list('changes of a balance', 'user/Money getMoneyLog', { page: 1 }, 'known'),
+  list('changes of a balance, page 200', 'user/Money getMoneyLog', { page: 200 }, 'known'),
+  list('a wallet\'s year', 'money.walletLog', { wallet_type: 'money', status: 'reduce', date: '2026/1/1-2026/12/31', page: 1 }, 'known'),
+  list('withdrawals', 'user/Money getWithdrawLog', { page: 1 }, 'known'),
+  list('bought plans', 'plan/Order getOrderList', { page: 1 }, 'known'),
+  list('own moods', 'sign/Log getLog', { page: 1 }, 'known'),
+  list('a month of moods', 'sign/Log getLogCalendar', { time: Math.floor(Date.now() / 1000) }, 'known'),
+  list('medals to tell of', 'medal/User getNotSeeCount', {}, 'known'),
+
   list('own flights and trains', 'journey/Traffic getList', { page: 1 }, 'known'),
   list('own figures', 'user/Info getUserEchoInfo', {}, 'known'),
   list('own record', 'user/Info getUserIndexInfoSelf', {}, 'known'),

@@ -15,7 +15,7 @@ const phrases = ['三日游', '周末慢慢走', '自驾', '带爸妈', '亲子'
 const companions = ['小满', '阿哲', '老周', '苏苏', '大熊', '一页', '晓晓', '南风', '北岛', '橘子']
 
 /** A grown world, whose first user is known to very many. */
-export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, talks: 50_000, messages: 500_000, expenses: 200_000, moments: 200_000, orders: 300_000 }
+export const world = { users: 100_000, plans: 300_000, marks: 2_000_000, posts: 200_000, places: 50_000, follows: 500_000, comments: 150_000, notices: 100_000, talks: 50_000, messages: 500_000, expenses: 200_000, moments: 200_000, orders: 300_000, payments: 200_000, moods: 200_000 }
 
 const tables = [
   `insert into users (nickname, exp, province) select ${oneOf(companions)} || i, floor(random() ^ 4 * 6000), '浙江省' from generate_series(1, ${world.users}) i`,
@@ -58,6 +58,12 @@ const tables = [
     select case when i % 100 = 0 then 1 else 1 + ${upTo(world.users)} end, i, ${oneOf(['done', 'toReceive', 'toShip', 'unpaid'])}, 'express', 1000, 0, 800, 1800, ${ago(900)}, now(), now(), true from generate_series(1, ${world.orders}) i`,
   `insert into shop_lines (order_id, goods_id, kind_id, title, kind, image, cents, count, state) select id, 1, 1, '伴手礼', '一份', '', 1000, 1, 'done' from shop_orders`,
   `insert into after_sales (user_id, order_id, line_id, sn, count, has_goods, reason, state) select user_id, order_id, shop_lines.id, shop_lines.id, 1, true, '不想要了', 'refunded' from shop_lines join shop_orders on shop_orders.id = order_id where order_id % 10 = 0`,
+  // Every tenth change of a balance is the first user's.
+  `insert into money_log (user_id, cents, reason, other_user_id, at) select case when i % 10 = 0 then 1 else 1 + ${upTo(world.users)} end, ${upTo(9000)} - 3000, '计划售出', 1 + ${upTo(world.users)}, ${ago(900)} from generate_series(1, ${world.payments}) i`,
+  `insert into withdrawals (user_id, cents, way, account, holder, state, at) select user_id, -cents, 'alipay', '13800000001', '小满', 'paid', at from money_log where cents < 0`,
+  // The first users have told of two thousand days, and travelled on most of them.
+  `insert into moods (user_id, day, name, image) select 1 + i % 100, to_char(current_date - i / 100, 'YYYY-MM-DD'), ${oneOf(['开心', '平静', '疲惫'])}, '/static/images/mood/happy.svg' from generate_series(0, ${world.moods - 1}) i`,
+  `insert into journeys (user_id, record) select user_id, jsonb_build_object('group', 'railway', 'start_time', extract(epoch from day::date)::bigint, 'end_time', extract(epoch from day::date)::bigint + 3600) from moods`,
 ]
 
 /** Indexes of texts and references between tables are made at the end: row by row they would take many times as long. */

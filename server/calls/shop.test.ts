@@ -81,6 +81,13 @@ it('goods of two kinds are bought with a coupon, paid, shipped, received, and on
   expect(sum!.cents).toBe(15_195)
 })
 
+it('of addresses that are stored at once, one is the usual one, and no more are kept than may be', async () => {
+  for (let i = 0; i < 7; i++)
+    await Promise.all(Array.from({ length: 8 }, () => home('lin').catch(() => {})))
+  const { data } = await as('lin').call('address.list', {})
+  expect([data!.length, data!.filter(({ is_default }) => is_default === '1').length]).toEqual([50, 1])
+})
+
 describe('an order is', () => {
   it('one, however often it is sent, and refused when the price has changed', async () => {
     const ids = await Promise.all([1, 2, 3].map(() => ordered('lin', [[tea, 1]], { key: 'the same tap' })))

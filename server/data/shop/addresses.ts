@@ -1,6 +1,7 @@
 import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../database'
 import { and, desc, eq, ne } from 'drizzle-orm'
+import { inTurn } from '../inTurn'
 import { addresses } from '../schema/shop'
 
 const MOST = 50
@@ -36,6 +37,7 @@ export async function readAddress(db: Database, userId: number, id: number): Pro
 /** Id 0 is a new one. Nothing when the address is gone, or when there are enough. */
 export function storeAddress(db: Database, userId: number, id: number, address: Address): Promise<number | undefined> {
   return db.transaction(async (tx) => {
+    await inTurn(tx, `addresses of ${userId}`)
     const own = eq(addresses.userId, userId)
     if (!id && await tx.$count(addresses, own) >= MOST)
       return undefined

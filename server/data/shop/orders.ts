@@ -14,7 +14,7 @@ export type Order = typeof shopOrders.$inferSelect
 type Contact = Partial<Pick<Order, 'remark' | 'consignee' | 'phone' | 'province' | 'city' | 'area' | 'address' | 'storeId' | 'date'>>
 
 /** Numbers that users read out to each other. */
-export const serialNumber = () => minuteText(Date.now()).replace(/\D/g, '') + String(randomInt(1_000_000)).padStart(6, '0')
+export const serialNumber = () => minuteText(Date.now()).replace(/\D/g, '') + String(randomInt(1e8)).padStart(8, '0')
 
 /** The order, and nobody else changes it before this transaction ends. */
 export async function lockOrder(tx: Database, id: number, userId?: number): Promise<Order | undefined> {
