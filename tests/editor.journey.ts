@@ -23,10 +23,10 @@ async function save(phone: Page) {
   await button(phone, '继续编辑').tap()
 }
 
-it('a plan is made, arranged and saved; a reload loses nothing, and an invited friend edits it at the same time', async () => {
-  const phone = await lumatra.phoneOf('13800000001', '/pages/travels/first')
+/** A plan of two days with two places and the way between them. */
+async function makePlan(phone: Page, name: string) {
   await button(phone, '下一步').tap()
-  await phone.getByPlaceholder('计划名称').fill('湖边两天')
+  await phone.getByPlaceholder('计划名称').fill(name)
   await button(phone, '封面图').tap()
   await pickPhoto(phone)
   await button(phone, '更换封面图').waitFor()
@@ -41,7 +41,11 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await phone.getByRole('button', { name: /^完成/ }).tap()
   await button(phone, '算步行').tap()
   await phone.getByText('耗时').waitFor()
+}
 
+it('a plan is made, arranged and saved; a reload loses nothing, and an invited friend edits it at the same time', async () => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/travels/first')
+  await makePlan(phone, '湖边两天')
   await addText(phone, '先去喝茶')
   const cards = phone.locator('.editable')
   await cards.last().getByRole('button', { name: '上移' }).tap()
@@ -88,4 +92,19 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await button(phone, '加天').tap()
   await save(phone)
   await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
+})
+
+it('the smallest phone reaches every button on the way to a saved plan', async () => {
+  const phone = await lumatra.phoneOf('13800000003', '/pages/travels/first')
+  await phone.setViewportSize({ width: 375, height: 553 })
+  await makePlan(phone, '小屏两天')
+  const cards = phone.locator('.editable')
+  await cards.last().getByRole('button', { name: '更多功能' }).tap()
+  await phone.getByText('移至顶部').tap()
+  await cards.first().getByText('文本', { exact: true }).tap()
+  await phone.getByPlaceholder('请输入文本内容').fill('到得早')
+  await button(phone, '收起').tap()
+  await button(phone, '保存').first().tap()
+  await button(phone, '查看计划').tap()
+  await phone.getByText('到得早').filter({ visible: true }).waitFor()
 })

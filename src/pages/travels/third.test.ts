@@ -37,8 +37,8 @@ async function openEditor(path: string, as = 'lin') {
 it('changes an item, moves it, and saves what was changed', async () => {
   const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)
-  await page.until(() => page.find('[aria-label=下移]'))
-  page.find('[aria-label=下移]')!.click()
+  await page.until(() => page.find('[aria-label^=下移]'))
+  page.find('[aria-label^=下移]')!.click()
   await page.tap('二')
   await page.until(() => page.find('textarea'))
   Object.assign(page.find<HTMLTextAreaElement>('textarea')!, { value: '海' }).dispatchEvent(new Event('input'))
@@ -88,8 +88,8 @@ it('keeps the days of both who save at the same time, without a question', async
 it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks about a day that both have changed: %s', async (choice, kept) => {
   const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)
-  await page.until(() => page.find('[aria-label=下移]'))
-  page.find('[aria-label=下移]')!.click()
+  await page.until(() => page.find('[aria-label^=下移]'))
+  page.find('[aria-label^=下移]')!.click()
   await page.tap('加天')
   await page.tap('湖边')
   await page.until(() => page.find('[placeholder=计划名称]'))

@@ -46,6 +46,8 @@ function changedHere(type: PlanItemType): type is 'location' | 'traffic' | 'text
   return ['location', 'traffic', 'text', 'partition'].includes(type)
 }
 
+const changedOnPage = (type: PlanItemType): type is 'delicacy' | 'inventory' => type === 'delicacy' || type === 'inventory'
+
 /** Opens what makes or changes an item: a sheet of the editor, or a page on top of it. */
 export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
   const sheet = shallowRef<OpenSheet>()
@@ -102,6 +104,8 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
       change(parent ? { item: parent.temp_id, inner: newest.temp_id } : { item: newest.temp_id })
   }
 
+  const canChange = (type: PlanItemType) => changedHere(type) || changedOnPage(type)
+
   /** Opens what changes an item's value; types that are changed on their card have nothing to open. */
   function change(address: ItemAddress) {
     const request = flow.toChange(address)
@@ -110,7 +114,7 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
       return
     if (changedHere(type))
       sheet.value = { name: type, request }
-    else if (type === 'delicacy' || type === 'inventory')
+    else if (changedOnPage(type))
       void push(pages[type]![0], { request })
   }
 
@@ -121,7 +125,7 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
       add({ type: request.value.type }, request)
   }
 
-  return { sheet, chooser, choose, add, change, changeEntry }
+  return { sheet, chooser, choose, add, canChange, change, changeEntry }
 }
 
 export type ItemEditors = ReturnType<typeof useItemEditors>
