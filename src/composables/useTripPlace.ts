@@ -43,6 +43,7 @@ export function useTripPlace(place: () => TripPlace, change: (fields: Partial<Tr
       latitude: Number(location?.lat) || '',
       longitude: Number(location?.lng) || '',
     })
+    return picked
   }
 
   function clear(fields: Partial<TripPlace> = nowhere) {

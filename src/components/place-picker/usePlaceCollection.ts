@@ -1,10 +1,12 @@
 import type { MapPlace, PlaceRecord } from '@contract/records/place'
 import type { LocationValue, Seconds } from '@contract/records/plan'
+import type { MapPoint } from '@/kit/map'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { ref } from 'vue'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
 import { toast } from '@/kit'
+import { map } from '@/utils/core/fun'
 
 /** A place on its way out of the picker: as it was found, with what the user adds to it. */
 export interface WorkingPlace extends Omit<MapPlace, 'id'> {
@@ -39,6 +41,17 @@ export function changePlace(place: WorkingPlace, { name, img, data, latitude, lo
 export function fromSpot(place: Partial<MapPlace> & { title: string }): WorkingPlace {
   const { title, address = '', province = '', city = '', district = '', location = { lat: 0, lng: 0 } } = place
   return { ...place, title, address_name: title, address, province, city, district, location, ...blank() }
+}
+
+/** What stands at a point of the map, such as its middle; the user is told when there is nothing. */
+export async function placeAt({ latitude, longitude }: MapPoint): Promise<WorkingPlace | undefined> {
+  const found = await map.gpsDecode(latitude, longitude)
+  if (found.code === 1) {
+    const { address, province, city, district } = found.data
+    return fromSpot({ title: found.title, address, province, city, district, location: { lat: latitude, lng: longitude } })
+  }
+  toast('这里没有找到地点')
+  return undefined
 }
 
 /** A place on record, which has a picture of its own. */

@@ -80,4 +80,10 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
   }
 }
 
+/** Puts what a city is known for into a plan's food list. */
+export interface FoodPicker {
+  addFood: (specialty: Specialty) => unknown
+  addStore: (store: StoreRecord) => unknown
+}
+
 export type CityStores = ReturnType<typeof useCityStores>

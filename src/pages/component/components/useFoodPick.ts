@@ -4,7 +4,7 @@ import type { FoodReference } from './foodReference'
 import { back, choose, storage, usePage } from '@/kit'
 
 /** Hands dishes and stores to the food list that asked for them, `pages` below: one, or in batch mode as many as the user likes. */
-export function useFoodPick(pages: number) {
+export function useFoodPick(pages: number, cityCode: () => string) {
   const batch = Boolean(usePage().query.batch)
 
   async function take(picked: FoodReference) {
@@ -15,7 +15,9 @@ export function useFoodPick(pages: number) {
 
   return {
     batch,
-    addFood: (food: Specialty, cityCode: string) => take({ type: 'food', value: { ...food, cityCode } }),
-    addStore: (store: StoreRecord) => take({ type: 'store', value: store }),
+    picker: {
+      addFood: (food: Specialty) => take({ type: 'food', value: { ...food, cityCode: cityCode() } }),
+      addStore: (store: StoreRecord) => take({ type: 'store', value: store }),
+    },
   }
 }

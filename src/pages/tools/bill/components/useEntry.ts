@@ -7,9 +7,10 @@ import type { BillModel } from '@/store/billDrafts'
 import { computed, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
 import { useBusy } from '@/composables/useBusy'
-import { alert, position, storage, toast, usePage } from '@/kit'
+import { nowhere, useTripPlace } from '@/composables/useTripPlace'
+import { alert, storage, toast, usePage } from '@/kit'
 import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
-import { api, isLost, map, project } from '@/utils/core/fun'
+import { api, isLost, project } from '@/utils/core/fun'
 
 type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
 
@@ -17,7 +18,7 @@ function blank(): Fields {
   return {
     ...{ images: [], group_icon: 'vuesax-linear-emoji-happy', group_name: '其他', note: '', price: '0.00', need_aa: 0 },
     pay_time: Math.round(Date.now() / 1000),
-    ...{ province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '', longitude: '' },
+    ...nowhere,
   }
 }
 
@@ -53,6 +54,7 @@ export function useEntry({ id, planId, draft }: Opened) {
   function change(fields: Partial<Fields>) {
     entry.value = { ...entry.value, ...fields }
   }
+  const place = useTripPlace(() => entry.value, change)
 
   async function loadMembers() {
     const reply = await api.loginPost('plan/Friend', 'getPlanUserList', { plan_id: planId })
@@ -93,18 +95,10 @@ export function useEntry({ id, planId, draft }: Opened) {
     state.value = 'ready'
   }
 
-  async function findPlace() {
-    const here = await position()
-    if (!here.ok || entry.value.address_name)
-      return
-    const { latitude, longitude } = here.value
-    change({ latitude, longitude })
-    const found = await map.gpsDecode(latitude, longitude)
-    // Meanwhile another place may have been picked.
-    if (found.code !== 1 || entry.value.latitude !== latitude)
-      return
-    const { province, city, district } = found.data
-    change({ province_name: province, city_name: city, area_name: district, address_name: found.title, address: found.address })
+  async function choosePlace() {
+    const picked = await place.choose()
+    if (picked?.address)
+      change({ address: picked.address })
   }
 
   async function load() {
@@ -113,7 +107,7 @@ export function useEntry({ id, planId, draft }: Opened) {
       return loadStored()
     if (draft)
       return loadDraft()
-    void findPlace()
+    void place.find()
     const me = storage.get('userInfo') || await project.getUserInfo()
     payer.value ??= me
   }
@@ -149,5 +143,5 @@ export function useEntry({ id, planId, draft }: Opened) {
     await alert(reply.msg || '请先登录')
   })
 
-  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, load, save, saving }
+  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, choosePlace, load, save, saving }
 }
