@@ -11,7 +11,7 @@ const choice = {
   /** The first one that the goods have, where none is named. */
   express_type: delivery.or(none).optional(),
   /** 0 for none. */
-  user_coupons_id: id.optional(),
+  user_coupons_id: id.or(z.literal('best')).optional(),
   address_id: id.optional(),
   store_id: id.optional(),
   lat: latitude.or(none).optional(),

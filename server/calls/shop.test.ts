@@ -63,6 +63,7 @@ it('goods of two kinds are bought with a coupon, paid, shipped, received, and on
   expect(await balance('lin')).toBe(122.84)
   expect((await as('lin').call('user/Info getUserIndexInfoSelf', {})).data).toMatchObject({ unshipped_goods: 1 })
   await ship(server.db, id, '快递', 'LM1')
+  expect((await as('lin').call('order.parcels', { id })).data).toMatchObject([{ express_no: 'LM1', item: [{ goods_num: 2 }, { goods_num: 1 }] }])
   const [first] = (await detail('lin', id)).item
   for (const { id: order_item_id } of (await detail('lin', id)).item)
     expect((await as('lin').call('order.receive', { id, order_item_id })).code).toBe(1)

@@ -2,13 +2,13 @@ import type { DeliveryType } from '@contract/records/shop'
 import type { Database } from '../database'
 import { eq, inArray } from 'drizzle-orm'
 import { goods, goodsKinds } from '../schema/shop'
-import { readCoupon } from './coupons'
-import { reckon } from './prices'
+import { readCoupon, usableCoupons } from './coupons'
+import { reckon, sumOf } from './prices'
 
 export interface Wanted {
   goodsList: { sku_price_id: number, goods_num: number }[]
   express_type?: DeliveryType | ''
-  user_coupons_id?: number
+  user_coupons_id?: number | 'best'
 }
 
 interface Options {
@@ -42,8 +42,9 @@ export async function readBasket(db: Database, userId: number, { goodsList, expr
   if (!delivery)
     return '这些商品的配送方式不同，请分开下单'
 
-  const coupon = user_coupons_id ? await readCoupon(db, userId, user_coupons_id, isLocked) : undefined
-  return { lines, offered, delivery, couponId: coupon && user_coupons_id, bill: reckon(lines, delivery, coupon) }
+  const couponId = user_coupons_id === 'best' ? (await usableCoupons(db, userId, sumOf(lines)))[0]?.user_coupons_id : user_coupons_id
+  const coupon = couponId ? await readCoupon(db, userId, couponId, isLocked) : undefined
+  return { lines, offered, delivery, couponId: coupon && couponId, bill: reckon(lines, delivery, coupon) }
 }
 
 export type Basket = Exclude<Awaited<ReturnType<typeof readBasket>>, string>

@@ -14,9 +14,10 @@ export function ship(db: Database, orderId: number, parcelName: string, parcelNu
       return 0
     const lines = await linesOf(tx, orderId)
     const held = await heldLines(tx, lines.map(({ id }) => id))
+    const shippedAt = new Date()
     let sent = 0
     for (const line of lines.filter(({ id }) => !held.has(id)))
-      sent += Number(await moveLine(tx, line, 'ship', 'merchant', { parcelName, parcelNumber, shippedAt: new Date() }))
+      sent += Number(await moveLine(tx, line, 'ship', 'merchant', { parcelName, parcelNumber, shippedAt }))
     if (sent)
       await tell(tx, { to: order.userId, group: 'other', title: '您的订单已发货', note: lines[0]!.title, image: lines[0]!.image, path: `/pages/order/detail?id=${orderId}` })
     return sent

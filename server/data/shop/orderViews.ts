@@ -7,7 +7,7 @@ import { and, eq, inArray } from 'drizzle-orm'
 import { idsOf, inOrder } from '../lists'
 import { afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { minuteText } from '../timeText'
-import { lineButtons, orderButtons } from './moves'
+import { lineButtons, orderButtons, stateOfPaid } from './moves'
 import { readPickupPoint } from './pickup'
 
 const PAGE = 10
@@ -141,11 +141,12 @@ export async function listParcels(db: Database, userId: number, id: number): Pro
     return undefined
   const { order, lines } = found
   const sent = lines.filter(line => order.paidAt && (line.shippedAt || order.delivery === 'selfetch' || order.delivery === 'autosend'))
-  // What was shipped at one time went together; all else is a parcel of its own.
-  const parcelOf = ({ shippedAt, id }: Line) => shippedAt?.getTime() ?? id
+  // What has one number or was shipped at one time went together; all else is a parcel of its own.
+  const parcelOf = ({ parcelNumber, shippedAt, id }: Line) => parcelNumber || (shippedAt?.getTime() ?? id)
   return [...new Set(sent.map(parcelOf))].map((parcel) => {
     const lines = sent.filter(line => parcelOf(line) === parcel)
-    const { id, parcelName, parcelNumber, shippedAt, receivedAt, state } = lines[0]!
+    const { id, parcelName, parcelNumber, shippedAt } = lines[0]!
+    const receivedAt = lines.every(line => line.receivedAt) ? lines.at(-1)!.receivedAt : null
     const log = [
       { content: '订单已付款，商家开始备货', at: order.paidAt },
       { content: `商品已交给${parcelName}`, at: shippedAt },
@@ -156,7 +157,7 @@ export async function listParcels(db: Database, userId: number, id: number): Pro
       express_type: order.delivery,
       express_name: parcelName,
       express_no: parcelNumber,
-      status_text: wordsOf({ state, delivery: order.delivery }).name,
+      status_text: wordsOf({ state: stateOfPaid(lines), delivery: order.delivery }).name,
       item: lines.map(line => toItem(order, line)),
       log: log.flatMap(({ content, at }) => at ? { content, time: minuteText(at) } : []).reverse(),
     }

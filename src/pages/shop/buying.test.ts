@@ -66,7 +66,7 @@ it('takes a cart to the cashier, where it is paid once; no coupon stays no coupo
   await page.tap('10:30')
   await page.tap('保存并使用')
   page.element.querySelector<HTMLElement>('[aria-label=配送方式] .primary')!.click()
-  await page.until(() => page.text.includes('商家配送 · '))
+  await page.until(() => /商家配送\d+月\d+日 10:30/.test(page.text))
   expect(page.text).toContain('￥60.50')
   await page.tap('提交订单')
 
