@@ -1,7 +1,9 @@
 import type { WalletLog } from '@contract/calls/money'
 import type { MoneyRow } from '@contract/calls/user/money'
+import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, desc, eq, gt, gte, lt, sql } from 'drizzle-orm'
+import { and, eq, gt, gte, lt, sql } from 'drizzle-orm'
+import { idsOf, inOrder, isOneOf } from '../lists'
 import { moneyLog } from '../schema/ledger'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
@@ -10,17 +12,18 @@ const PAGE = 15
 
 const inYuan = (cents: number) => cents / 100
 
-/** The face beside a change is that of the other side, or one's own. */
-function rowsOf(db: Database) {
-  return db.select({ row: moneyLog, avatar: users.avatar })
+/** One page, the latest first. The face beside a change is that of the other side, or one's own. */
+async function listChanges(db: Database, where: SQL | undefined, page: number) {
+  const ids = await idsOf(db, moneyLog.id, { where, order: [moneyLog.at], page, size: PAGE })
+  const rows = await db.select({ row: moneyLog, avatar: users.avatar })
     .from(moneyLog)
     .innerJoin(users, eq(users.id, sql`coalesce(${moneyLog.otherUserId}, ${moneyLog.userId})`))
-    .orderBy(desc(moneyLog.at), desc(moneyLog.id))
-    .limit(PAGE)
+    .where(isOneOf(moneyLog.id, ids))
+  return inOrder(ids, rows, ({ row }) => row.id)
 }
 
 export async function listMoney(db: Database, userId: number, page = 1): Promise<MoneyRow[]> {
-  const rows = await rowsOf(db).where(eq(moneyLog.userId, userId)).offset((page - 1) * PAGE)
+  const rows = await listChanges(db, eq(moneyLog.userId, userId), page)
   return rows.map(({ row: { id, reason, detail, at, cents }, avatar }) => ({ id, oper: { avatar }, memo: [reason, detail].filter(Boolean).join('-'), timeStr: minuteText(at), wallet: inYuan(cents) }))
 }
 
@@ -36,7 +39,7 @@ export async function readWallet(db: Database, userId: number, { status, from, u
   const direction = { all: undefined, add: gt(moneyLog.cents, 0), reduce: lt(moneyLog.cents, 0) }[status]
   const where = and(eq(moneyLog.userId, userId), gte(moneyLog.at, from), lt(moneyLog.at, until), direction)
   const [rows, [sums]] = await Promise.all([
-    rowsOf(db).where(where).offset((page - 1) * PAGE),
+    listChanges(db, where, page),
     db.select({
       count: sql<number>`count(*)::int`,
       income: sql<number>`coalesce(sum(${moneyLog.cents}) filter (where ${moneyLog.cents} > 0), 0)::float`,

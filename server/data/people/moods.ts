@@ -1,7 +1,7 @@
 import type { Mood, MoodDay, MoodEntry, MoodRecord } from '@contract/calls/sign'
 import type { Database } from '../database'
 import dayjs from 'dayjs'
-import { and, asc, count, desc, eq, like } from 'drizzle-orm'
+import { and, asc, between, count, desc, eq } from 'drizzle-orm'
 import { once } from '../once'
 import { toAddress, toTripPlace } from '../plans/tripPlace'
 import { moods, ownMoods } from '../schema/mood'
@@ -40,7 +40,7 @@ export function monthOf(seconds: number): string {
   return dateText(seconds * 1000 + 15 * 24 * HOUR).slice(0, 7)
 }
 
-const inMonth = (userId: number, month: string) => and(eq(moods.userId, userId), like(moods.day, `${month}-%`))
+const inMonth = (userId: number, month: string) => and(eq(moods.userId, userId), between(moods.day, `${month}-01`, `${month}-31`))
 
 function toRecord(mood: typeof moods.$inferSelect): MoodRecord {
   return {

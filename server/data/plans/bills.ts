@@ -1,7 +1,7 @@
 import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
 import { and, desc, eq, gte, inArray, isNotNull, lt, or, sql } from 'drizzle-orm'
-import { alias } from 'drizzle-orm/pg-core'
+import { alias, union } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
@@ -24,10 +24,11 @@ export async function readBillInfo(db: Database, planId: number): Promise<BillIn
       .from(users)
       .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
       .leftJoin(bills, and(eq(bills.planId, planId), eq(bills.payerId, users.id)))
-      .where(or(
-        inArray(users.id, db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))),
-        inArray(users.id, db.select({ id: bills.payerId }).from(bills).where(eq(bills.planId, planId))),
-      ))
+      // Put together first: two conditions would have all users read.
+      .where(inArray(users.id, union(
+        db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)),
+        db.select({ id: bills.payerId }).from(bills).where(eq(bills.planId, planId)),
+      )))
       .groupBy(users.id, planMembers.at)
       .orderBy(planMembers.at, users.id),
   ])
