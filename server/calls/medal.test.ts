@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { checkIns, places } from '../data/schema/place'
+import { medalsCommand } from '../desk/commands/medals'
 import { freshServer } from '../testing'
 
 it('gives a medal once, with its experience, and tells of it until it was seen', async () => {
@@ -30,4 +32,29 @@ it('lets a suggestion be changed while it waits', async () => {
   await lin.call('medal/Suggest editData', { model, key: 'a new medal' })
   await lin.call('medal/Suggest editData', { model: { ...model, id: id!, name: '等雾人' } })
   expect((await lin.call('medal/Suggest getList', { page: 1, search: '' })).data).toEqual([{ ...model, id, name: '等雾人', is_accept: 0 }])
+})
+
+it('makes a medal of an accepted suggestion, for everybody who goes there', async () => {
+  const server = await freshServer()
+  const [lin, bear] = [server.as('lin'), server.as('bear')]
+  const desk = (...words: string[]) => medalsCommand.run({ db: server.db, settings: {} as never }, ...words)
+  const suggest = async (name: string) => (await lin.call('medal/Suggest editData', { model: { id: '', name, note: '去过西湖', kyes: '断桥', images: [] } })).data!
+  const id = await suggest('湖边的人')
+  await server.db.insert(places).values({ id: 1, name: '西湖', city: '杭州市', latitude: 30.2, longitude: 120.1 })
+
+  expect(await desk('accept', `${id}`, 'visits', '南湖')).toBeUndefined()
+  expect(await desk('accept', `${id}`, 'naps', '5')).toBeUndefined()
+  expect(await desk('accept', `${id}`, 'visits', '西湖')).toContain('is a medal now')
+  expect(await desk('accept', `${id}`, 'visits', '5')).toContain('already')
+  expect(await desk('refuse', `${await suggest('懒人')}`)).toContain('refused')
+  expect((await lin.call('medal/Suggest getList', { page: 1, search: '' })).data!.map(row => row.is_accept)).toEqual([2, 1])
+
+  const { id: userId } = (await bear.call('user/Info getUserIndexInfoSelf', {})).data!
+  expect((await bear.call('medal/User getNotSeeCount', {})).data).toBe(0)
+  await server.db.insert(checkIns).values({ userId, placeId: 1, score: 5 })
+  expect((await bear.call('medal/User getNotSeeCount', {})).data).toBe(1)
+  const [medal] = (await bear.call('medal/User getNotSeeList', {})).data!
+  expect(medal).toMatchObject({ name: '湖边的人', is_get: true })
+  const { nickname } = (await lin.call('user/Info getUserIndexInfoSelf', {})).data!
+  expect((await bear.call('medal/User getMedalInfo', { id: medal!.id })).data).toMatchObject({ add_user_info: { nickname }, add_exp: 20 })
 })

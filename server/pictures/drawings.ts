@@ -2,6 +2,7 @@ import { Buffer } from 'node:buffer'
 import { hash } from '../chance'
 import { drawDish } from './dishes'
 import { drawFace } from './faces'
+import { drawMedal } from './medal'
 import { drawFood, drawPlace } from './places'
 import { drawBanner, drawScene, drawUnknownPlace } from './scene'
 import { isSceneKind, sceneKinds } from './scenes'
@@ -11,6 +12,7 @@ const folders: Record<string, (id: string, query: URLSearchParams) => string> = 
   place: drawPlace,
   food: drawFood,
   face: drawFace,
+  medal: (words, query) => drawMedal(words, !query.has('off')),
   banner: (name, query) => drawBanner(name, query.get('title') ?? '', query.get('note') ?? ''),
   scene: (seed, query) => drawScene(seed, kindOf(seed, query.get('kind'))),
 }

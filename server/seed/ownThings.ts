@@ -27,9 +27,15 @@ export const days: [ago: number, mood: string, note: string][] = [
 ]
 
 export const suggestions: Pick<typeof medalSuggestions.$inferInsert, 'name' | 'note' | 'keywords' | 'state'>[] = [
-  { name: '早起的人', note: '在五个不同的城市看过日出', keywords: '太阳、小鸟', state: 1 },
   { name: '什么都吃', note: '吃遍菜单上的每一道菜', keywords: '大胃王', state: 2 },
   { name: '过桥的人', note: '走过十座古桥', keywords: '石桥、流水', state: 0 },
+]
+
+/** Suggestions that became medals, one of each ready account: earned by a visit there. */
+export const medalsOfUsers = [
+  { name: '湖边的人', note: '去过西湖', keywords: '断桥、湖水', place: '西湖' },
+  { name: '看雪的人', note: '去过哈尔滨', keywords: '冰雪', place: '哈尔滨市' },
+  { name: '追海的人', note: '去过青岛', keywords: '海边的灯塔', place: '青岛市' },
 ]
 
 /** The cities of a way that was searched before. */

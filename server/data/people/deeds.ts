@@ -1,5 +1,5 @@
 import type { Database } from '../database'
-import { and, countDistinct, eq, sql } from 'drizzle-orm'
+import { and, countDistinct, eq, inArray, or, sql } from 'drizzle-orm'
 import { materials } from '../schema/material'
 import { checkIns, placeCollects, places } from '../schema/place'
 import { plans } from '../schema/plan'
@@ -32,3 +32,20 @@ export async function countDeeds(db: Database, userId: number) {
 }
 
 export type Deeds = Awaited<ReturnType<typeof countDeeds>>
+
+/** What a place or city of this name is called on record. */
+export async function knownPlace(db: Database, name: string): Promise<string | undefined> {
+  const [known] = await db.select({ name: places.name, city: places.city }).from(places).where(or(eq(places.name, name), inArray(places.city, [name, `${name}市`]))).limit(1)
+  return known && [known.name, known.city].find(own => [name, `${name}市`].includes(own))
+}
+
+/** How often a user was at each of these places or cities. */
+export async function countVisits(db: Database, userId: number, names: string[]): Promise<(name: string) => number> {
+  const rows = names.length
+    ? await db.select({ name: places.name, city: places.city })
+        .from(checkIns)
+        .innerJoin(places, eq(places.id, checkIns.placeId))
+        .where(and(eq(checkIns.userId, userId), or(inArray(places.name, names), inArray(places.city, names))))
+    : []
+  return wanted => rows.filter(({ name, city }) => [name, city].includes(wanted)).length
+}

@@ -127,6 +127,7 @@ export const leaving = {
   moods: goes(moods.userId),
   ownMoods: goes(ownMoods.userId),
   userMedals: goes(userMedals.userId),
+  medals: stays,
   medalSuggestions: goes(medalSuggestions.userId),
   savedRoutes: goes(savedRoutes.userId),
   expLog: goes(expLog.userId),

@@ -1,11 +1,14 @@
 import type { MedalSuggestion, SuggestionModel } from '@contract/calls/medal'
 import type { Database } from '../database'
+import type { Deed } from './medals'
 import { and, desc, eq } from 'drizzle-orm'
 import { once } from '../once'
-import { medalSuggestions } from '../schema/medal'
+import { medals, medalSuggestions } from '../schema/medal'
 import { users } from '../schema/user'
 
 const PAGE = 20
+/** What such a medal gives. */
+const EXP = 20
 
 const isOwn = (userId: number, id: number) => and(eq(medalSuggestions.id, id), eq(medalSuggestions.userId, userId))
 
@@ -45,7 +48,26 @@ export function openSuggestions(db: Database) {
     .orderBy(medalSuggestions.id)
 }
 
-export async function judgeSuggestion(db: Database, id: number, state: 1 | 2): Promise<boolean> {
-  const judged = await db.update(medalSuggestions).set({ state }).where(eq(medalSuggestions.id, id)).returning({ id: medalSuggestions.id })
-  return judged.length > 0
+export interface Condition {
+  deed: Deed
+  needed: number
+  /** A place or a city, where only visits to it count. */
+  place?: string
+}
+
+/** Makes a medal of it, which everybody can earn from now on; false when there is no such suggestion, or its medal exists. */
+export async function acceptSuggestion(db: Database, id: number, condition: Condition): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [accepted] = await tx.update(medalSuggestions).set({ state: 1 }).where(eq(medalSuggestions.id, id)).returning()
+    if (!accepted)
+      return false
+    const { userId, name, note, keywords } = accepted
+    const made = await tx.insert(medals).values({ suggestionId: id, userId, name, note, keywords, ...condition, exp: EXP }).onConflictDoNothing().returning({ id: medals.id })
+    return made.length > 0
+  })
+}
+
+export async function refuseSuggestion(db: Database, id: number): Promise<boolean> {
+  const refused = await db.update(medalSuggestions).set({ state: 2 }).where(and(eq(medalSuggestions.id, id), eq(medalSuggestions.state, 0))).returning({ id: medalSuggestions.id })
+  return refused.length > 0
 }

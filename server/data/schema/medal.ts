@@ -27,3 +27,23 @@ export const medalSuggestions = pgTable('medal_suggestions', {
   state: integer().$type<0 | 1 | 2>().notNull().default(0),
   createdAt: now(),
 }, table => [index('medal_suggestions_of_user').on(table.userId, table.id)])
+
+/** Medals that came from users, beside those that the app has of its own. */
+export const medals = pgTable('medals', {
+  /** The app's own stand below. */
+  id: integer().primaryKey().generatedByDefaultAsIdentity({ startWith: 1000 }),
+  suggestionId: integer().unique().references(() => medalSuggestions.id, { onDelete: 'set null' }),
+  /** Who thought it up. */
+  userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
+  name: text().notNull(),
+  /** What earns it, in words. */
+  note: text().notNull(),
+  /** What its picture shows. */
+  keywords: text().notNull(),
+  /** What must have been done for it, such as "cities", and how often. */
+  deed: text().notNull(),
+  needed: integer().notNull().default(1),
+  /** A place or a city, where only visits to it count. */
+  place: text().notNull().default(''),
+  exp: integer().notNull(),
+})

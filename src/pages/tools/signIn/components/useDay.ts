@@ -18,12 +18,16 @@ export function useDay(kept: () => unknown) {
 
   const [sign, signing] = useAction(() => api.loginPost('sign/Log', 'userSign', { ...model.value, day: time.today(), key }), {
     done() {
-      change({ mood_image: '', mood_name: '', user_images: [], user_note: '', ...nowhere })
-      key = newKey()
-      begin()
+      startAnew()
       return kept()
     },
   })
 
-  return { model, change, place, findPlace, choosePlace, clearPlace, sign, signing }
+  function startAnew() {
+    change({ mood_image: '', mood_name: '', user_images: [], user_note: '', ...nowhere })
+    key = newKey()
+    begin()
+  }
+
+  return { model, change, place, findPlace, choosePlace, clearPlace, sign, signing, startAnew }
 }
