@@ -12,7 +12,7 @@ export const carsCommand: Command = {
   },
   async run({ db }, deed, id, ...words) {
     if (!deed)
-      return table((await openCarOrders(db)).map(row => [row.id, row.state, row.day, row.car, row.name, row.phone, row.driver, row.route]), 'No cars are wanted.')
+      return table((await openCarOrders(db)).map(row => [row.id, Object.keys(states)[row.state]!, row.day, row.car, row.name, row.phone, row.driver, row.route]), 'No cars are wanted.')
     const text = words.join(' ')
     const change = deed in states ? { state: states[deed as keyof typeof states] } : text && deed === 'driver' ? { driver: text } : text && deed === 'way' ? { route: text } : undefined
     return change && Number(id) ? (await changeCarOrder(db, Number(id), change) ? `Car order ${id}: done.` : `There is no car order ${id}.`) : undefined

@@ -21,9 +21,12 @@ function priceIn(text: string): number | undefined {
 /** Only what stands there: a missing fact is left out. */
 export const known = <Facts extends object>(facts: Facts) => Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined)) as Facts
 
+/** What is read from a photo has blanks around its figures: "2026 年 05 月 01 日". */
+const blanks = /(?<=\d) +(?=[年月日号车点开])|(?<=\d *[年月点]) +(?=\d)/g
+
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
 export function readTicket(written: string, now = new Date()): TicketReading | undefined {
-  const text = written.normalize('NFKC').toUpperCase().replaceAll(/(?<=\d),(?=\d{3}(?!\d))/g, '').replaceAll(',', ' ')
+  const text = written.normalize('NFKC').toUpperCase().replaceAll(/(?<=\d),(?=\d{3}(?!\d))/g, '').replaceAll(',', ' ').replaceAll(blanks, '')
   const flights = [...text.matchAll(flightNumber)].filter(([, airline]) => airlines[airline!] || isFlown.test(text))
   const flight = flights.find(([, airline]) => airlines[airline!]) ?? flights[0]
   const train = text.match(trainNumber)?.[1]

@@ -22,7 +22,7 @@ const stations = longestFirst(sights.filter(({ label }) => label === '车站').m
 
 const anyAirport = new RegExp(`${longestFirst(airports.keys()).join('|')}|[\\u4E00-\\u9FFF]{2,6}?(?:国际)?机场`, 'g')
 /** What follows a town may be its side, or a quarter before the word 站; a company or an office is no station. */
-const anyStation = new RegExp(`(?:${stations.join('|')}|(?:${towns.join('|')})(?:[东西南北]|[\\u4E00-\\u9FFF]{2,3}(?=站))?)站?(?![市省局]|航空|铁路|公安|客运|银行|旅)|(?<=^|[^\\u4E00-\\u9FFF]|[号次自从由至到往])(?![号次自从由至到往])[\\u4E00-\\u9FFF]{2,4}站`, 'gm')
+const anyStation = new RegExp(`(?:${stations.join('|')}|(?:${towns.join('|')})(?:[东西南北]|[\\u4E00-\\u9FFF]{2,3}(?=站))?)站?(?![市省局]|航空|铁路|公安|客运|银行|旅)|(?<=^|[^\\u4E00-\\u9FFF]|[号次自从由至到往]|[到抵]达)(?![号次自从由至到往]|(?<=[到抵])达)[\\u4E00-\\u9FFF]{2,4}站`, 'gm')
 const noStation = /[到进出车始终发点检票]站$/
 
 /** The first two different places of a ticket: from where, and to where. */
