@@ -2,6 +2,7 @@ import type { InputOf } from '@contract/call'
 import type { orderCalls, OrderPreview } from '@contract/calls/order'
 import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../data/database'
+import type { Basket } from '../data/shop/basket'
 import type { Handlers } from './handler'
 import { once } from '../data/once'
 import { listAddresses, readAddress } from '../data/shop/addresses'
@@ -25,8 +26,10 @@ async function chosenAddress(db: Database, userId: number, id: number | undefine
   return chosen ?? (await listAddresses(db, userId))[0]
 }
 
-async function chosenStore(db: Database, { goodsList: [first], store_id, lat, lng }: Choice) {
-  const points = await listPickupPoints(db, first!.goods_id, lat && lng ? { lat, lng } : undefined)
+/** The chosen pick-up point of the first goods, or else the next one. */
+async function chosenStore(db: Database, { lines }: Basket, { goodsList: [first], store_id, lat, lng }: Choice) {
+  const { of } = lines.find(({ kind }) => kind.id === first!.sku_price_id)!
+  const points = await listPickupPoints(db, of.id, lat && lng ? { lat, lng } : undefined)
   return points.find(({ id }) => id === store_id) ?? points[0]
 }
 
@@ -56,7 +59,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
       inExpressType: offered,
       expressType: delivery,
       address: await chosenAddress(db, me.id, fields.address_id) ?? null,
-      storeInfo: delivery === 'selfetch' ? await chosenStore(db, fields) ?? null : null,
+      storeInfo: delivery === 'selfetch' ? await chosenStore(db, basket, fields) ?? null : null,
       storeTcp: { selfetch_protocol: PICKUP },
       checkTime: { day: daysToCome(), time: TIMES },
     })
@@ -84,7 +87,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
       const address = isSent(delivery) && choice.address_id ? await readAddress(tx, me.id, choice.address_id) : undefined
       if (isSent(delivery) && !address)
         return stop('请选择收货地址')
-      const store = delivery === 'selfetch' ? await chosenStore(tx, choice) : undefined
+      const store = delivery === 'selfetch' ? await chosenStore(tx, basket, choice) : undefined
       if (delivery === 'selfetch' && (!store || store.id !== choice.store_id))
         return stop('请选择自提点')
 

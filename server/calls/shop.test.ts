@@ -4,6 +4,7 @@ import type { TestServer } from '../testing'
 import { eq, sql } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { moveMoney } from '../data/people/money'
+import { stores } from '../data/schema/city'
 import { moneyLog } from '../data/schema/ledger'
 import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '../data/schema/shop'
 import { users } from '../data/schema/user'
@@ -167,6 +168,19 @@ it('what is fetched has a code a piece, and what delivers itself has arrived', a
   expect([await redeem(server.db, '100'), await redeem(server.db, '100'), await redeem(server.db, '300')]).toEqual([true, '核销码已失效', '核销码不存在'])
   expect(await redeem(server.db, '200')).toBe(true)
   expect(await detail('lin', id)).toMatchObject({ status_name: '已完成' })
+})
+
+it('goods are fetched in their own city, whatever product the phone names', async () => {
+  const { db } = server
+  await db.insert(goods).values({ id: 2, cityCode: '110100', title: '北京伴手礼', image: '', delivery: ['selfetch'] })
+  const points = await db.insert(stores).values(['330100', '110100'].map(cityCode => ({ name: '游客中心', type: '游客中心', cityCode, latitude: 30, longitude: 120 }))).returning()
+  const [near, far] = points.map(({ id }) => id)
+  const goodsList = [{ goods_id: 2, sku_price_id: tea, goods_num: 1 }]
+  const { data } = await as('lin').call('order.preview', { goodsList, express_type: 'selfetch' })
+  expect(data!.storeInfo).toMatchObject({ id: near })
+  const visit = { goodsList, express_type: 'selfetch' as const, total_fee: data!.orderPre.total_fee, phone: '13900000000', day: data!.checkTime.day[0]!.value, time: '10:00' }
+  expect(await as('lin').call('order.submit', { ...visit, store_id: far })).toMatchObject({ code: 0, msg: '请选择自提点' })
+  expect(await as('lin').call('order.submit', { ...visit, store_id: near })).toMatchObject({ code: 1 })
 })
 
 it('somebody plays the merchant while nobody else reaches the server', async () => {

@@ -16,7 +16,10 @@ function keyIn(folder: string): string {
   return readFileSync(path, 'utf8')
 }
 
-const isSame = (given: string, key: string) => given.length === key.length && timingSafeEqual(new TextEncoder().encode(given), new TextEncoder().encode(key))
+function isSame(...words: [string, string]): boolean {
+  const [given, key] = words.map(word => new TextEncoder().encode(word)) as [Uint8Array, Uint8Array]
+  return given.length === key.length && timingSafeEqual(given, key)
+}
 
 function help(): string {
   const lines = Object.values(commands).flatMap(({ usage }) => Object.entries(usage))
