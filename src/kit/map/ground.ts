@@ -42,7 +42,7 @@ function drawTiles(map: Map, { url, maxZoom = 18, attribution }: TileSource) {
 async function drawLand(map: Map) {
   const data = await Promise.all([import('./outlines/china.json'), import('./cities.json')]).catch(() => undefined)
   // The map may be gone by now.
-  if (!data || !map.getPane('mapPane'))
+  if (!data || !map.getContainer().isConnected || !map.getPane('mapPane'))
     return
   const [{ default: china }, { default: cities }] = data
   map.createPane('land').style.zIndex = '100'

@@ -2,20 +2,7 @@ import { files } from '../files'
 
 const patience = 5000
 
-export interface Size { width: number, height: number }
-
-/** A picture's own size; undefined when it can't be shown. */
-export async function imageSize(url: string): Promise<Size | undefined> {
-  const image = new Image()
-  image.src = await files.load(url)
-  try {
-    await image.decode()
-    return { width: image.naturalWidth, height: image.naturalHeight }
-  }
-  catch {
-    return undefined
-  }
-}
+interface Size { width: number, height: number }
 
 /** Size and length in seconds; undefined when the browser can't read the video. */
 export async function videoSize(url: string): Promise<Size & { duration: number } | undefined> {

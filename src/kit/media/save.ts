@@ -12,8 +12,8 @@ async function fetchFile(url: string): Promise<Blob | undefined> {
   return answer?.status === 200 && answer.body instanceof Blob ? answer.body : undefined
 }
 
-/** Puts a picture or a video among the phone's own files. */
-async function saveFile(url: string): Promise<Outcome<void>> {
+/** Puts a picture among the phone's own files. */
+export async function saveImage(url: string): Promise<Outcome<void>> {
   const fetched = await fetchFile(url)
   const file = fetched && await asPhoto(fetched)
   if (!file)
@@ -27,6 +27,3 @@ async function saveFile(url: string): Promise<Outcome<void>> {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   return outcome.done(undefined)
 }
-
-export const saveImage = saveFile
-export const saveVideo = saveFile

@@ -1,5 +1,4 @@
 export { launchOptions } from './launch'
-export { rectOf } from './rect'
 export { rpx, toPx, toRpx } from './rpx'
 export { system } from './screen'
 export { textSize } from './textSize'

@@ -15,17 +15,20 @@ const PAUSE = 4000
 export function useSharing(planId: () => number, isMember: () => boolean, changed: (on: boolean) => void) {
   const sharingMode = ref(false)
   const otherUserLocation = shallowRef<MemberPosition[]>([])
+  /** Set while it is switched on. */
   let timer: ReturnType<typeof setInterval> | undefined
   /** The user knows that his phone can't find itself. */
   let isToldLost = false
 
   const [tellOwn] = useBusy(async () => {
     const here = await position()
-    if (!sharingMode.value)
+    if (!timer)
       return
-    if (here.ok)
-      await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })
-    else if (!isToldLost)
+    const isSeen = here.ok && (await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })).code === 1
+    // Whoever is asked for his position shares nothing before he has answered.
+    if (isSeen && timer && !sharingMode.value)
+      turn(true)
+    if (!here.ok && !isToldLost)
       toast(whyLost(here))
     isToldLost = !here.ok
     if (!here.ok && here.why === 'refused')
@@ -34,7 +37,7 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
 
   const [readAll] = useBusy(async () => {
     const reply = await api.post('plan/Gps', 'getUserGpsList', { plan_id: planId() })
-    if (reply.code === 1 && sharingMode.value)
+    if (reply.code === 1 && timer)
       otherUserLocation.value = reply.data
   })
 
@@ -50,6 +53,7 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
 
   function stop() {
     clearInterval(timer)
+    timer = undefined
     otherUserLocation.value = []
     turn(false)
   }
@@ -58,14 +62,13 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
   function locationSharing() {
     if (!isMember())
       return toast('您不在该计划中')
-    if (sharingMode.value) {
+    if (timer) {
       stop()
     }
     else {
-      turn(true)
       isToldLost = false
-      beat()
       timer = setInterval(beat, PAUSE)
+      beat()
     }
   }
 
