@@ -4,6 +4,7 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
 import { firstScreens } from './scripts/firstScreens.ts'
+import { firstWeights } from './scripts/firstWeights.ts'
 import { oldEngines } from './scripts/oldEngines.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 import { worker } from './scripts/worker.ts'
@@ -13,7 +14,7 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), oldEngines(), compressed()],
+  plugins: [vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), oldEngines(), compressed(), firstWeights()],
   resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
   css: { postcss: { plugins: [rpx()] } },
   build: {

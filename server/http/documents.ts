@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { earlyPlan } from './earlyPlan'
+import { earlyPlan } from './earlyPlan.ts'
 
 /** A file of the build with what it needs, as the build's manifest tells it. */
 interface Chunk { file: string, css?: string[], imports?: string[], dynamicImports?: string[] }
