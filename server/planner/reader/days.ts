@@ -64,7 +64,7 @@ function readMark(line: string) {
 
 export const opensDay = (line: string) => readMark(line) !== undefined
 
-const item = /^[^\u4E00-\u9FA5A-Z\d]*[1-9](?:\u20E3|[、.)）](?!\d))/i
+const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）](?!\d)))/i
 
 /** 成都三天 and three numbered lines: these are its days. */
 function numberedDays(text: string): string | undefined {

@@ -43,7 +43,7 @@ const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–
 const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(text)
 
 /** Where one sleeps is no place to see, and tea is no village: 住在中山路附近, 喝龙井. */
-const sleeps = /(?:住|酒店|民宿|宾馆|客栈)(?:[^，。,；;走去逛到出]|住到){0,4}$/
+const sleeps = /(?:住|酒店|民宿|宾馆|客栈)(?:[^，。,；;走去逛到出→➡➜>]|住到){0,4}$/
 const drinks = /[喝泡杯碗壶]$/
 function isVisited(line: string, { start, named }: Mention) {
   return named.some(({ kind }) => kind === 'dish') || !(sleeps.test(line.slice(Math.max(0, start - 8), start)) || drinks.test(line.slice(0, start)))
@@ -53,7 +53,7 @@ function isVisited(line: string, { start, named }: Mention) {
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
 
 /** Of several only one was chosen: 拙政园or留园二选一（我们选了留园）. */
-const oneOf = /[二两三]选[一1]|[去选挑]一个就|只[够能来][去选逛]?一个/
+const oneOf = /[二两三]选[一1]|只选|[去选挑]一个就|只[够能来][去选逛]?一个/
 const chosen = /(?:选[了的]?|去的|挑[了的]?|去了)$/
 
 function withoutOthers(line: string, mentions: readonly Mention[]): Mention[] {

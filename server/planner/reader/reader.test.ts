@@ -46,6 +46,7 @@ it.each([
   ['a photo', '武 汉 两 天\n第 一 夭 黄 鹤 楼 （ 7O 元 ）\nDay2 湖 北 省 博 物 倌', ['黄鹤楼¥70（（70元））', '湖北省博物馆']],
   ['names that only the city makes clear', '福州两天\nD1 西湖划船\nD2 森林公园，省博', ['福州西湖公园（划船）', '福州国家森林公园 福建博物院']],
   ['numbered lines, as many as the days', '重庆两天\n1️⃣洪崖洞（只看夜景，不用进去）、解放碑\n2️⃣磁器口', ['洪崖洞（（只看夜景，不用进去）） 解放碑', '磁器口古镇']],
+  ['the one that was chosen, after a night in a hotel', '三亚\nD1 三亚站→酒店→椰梦长廊\nD2 南山或天涯海角（只选南山）', ['三亚站 “酒店” 椰梦长廊', '南山文化旅游区（南山或天涯海角（只选）']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 

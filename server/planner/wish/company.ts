@@ -28,9 +28,9 @@ export function readCompany(text: string): Company {
 }
 
 function readPeople(text: string): number | undefined {
-  const [, grown, children] = text.match(new RegExp(`(${numeral})大(${numeral})小`)) ?? []
-  if (grown)
-    return readNumber(grown) + readNumber(children!)
+  const [, some, others] = text.match(new RegExp(`(${numeral})[大男](${numeral})[小女]`)) ?? []
+  if (some)
+    return readNumber(some) + readNumber(others!)
   const [, told] = text.match(new RegExp(`人数\\s*[:：]?\\s*(${numeral})`))
     ?? text.match(new RegExp(`[一全]家(${numeral})口`))
     ?? text.match(new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姐妹|同学|大?学生|朋友|闺蜜|兄弟|people|persons)`, 'i')) ?? []

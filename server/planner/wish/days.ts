@@ -6,9 +6,14 @@ const DAY = 86_400_000
 
 const weekday = (name: string) => '日一二三四五六'.indexOf(name.replace('天', '日'))
 
+/** One day, or less, to spend where one is. */
+export const freeDay = /[今明后]天[^。]{0,5}(?:不上班|休息|没事|有空|放假)/
+
 /** How long people stay, in the ways to say it; the first that fits holds. */
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
   { example: '天数：3', words: new RegExp(`天数\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
+  { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
+  { example: '周五请假一天，加上周末', words: new RegExp(`请假?(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
@@ -16,6 +21,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '三晚', words: new RegExp(`(?<![周期拜])(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '4 days', words: /(\d+)\s*-?days?/i, read: ([, days]) => Number(days) },
+  { example: '明天不上班', words: freeDay, read: () => 1 },
   { example: '当天来回 / 转机9小时', words: /转机|中转|经停|半天|半日|一日|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]

@@ -11,7 +11,7 @@ import { sights } from '../../services/gazetteer/tables'
 import { findMisspeltCities, findNames, localNames, longings } from '../names'
 import { refusedIn, seen, unvisited } from '../sayings'
 import { readCompany } from './company'
-import { readDates, readDays } from './days'
+import { freeDay, readDates, readDays } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
 import { readNeeds } from './needs'
@@ -135,6 +135,8 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
   // 上海周边两日，不进上海: the city only tells where that is.
   const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
   const wanted = inOrder.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
+  if (from && !wanted.length && freeDay.test(text))
+    return { aims: [{ named: { kind: 'city', city: from } }], from: undefined, without, withoutCities, isOrdered, rest }
   return { aims: withoutRepeats(wanted), from: from ?? start, without, withoutCities, isOrdered, rest }
 }
 
