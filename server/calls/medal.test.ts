@@ -25,6 +25,18 @@ it('gives a medal once, with its experience, and tells of it until it was seen',
   expect((await lin.call('user/Common getUserMedal', { user_id: (await self()).id })).data!.medal_list).toMatchObject([{ name: '计划达人' }])
 })
 
+it('counts plans that somebody wrote himself, and each place once', async () => {
+  const server = await freshServer()
+  const [lin, bear] = [server.as('lin'), server.as('bear')]
+  const plan_id = (await bear.call('plan/Plan editPlan', { model: { id: -1, name: '一', show_status: 'all', copy_group: 'all', plan_json: { list: [], map: {} } } })).data!
+  const { id: userId } = (await lin.call('user/Info getUserIndexInfoSelf', {})).data!
+  for (let i = 0; i < 3; i++)
+    expect(await lin.call('plan/Plan copyPlan', { plan_id })).toMatchObject({ code: 1 })
+  await server.db.insert(places).values({ id: 1, name: '西湖', city: '杭州市', latitude: 30.2, longitude: 120.1 })
+  await server.db.insert(checkIns).values(Array.from({ length: 10 }, (_, i) => ({ userId, placeId: 1, score: 5, visitedAt: new Date(i * 1000) })))
+  expect((await lin.call('medal/User getNotSeeCount', {})).data).toBe(0)
+})
+
 it('lets a suggestion be changed while it waits', async () => {
   const lin = (await freshServer()).as('lin')
   const model = { id: '' as const, name: '追雾人', note: '看过三次雾', kyes: '雾', images: ['/static/images/logo.svg'] }
