@@ -8,6 +8,7 @@ import { stores } from '../data/schema/city'
 import { moneyLog } from '../data/schema/ledger'
 import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '../data/schema/shop'
 import { users } from '../data/schema/user'
+import { moveAfterSale } from '../data/shop/afterSales'
 import { expireOrders, standInForMerchant } from '../data/shop/clock'
 import { redeem, settle, ship } from '../data/shop/merchant'
 import { freshServer } from '../testing'
@@ -145,6 +146,9 @@ it('goods that are not shipped are paid back with the postage, and an open appli
   const [line] = (await detail('lin', id)).item
   const apply = (goods_num: number) => as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num, reason: '拍错了', phone: '13900000000' })
   expect(await apply(3)).toMatchObject({ code: 0, msg: '最多可申请2件' })
+  const refused = await apply(1)
+  await moveAfterSale(server.db, { local: true }, refused.data!.id, 'refuse', 'merchant', { content: '已经打包' })
+  expect((await as('lin').call('afterSale.info', { id: refused.data!.id })).data).toMatchObject({ aftersale_status_desc: '商家未同意：已经打包', step: -1 })
   const { data } = await apply(2)
   expect(await apply(1)).toMatchObject({ code: 0 })
   expect(await ship(server.db, id, '快递', 'LM1')).toBe(0)

@@ -69,8 +69,10 @@ export async function readAfterSale(db: Database, userId: number, id: number): P
   const { state, hasGoods } = claim
   const steps = hasGoods ? ['提交申请', '商家同意', '寄回商品', '退款完成'] : ['提交申请', '商家同意', '退款完成']
   const ways: AfterSaleState[] = hasGoods ? ['applied', 'awaited', 'sentBack', 'refunded'] : ['applied', 'agreed', 'refunded']
+  const [refusal] = state === 'refused' ? await db.select({ reason: afterSaleLog.content }).from(afterSaleLog).where(and(eq(afterSaleLog.afterSaleId, id), eq(afterSaleLog.state, state))) : []
   return {
     ...toRecord(claim, line),
+    ...refusal?.reason && { aftersale_status_desc: `商家未同意：${refusal.reason}` },
     order_id: claim.orderId,
     reason: claim.reason,
     content: claim.content,
