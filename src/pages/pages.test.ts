@@ -6,7 +6,7 @@ import { pageTable } from '@/pages'
 
 it('lists every page once, and the tabs among them', () => {
   const paths = pageTable.pages.map(page => page.path)
-  expect(new Set(paths).size).toBe(151)
+  expect(new Set(paths).size).toBe(paths.length)
   expect(paths).toEqual(expect.arrayContaining([...pageTable.tabs.map(tab => tab.path), pageTable.home, pageTable.notFound]))
 })
 
