@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
-import { files, isLocal, lineReturns } from '@/kit'
+import { files, isLocal, lineReturns, seenPictures } from '@/kit'
 import { cos } from '@/utils/core/fun'
 import { useLater } from './useLater'
 
@@ -29,6 +29,7 @@ export function useUploads(post: Ref<WithFiles>) {
   /** An empty address takes the file out. */
   function put(path: string, url: string) {
     const { images, video, video_image } = post.value
+    seenPictures.set(url, files.url(path))
     if (images.includes(path))
       post.value.images = images.map(image => image === path ? url : image).filter(Boolean)
     if (video === path)

@@ -8,7 +8,7 @@ import { onDiaryPost, onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 const closed = refuse('计划的主人未公开游记')
-const gone = refuse('该游记已被删除')
+const gone = refuse('该游记已被删除，或不再对你开放')
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),

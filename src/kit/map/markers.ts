@@ -34,7 +34,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
   function draw(marker: Marker, on: L.Map): Drawn<Marker> {
     const element = document.createElement('div')
     element.style.cssText = 'width:100%;height:100%;background:center/contain no-repeat'
-    const layer = new Pin(toMap(marker), { icon: iconOf(marker, element) }).addTo(on)
+    const layer = new Pin(toMap(marker), { icon: iconOf(marker, element), interactive: !marker.still, keyboard: !marker.still }).addTo(on)
     layer.on('click', () => tapped(marker.id))
     layer.getElement()?.setAttribute('aria-label', marker.name ?? '地图标记')
     return { marker, layer, element }

@@ -13,6 +13,8 @@ export interface MapMarker extends MapPoint {
   glides?: boolean
   /** What the user is looking for: it stands above the others, and its callout has the first choice of room. */
   raised?: boolean
+  /** A mere mark: nothing happens when it is tapped. */
+  still?: boolean
 }
 
 export interface MapLine {
