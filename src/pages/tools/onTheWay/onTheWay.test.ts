@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { mountPage } from '@tests/mountPage'
 import { expect, it, onTestFinished, vi } from 'vitest'
-import { back, storage } from '@/kit'
+import { back, setTransport, storage } from '@/kit'
 import { services } from '../../../../server/services'
 // Loaded before a page waits for it.
 import './index.vue'
@@ -37,4 +37,11 @@ it('names a leg that wasn\'t found, asks for it again, and keeps the whole way',
     expect(ways).toMatchObject([{ start: '杭州', end: '宁波', passingList: [{ start: '杭州', end: '绍兴' }, { start: '绍兴', end: '宁波' }] }])
     expect(ways[0].allDistance).toBe(ways[0].passingList[0].distance + ways[0].passingList[1].distance)
   })
+
+  // Without a line, what was found stays.
+  setTransport(async () => undefined)
+  await page.tap('搜索')
+  await page.until(() => page.dialogs.includes('网络异常'))
+  expect(page.text).toContain('绍兴')
+  expect(page.text).not.toContain('没有查到')
 })
