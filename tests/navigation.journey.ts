@@ -11,13 +11,13 @@ it('shows its five tabs, finds home from anywhere, and asks before it is left', 
   await phone.getByRole('button', { name: '去首页逛逛' }).tap()
   const tabs = phone.getByRole('navigation', { name: '主导航' }).getByRole('button')
   expect(await tabs.allInnerTexts()).toEqual(['首页', '计划', '在这城', '消息', '我的'])
-  await tabs.last().tap()
-  await expect.poll(path).toBe('/pages/index/user')
+  await tabs.nth(2).tap()
+  await expect.poll(path).toBe('/pages/index/map')
 
   await phone.evaluate(() => history.back())
   await phone.getByText('您确定要退出应用吗？').waitFor()
   await phone.getByRole('button', { name: '取消' }).tap()
-  expect(path()).toBe('/pages/index/user')
+  expect(path()).toBe('/pages/index/map')
 })
 
 it('says so when the server can\'t be reached, and goes on afterwards', async () => {
