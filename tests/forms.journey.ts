@@ -328,3 +328,44 @@ it.concurrent.for(forms)('$name', async ({ open, within, fields, isPage, keep },
   await expect.poll(() => read(form)).toEqual(entered)
   await phone.context().close()
 })
+
+/** Forms whose record can't be changed: sent, and read on the page that comes then. */
+const wishes: { name: string, path: string, fields: Record<string, Fill>, send: RegExp, asks?: boolean, told: string[] }[] = [
+  {
+    name: '提现',
+    path: '/pages/user/wallet/withdraw',
+    fields: {
+      money: type('￥', '12.34'),
+      way: choose('支付宝'),
+      account: type('请输入收款账号', 'lin@example.com'),
+      holder: type('请输入收款人姓名', '林小满'),
+    },
+    send: /^申请提现/,
+    asks: true,
+    told: ['提现至支付宝', '12.34 元', '林小满 ****.com'],
+  },
+  {
+    name: '包车',
+    path: '/pages/journey/travel/about',
+    fields: { name: type('请输入姓名', '林小满'), phone: type('请输入电话', '13800000009') },
+    send: /^立即预约/,
+    told: ['林小满', '13800000009', '未支付'],
+  },
+]
+
+it.concurrent.for(wishes)('$name', async ({ path, fields, send, asks, told }, { expect }) => {
+  const phone = await lumatra.phoneOf('13800000001')
+  await phone.goto(lumatra.address + path)
+  const form = phone.locator('main').last()
+  await form.getByRole('button', { name: send }).waitFor()
+  for (const fill of Object.values(fields))
+    await fill(form, phone)
+  await form.getByRole('button', { name: send }).tap()
+  if (asks)
+    await button(phone, '确定').tap()
+  await phone.waitForURL(url => url.pathname !== path)
+  await phone.reload()
+  for (const text of told)
+    await expect.poll(() => phone.locator('main').last().textContent()).toContain(text)
+  await phone.context().close()
+})

@@ -188,7 +188,10 @@ describe('the page stack', () => {
     const page = topPage.value!
     await back()
     expect(await page.leave()).toBe(false)
+    expect(await page.leave('/edit')).toBe(false)
     expect(open()).toEqual(['/home', '/list'])
+    expect(await topPage.value!.leave('/edit')).toBe(true)
+    expect(open()).toEqual(['/home', '/edit'])
     expect(await topPage.value!.leave()).toBe(true)
     expect(open()).toEqual(['/home'])
   })

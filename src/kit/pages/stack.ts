@@ -65,7 +65,7 @@ function make(path: string, depth: number, record?: RecordName): Page {
   const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
   const page = createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
   page.setAddress = query => inTurn(() => readdress(page, query))
-  page.leave = () => inTurn(async () => top() === page && goBack())
+  page.leave = (path, query) => inTurn(async () => top() === page && (path ? exchange(path, query) : goBack()))
   return page
 }
 
@@ -152,16 +152,16 @@ export function push(path: string, query: PageQuery = {}): Promise<boolean> {
   })
 }
 
-export function replace(path: string, query: PageQuery = {}): Promise<boolean> {
-  return inTurn(async () => {
-    const page = make(joinPath(path, query), top().depth, recordOf(query))
-    if (isTab(page.route))
-      return false
-    history.replace(entryOf(page))
-    await closeAbove(stack.length - 1)
-    await enter(page, 'none')
-    return true
-  })
+export const replace = (path: string, query?: PageQuery): Promise<boolean> => inTurn(() => exchange(path, query))
+
+async function exchange(path: string, query: PageQuery = {}): Promise<boolean> {
+  const page = make(joinPath(path, query), top().depth, recordOf(query))
+  if (isTab(page.route))
+    return false
+  history.replace(entryOf(page))
+  await closeAbove(stack.length - 1)
+  await enter(page, 'none')
+  return true
 }
 
 const relaunched = new Set<() => void>()
