@@ -4,8 +4,11 @@ import { computed, ref } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { useLatest } from './useLatest'
 
-/** The one record that a page is about. What is shown stays while it loads anew, and when that fails. */
-export function useRecord<Data>(load: () => Promise<Reply<Data>>) {
+/**
+ * The one record that a page is about. What is shown stays while it loads anew, and when that fails.
+ * A form fills its fields in `arrived`, which also hears of what comes when somebody has tried again after a lost line.
+ */
+export function useRecord<Data>(load: () => Promise<Reply<Data>>, arrived?: (record: Data) => unknown) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'there' | 'gone' | 'lost'>('loading')
   /** The server's word on what is gone. */
@@ -18,8 +21,10 @@ export function useRecord<Data>(load: () => Promise<Reply<Data>>) {
     const reply = await ask()
     if (!reply)
       return undefined
-    if (reply.code === 1)
+    if (reply.code === 1) {
       record.value = reply.data
+      arrived?.(reply.data)
+    }
     word.value = reply.msg ?? ''
     state.value = record.value ? 'there' : isLost(reply) ? 'lost' : 'gone'
     return reply.code === 1 ? reply.data : undefined

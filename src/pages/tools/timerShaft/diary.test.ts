@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../../server/testing'
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
-import { push, storage } from '@/kit'
+import { push, setTransport, storage } from '@/kit'
 import { freshServer } from '../../../../server/testing'
 
 let server: TestServer
@@ -52,4 +52,15 @@ it('doesn\'t turn a post that can\'t be loaded into a new one', async () => {
   const page = await open('/pages/tools/timerShaft/send?id=9999')
   await page.until(() => page.text.includes('该游记已被删除'))
   expect(page.text).not.toContain('保存修改')
+})
+
+it('fills the form once the line is back', async () => {
+  const [post] = await posts()
+  const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`)
+  setTransport(async () => undefined)
+  await push(`/pages/tools/timerShaft/send?id=${post!.id}`)
+  await page.until(() => page.text.includes('重新加载'))
+  connect(server)
+  await page.tap('重新加载')
+  await page.until(() => document.querySelector<HTMLInputElement>('[aria-label="标题"]')?.value === post!.title)
 })

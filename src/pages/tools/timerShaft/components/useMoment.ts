@@ -48,14 +48,14 @@ export function useMoment() {
   }
   onScopeDispose(page.holdBack(() => !isWritten || confirm('游记还没有保存，确定离开吗？')))
 
-  const { frame, reload } = useRecord(() => api.loginPost('plan/Comment', 'getInfo', { id: postId }))
+  const { frame, reload } = useRecord(() => api.loginPost('plan/Comment', 'getInfo', { id: postId }), (stored) => {
+    post.value = { ...stored, to_bill: stored.to_bill === 1, to_square: false }
+  })
 
   async function load() {
     if (!postId)
       return addImg ? beginAtPoint() : begin()
-    const stored = await reload()
-    if (stored)
-      post.value = { ...stored, to_bill: stored.to_bill === 1, to_square: false }
+    await reload()
   }
 
   /** With where the phone is, and the pictures that were picked for this plan before the page opened. */
