@@ -54,7 +54,11 @@ const lists: List[] = [
 
   list('own orders', 'order.list', { type: 'all', page: 1 }, 'known'),
   list('own orders that wait for parcels, page 20', 'order.list', { type: 'noget', page: 20 }, 'known'),
+  list('own orders that wait for the shop', 'order.list', { type: 'nosend', page: 1 }, 'known'),
   list('what was given back', 'afterSale.list', { type: 'all', page: 1 }, 'known'),
+  list('what was given back, page 20', 'afterSale.list', { type: 'closed', page: 20 }, 'known'),
+  list('own coupons', 'coupon.mine', { state: 1, page: 1 }),
+  list('own addresses', 'address.list', {}),
 
   list('square', 'square/Topic getRecommend', { page: 1 }),
   list('square, page 20', 'square/Topic getRecommend', { page: 20 }),

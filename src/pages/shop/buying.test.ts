@@ -2,6 +2,7 @@
 import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { back } from '@/kit'
 import { store } from '@/store'
 import { moveMoney } from '../../../server/data/people/money'
 import { addresses, goods, goodsKinds } from '../../../server/data/schema/shop'
@@ -80,4 +81,7 @@ it('takes a cart to the cashier, where it is paid once; no coupon stays no coupo
   expect((await server.as('lin').call('user/Info getUserIndexInfoSelf', {})).data).toMatchObject({ money: 139.5, unshipped_goods: 1 })
   await page.tap('查看订单')
   await page.until(() => page.text.includes('商家正在备货'))
+
+  await back()
+  await page.until(() => page.text.includes('￥0.00立即购买'))
 })
