@@ -2,9 +2,6 @@ import { onLoad, storage } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** For pages on which somebody writes: what is typed before a login would be lost on the way there. */
-export function signInFirst() {
-  onLoad(() => {
-    if (!storage.get('token'))
-      api.loginSysGo()
-  })
+export function signInFirst(load: Parameters<typeof onLoad>[0] = () => {}) {
+  onLoad(query => storage.get('token') ? load(query) : api.loginSysGo())
 }
