@@ -23,7 +23,7 @@ const model = z.object({
   show_status: z.enum(['all', 'self', 'follow', 'pass']),
   pass: z.string().max(15),
   copy_group: z.enum(['all', 'follow', 'pay', 'self']),
-  copy_price: z.union([z.string().regex(/^(\d{1,8}(\.\d{0,2})?)?$/), z.number().min(0).max(1e8)]).transform(String),
+  copy_price: z.union([z.string().regex(/^(\d{1,8}(\.\d{0,2})?)?$/), z.number().min(0).max(99_999_999.99)]).transform(String),
   price: z.union([z.string().max(20), z.number()]).transform(String),
   plan_type: z.union([z.enum(['1', '5', '9']), z.literal([1, 5, 9])]).transform(value => String(value) as PlanType),
   start_time: seconds,

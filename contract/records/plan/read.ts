@@ -15,8 +15,13 @@ function list(value: unknown): unknown[] {
   return Array.isArray(value) ? value : []
 }
 
+/** Whatever an editor may have sent: a record can refuse to become a text. */
+function text(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+}
+
 function seconds(value: unknown): Seconds {
-  return Number(value) || ''
+  return Number(text(value)) || ''
 }
 
 function readFood(raw: unknown): FoodEntry {
@@ -75,8 +80,8 @@ function readDay(raw: unknown): DayStructure {
   const day = record(raw)
   return {
     ...blankDay(seconds(day.date)),
-    ...day.temp_id ? { temp_id: String(day.temp_id) } : {},
-    name: String(day.name ?? ''),
+    ...day.temp_id ? { temp_id: text(day.temp_id) } : {},
+    name: text(day.name),
     componentList: list(day.componentList).map(readItem),
   }
 }

@@ -6,6 +6,7 @@ const LONGEST = 8000
 const MOST = 1000
 
 const names = new Map<string, string>()
+function done() {}
 
 function nameOf(text: string): string | undefined {
   const name = names.get(text)
@@ -27,7 +28,11 @@ export class PreparingClient extends Client {
       const isOpen = statement && typeof statement === 'object' && 'text' in statement && !('name' in statement && statement.name) && Array.isArray(values) && values.length
       const ask = () => query(isOpen && this.plansOnce(String(statement.text)) ? { ...statement, name: nameOf(String(statement.text)) } : statement, values, ...more)
       // The pool wants to be called back, and lends a connection to one question alone.
-      return more.length ? ask() : this.last = this.last.then(ask, ask)
+      if (more.length)
+        return ask()
+      const answer = this.last.then(ask)
+      this.last = answer.then(done, done)
+      return answer
     }
     this.query = prepare as Client['query']
   }

@@ -26,9 +26,12 @@ export const cityKey = shortCityName
 
 /** The picture of the first place that has one of its own: the cover of a plan for which nobody chose any. */
 export function firstPicture({ list }: PlanContent): string | undefined {
-  for (const item of list.flatMap(day => day.componentList).flatMap(item => [item, ...item.link ?? []])) {
-    const { value } = item.type === 'location' ? readSubItem(item) : item
-    if (value.type === 'location' && isText(value.img) && value.img !== DEFAULT_PLACE_IMAGE)
+  for (const item of list.flatMap(day => day.componentList).flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
+    // Only places are read: an item may have hundreds of words.
+    if (![item?.type, item?.value?.type].includes('location'))
+      continue
+    const { type, value } = readSubItem(item)
+    if (type === 'location' && isText(value.img) && value.img !== DEFAULT_PLACE_IMAGE)
       return value.img
   }
 }

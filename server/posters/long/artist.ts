@@ -12,10 +12,11 @@ export interface Job { dataFolder: string, plan: Omit<LongPlan, 'days'>, content
 export interface Drawn { fault?: string }
 
 process.on('message', ({ dataFolder, plan, content, path }: Job) => {
-  const { list: days } = readContent(JSON.parse(content.toString()))
+  async function draw() {
+    const { list: days } = readContent(JSON.parse(content.toString()))
+    await writeFile(path, await drawLong({ ...plan, days }, openGallery({ ...settings, dataFolder })))
+  }
   const answer = (drawn: Drawn) => process.send!(drawn)
-  drawLong({ ...plan, days }, openGallery({ ...settings, dataFolder }))
-    .then(picture => writeFile(path, picture))
-    .then(() => answer({}), error => answer({ fault: String(error) }))
+  draw().then(() => answer({}), error => answer({ fault: String(error) }))
 })
 process.on('disconnect', () => process.exit())

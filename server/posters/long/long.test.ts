@@ -54,6 +54,14 @@ it('draws items of every kind, and each makes the picture higher', async () => {
   expect((await ask(await plan([items, items]))).height).toBeGreaterThan(before * 1.8)
 }, 60_000)
 
+it('is drawn without what nobody can read, and the next one too', async () => {
+  const [day] = newDays(1)
+  const stubborn = { toString: 1 } as never
+  const componentList = [{ ...newItem(items[0]!), link: stubborn }, newItem({ ...blankValue('text'), value: stubborn })]
+  const { data: id } = await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, show_status: 'all', plan_json: { list: [{ ...day!, name: stubborn, date: stubborn, componentList }], map: {} } } })
+  expect([(await ask(id!)).status, (await ask(await plan([[]]))).status]).toEqual([200, 200])
+})
+
 it('is kept until the plan changes', async () => {
   const id = await plan([[]])
   const first = await ask(id)

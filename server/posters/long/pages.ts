@@ -1,4 +1,4 @@
-import type { DayStructure } from '@contract/records/plan'
+import type { DayStructure, PlanItemRecord } from '@contract/records/plan'
 import type { Shapes } from './items'
 import type { Block } from './paper'
 import { dateText } from '../../data/timeText'
@@ -70,11 +70,21 @@ function foot({ id, code }: LongPlan): Block {
   ], 30)
 }
 
+/** Editors may send anything: what can't be drawn is left out. */
+function drawKnown(item: PlanItemRecord, shapes: Shapes): Block {
+  try {
+    return drawItem(item, INNER, shapes)
+  }
+  catch {
+    return column([])
+  }
+}
+
 function* dayBlocks(days: DayStructure[], shapes: Shapes): Generator<Block> {
   for (const [index, day] of days.entries()) {
     yield dayHead(day, index)
     for (const item of day.componentList)
-      yield onMargin(drawItem(item, INNER, shapes))
+      yield onMargin(drawKnown(item, shapes))
   }
 }
 
