@@ -24,7 +24,7 @@ it('has a page for every city, and icons for what is there alone', async () => {
   expect(await server.call('city/Config cityConfig', { code: '全国' })).toMatchObject({ code: 0 })
   const icons = async (code: string) => (await data(server.call('city/Config getTopIcon', { code }))).map(icon => icon.name)
   expect(await icons(quanzhou)).toContain('城市锦囊')
-  expect(await icons('350900')).toEqual(['我的足迹', '使用教程'])
+  expect(await icons('350900')).toEqual(['我的足迹', '使用教程', '包车出行'])
 })
 
 it('tells food from what people take home', async () => {
