@@ -5,6 +5,8 @@ export interface UploadKey {
   key: { credentials?: { tmpSecretId: string, tmpSecretKey: string, sessionToken: string } }
   config: { prefix: string }
   fileName: string
+  /** The server's time in seconds, by which the upload is signed: phones' clocks may be hours off. */
+  now: number
 }
 
 export const cosCalls = {

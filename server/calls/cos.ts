@@ -9,6 +9,8 @@ import { ok, refuse, signedIn } from './handler'
 /** Our own store turns what few browsers show into what all do. */
 const storedAs: Record<string, string | undefined> = { '.heic': '.jpg', '.heif': '.jpg' }
 
+const now = () => Math.floor(Date.now() / 1000)
+
 export const cosHandlers: Handlers<typeof cosCalls> = {
   'cos getKey': signedIn(async ({ db, me, settings }, { suffix }) => {
     const type = suffix.toLowerCase()
@@ -20,7 +22,7 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
         return refuse('上传服务暂不可用，请稍后再试')
       // The bucket doesn't tell when the file has come.
       await rememberFile(db, me.id, key.fileName)
-      return ok(key)
+      return ok({ ...key, now: now() })
     }
     const fileName = newObjectKey(storedAs[type] ?? type)
     const { secretId, secretKey, sessionToken } = await newUploadKey(db, me.id, fileName)
@@ -28,6 +30,7 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
       key: { credentials: { tmpSecretId: secretId, tmpSecretKey: secretKey, sessionToken } },
       config: { prefix: storePrefix(settings) },
       fileName,
+      now: now(),
     })
   }),
 }

@@ -29,7 +29,7 @@ export function isOwnPicture(settings: Settings, address: string): boolean {
 }
 
 /** Temporary credentials of the real object store that may write one object and nothing else. */
-export async function bucketKey(settings: Settings, fileName: string): Promise<UploadKey | undefined> {
+export async function bucketKey(settings: Settings, fileName: string): Promise<Omit<UploadKey, 'now'> | undefined> {
   const { bucket, bucketRegion, bucketSecretId, bucketSecretKey } = settings
   const appId = bucket.slice(bucket.lastIndexOf('-') + 1)
   const policy = {

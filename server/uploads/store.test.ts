@@ -22,7 +22,7 @@ function signature({ tmpSecretId, tmpSecretKey }: { tmpSecretId: string, tmpSecr
 async function newKey(suffix = '.jpg') {
   const { data } = await server.as('lin').call('cos getKey', { suffix })
   const credentials = data!.key.credentials!
-  return { credentials, fields: { 'key': data!.fileName, 'success_action_status': '200', 'Signature': signature(credentials), 'x-cos-security-token': credentials.sessionToken, 'Content-Type': '' } }
+  return { credentials, fields: { 'key': data!.fileName, 'success_action_status': '200', 'Signature': signature(credentials, data!.now - 300), 'x-cos-security-token': credentials.sessionToken, 'Content-Type': '' } }
 }
 
 async function post(fields: Record<string, string>, content?: Uint8Array<ArrayBuffer>) {

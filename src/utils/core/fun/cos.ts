@@ -37,7 +37,7 @@ async function attempt(path: string, onProgress?: (progress: number) => void, si
     // Who has to bind a number is on the way there.
     return { refused: !isLost(reply), tell: () => reply.code !== 488 && tools.msgbox(reply.msg || '接口异常') }
   }
-  const { key: { credentials }, config: { prefix }, fileName } = reply.data
+  const { key: { credentials }, config: { prefix }, fileName, now } = reply.data
   if (!credentials?.tmpSecretId || !credentials.tmpSecretKey)
     return { refused: true, tell: () => tools.msgbox('请稍后再试', '临时密钥获取失败') }
   const { authorize } = await import('./signature')
@@ -47,7 +47,7 @@ async function attempt(path: string, onProgress?: (progress: number) => void, si
     fields: {
       'key': fileName,
       'success_action_status': '200',
-      'Signature': authorize({ SecretId: credentials.tmpSecretId, SecretKey: credentials.tmpSecretKey, Method: 'POST', Pathname: '/' }),
+      'Signature': authorize({ SecretId: credentials.tmpSecretId, SecretKey: credentials.tmpSecretKey, Method: 'POST', Pathname: '/' }, now),
       'x-cos-security-token': credentials.sessionToken,
       'Content-Type': '',
     },

@@ -67,6 +67,12 @@ it('a key without credentials is told without showing any of it', async () => {
   expect(dialog).not.toContain('hidden')
 })
 
+it('an upload is signed by the server\'s time, however wrong the phone\'s clock is', async () => {
+  const sent = await startWith('/', { 'cos/getKey': { ...key, data: { ...key.data, now: 1000 } }, '/store/': '' })
+  expect(await cos.upLoadFile(await files.keep(new Blob(['a']), 'jpg'))).toMatchObject({ isOk: true })
+  expect(sent.at(-1)!.body.get('Signature')).toContain('q-sign-time=700;4600&')
+})
+
 it.each([
   ['a/b (1).jpg', 'https://s/a/b%20%281%29.jpg'],
   ['a/b.HEIC', 'https://s/a/b.HEIC?imageMogr2/format/jpg/thumbnail/750x/interlace/0'],

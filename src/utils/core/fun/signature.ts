@@ -14,7 +14,7 @@ const keyed = (key: string, text: string) => bytesToHex(hmac(sha1, utf8ToBytes(k
 
 /**
  * The object store's authorization text for one request without query and headers.
- * It starts a little in the past, for phones whose clock is ahead.
+ * It starts a little in the past, for a store whose clock is behind.
  */
 export function authorize({ SecretId, SecretKey, Method, Pathname }: SignedRequest, now = Math.floor(Date.now() / 1000)): string {
   const span = `${now - 300};${now + 3600}`
