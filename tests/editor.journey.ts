@@ -91,7 +91,7 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   await button(phone, '编辑').tap()
   await button(phone, '加天').tap()
   await save(phone)
-  await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
+  await expect.poll(() => cards.allInnerTexts()).toEqual([/断桥残雪\s+景点/, /步行/, /先去喝茶/, /灵隐寺/, /我带伞/].map(words => expect.stringMatching(words)))
 })
 
 it('the smallest phone reaches every button on the way to a saved plan', async () => {

@@ -1,7 +1,7 @@
 import type { MapPlace, PlaceRecord } from '@contract/records/place'
 import type { LocationValue, Seconds } from '@contract/records/plan'
 import type { MapPoint } from '@/kit/map'
-import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
+import { blankValue, DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { ref } from 'vue'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
@@ -22,7 +22,7 @@ export interface WorkingPlace extends Omit<MapPlace, 'id'> {
   images: string[]
 }
 
-const blank = () => ({ image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, note: '', price: '', startTime: '' as const, endTime: '' as const, label: '', images: [] })
+const blank = () => ({ image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, note: '', price: '', startTime: '' as const, endTime: '' as const, label: blankValue('location').label, images: [] })
 
 /** What a plan keeps of it. */
 export function valueOf(place: WorkingPlace): LocationValue {

@@ -43,7 +43,9 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     if (reply.code !== 1) {
       if (isLost(reply))
         unanswered = sent.days ?? unanswered
-      toast(reply.msg ?? '保存失败')
+      // Whoever isn't signed in is on the way to the login page.
+      if (reply.code !== 401)
+        toast(reply.msg ?? '保存失败')
       return false
     }
     unanswered = undefined
