@@ -47,7 +47,7 @@ const inner = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf(false)
 
 function cutDays(line: string): string[] {
   const cuts = [0, ...[...line.matchAll(inner)].map(({ index }) => index), line.length]
-  return cuts.slice(1).map((end, i) => line.slice(cuts[i], end).trim()).filter(Boolean)
+  return cuts.slice(1).map((end, i) => line.slice(cuts[i], end).replace(/[\s,，、]+$/, '').trim()).filter(Boolean)
 }
 
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
