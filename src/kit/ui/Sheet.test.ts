@@ -67,6 +67,19 @@ it('takes the focus and gives it back', async () => {
   expect(document.activeElement).toBe(opener)
 })
 
+it('puts the cursor into the field that is meant first, at each opening', async () => {
+  const { dialog, show } = mountSheet({}, true)
+  await nextTick()
+  const field = dialog()!.querySelector('input')!
+  field.setAttribute('autofocus', '')
+  for (const shown of [false, true]) {
+    show.value = shown
+    await nextTick()
+    await nextTick()
+  }
+  expect(document.activeElement).toBe(field)
+})
+
 it.each([
   [{}, false],
   [{ closeOnMask: false }, true],
