@@ -7,15 +7,18 @@ import { useLatest } from './useLatest'
 /**
  * The one record that a page is about. What is shown stays while it loads anew, and when that fails.
  * A form fills its fields in `arrived`, which also hears of what comes when somebody has tried again after a lost line.
+ * For something new it has no `load`, and nothing to wait for.
  */
-export function useRecord<Data>(load: () => Promise<Reply<Data>>, arrived?: (record: Data) => unknown) {
+export function useRecord<Data>(load: (() => Promise<Reply<Data>>) | undefined, arrived?: (record: Data) => unknown) {
   const record = ref() as Ref<Data | undefined>
-  const state = ref<'loading' | 'there' | 'gone' | 'lost'>('loading')
+  const state = ref<'loading' | 'there' | 'gone' | 'lost'>(load ? 'loading' : 'there')
   /** The server's word on what is gone. */
   const word = ref('')
-  const ask = useLatest(load)
+  const ask = load && useLatest(load)
 
   async function reload(): Promise<Data | undefined> {
+    if (!ask)
+      return undefined
     if (!record.value)
       state.value = 'loading'
     const reply = await ask()

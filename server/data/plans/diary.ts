@@ -92,11 +92,10 @@ export async function countDiaries(db: Database, planIds: number[], me: number |
 
 const dayOf = sql`${diaryPosts.happenedAt} at time zone 'Asia/Shanghai'`
 
-// A join makes the columns of subqueries carry their tables' names.
-
 /** The trip in figures. Members know all it has cost, others what the diary tells of. */
 export async function readPlayInfo(db: Database, planId: number, me: number | undefined): Promise<PlayInfo | undefined> {
   const posted = eq(diaryPosts.planId, planId)
+  // The join is there for the subqueries: only with one do their columns carry the names of their tables.
   const [[plan], [diary]] = await Promise.all([
     db.select({
       title: plans.name,

@@ -1,10 +1,10 @@
 import type { Settings } from '../../settings'
 import type { Database } from '../database'
-import { and, eq, lt, ne, sql } from 'drizzle-orm'
+import { and, eq, inArray, lt, ne, sql } from 'drizzle-orm'
 import { afterSaleLog, afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { minuteText } from '../timeText'
 import { redeem, settle, ship } from './merchant'
-import { RECEIVE_TIME } from './moves'
+import { awaitingMerchant, RECEIVE_TIME } from './moves'
 import { closeOrder, receiveLine } from './orders'
 
 const MINUTE = 60_000
@@ -38,7 +38,7 @@ export async function standInForMerchant(db: Database, settings: Pick<Settings, 
   for (const { code } of fetched)
     await redeem(db, code)
 
-  const claims = await db.select({ id: afterSales.id }).from(afterSales).innerJoin(shopOrders, eq(shopOrders.id, afterSales.orderId)).where(and(sql`${afterSales.state} in ('applied', 'agreed', 'sentBack')`, isReal, sql`(select max(${afterSaleLog.at}) from ${afterSaleLog} where ${afterSaleLog.afterSaleId} = ${afterSales.id}) < ${waited.toISOString()}::timestamptz`))
+  const claims = await db.select({ id: afterSales.id }).from(afterSales).innerJoin(shopOrders, eq(shopOrders.id, afterSales.orderId)).where(and(inArray(afterSales.state, [...awaitingMerchant]), isReal, sql`(select max(${afterSaleLog.at}) from ${afterSaleLog} where ${afterSaleLog.afterSaleId} = ${afterSales.id}) < ${waited.toISOString()}::timestamptz`))
   for (const { id } of claims)
     await settle(db, settings, id)
 }

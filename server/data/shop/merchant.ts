@@ -4,6 +4,7 @@ import { and, eq, inArray } from 'drizzle-orm'
 import { tell } from '../people/notices'
 import { afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { agree, heldLines, moveAfterSale } from './afterSales'
+import { awaitingMerchant } from './moves'
 import { linesOf, lockOrder, moveLine } from './orders'
 
 /** Sends out all of an order that may be sent: what somebody may get his money for stays. Answers how many lines went. */
@@ -46,8 +47,8 @@ export function redeem(db: Database, code: string): Promise<true | string> {
 
 /** All that waits for the merchant, the oldest first. */
 export async function listWaiting(db: Database) {
-  const toShip = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).where(and(eq(shopLines.state, 'toShip'), inArray(shopOrders.state, ['toShip']))).orderBy(shopOrders.id)
-  const claims = await db.select().from(afterSales).where(inArray(afterSales.state, ['applied', 'agreed', 'sentBack'])).orderBy(afterSales.id)
+  const toShip = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).where(and(eq(shopLines.state, 'toShip'), eq(shopOrders.state, 'toShip'))).orderBy(shopOrders.id)
+  const claims = await db.select().from(afterSales).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
   return { toShip: toShip.map(({ order }) => order), claims }
 }
 

@@ -61,6 +61,8 @@ const byProgress = ['toShip', 'toReceive', 'done'] as const
 export const stateOfPaid = (lines: { state: LineState }[]): LineState => byProgress.find(state => lines.some(line => line.state === state)) ?? 'refunded'
 
 export const openAfterSales: readonly AfterSaleState[] = ['applied', 'agreed', 'awaited', 'sentBack']
+/** Those in which the merchant has the next word. */
+export const awaitingMerchant: readonly AfterSaleState[] = ['applied', 'agreed', 'sentBack']
 
 /** Whether the buyer has the goods of a line, or they are on their way to him. */
 export function hasGoods(delivery: DeliveryType, state: LineState): boolean {

@@ -3,11 +3,12 @@ import type { Database } from '../database'
 import type { AfterSale } from './afterSales'
 import type { OrderState } from './moves'
 import type { Order } from './orders'
+import { fullAddress } from '@contract/address'
 import { and, eq, inArray } from 'drizzle-orm'
 import { idsOf, inOrder } from '../lists'
 import { afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { minuteText } from '../timeText'
-import { lineButtons, orderButtons, stateOfPaid } from './moves'
+import { canHide, lineButtons, orderButtons, stateOfPaid } from './moves'
 import { readPickupPoint } from './pickup'
 
 const PAGE = 10
@@ -65,7 +66,7 @@ function toRecord(order: Order, lines: Line[]): MallOrder {
     createtime: minuteText(order.createdAt),
     consignee: order.consignee,
     phone: order.phone,
-    address: [...new Set([order.province, order.city, order.area, order.address])].join(''),
+    address: fullAddress({ province_name: order.province, city_name: order.city, area_name: order.area, address: order.address }),
     express_type: order.delivery,
     remark: order.remark,
     item: lines.map(line => toItem(order, line)),
@@ -167,7 +168,7 @@ export async function listParcels(db: Database, userId: number, id: number): Pro
 /** Takes an order that has come to its end out of the buyer's lists. */
 export async function hideOrder(db: Database, userId: number, id: number): Promise<boolean> {
   const found = await readOwn(db, userId, id)
-  if (!found || !orderButtons({ ...found.order, lines: found.lines }).includes('delete'))
+  if (!found || !canHide({ ...found.order, lines: found.lines }))
     return false
   await db.update(shopOrders).set({ isHidden: true }).where(eq(shopOrders.id, id))
   return true

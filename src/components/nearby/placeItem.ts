@@ -7,8 +7,3 @@ export function valueOfPlace({ id, name, images, address, address_name, province
   const value = placeValue({ title: name, address, province: province_name, city: city_name, district: area_name, location: { lat: latitude, lng: longitude } }, images)
   return { ...value, data: { ...value.data, address_name }, upType: 'system', locationId: id }
 }
-
-/** 北京市 is a province and its only city. */
-export function fullAddress({ province_name, city_name, area_name, address }: Pick<PlaceRecord, 'province_name' | 'city_name' | 'area_name' | 'address'>) {
-  return [...new Set([province_name, city_name, area_name, address])].join('')
-}

@@ -7,8 +7,3 @@ declare module '@/kit/storage/keys' {
     selectStore: PickupPoint
   }
 }
-
-/** Where something is sent, in one line. */
-export function wholeAddress({ province_name, city_name, area_name, address }: Pick<AddressRecord, 'province_name' | 'city_name' | 'area_name' | 'address'>): string {
-  return [...new Set([province_name, city_name]), area_name, address].join('')
-}

@@ -14,8 +14,6 @@ export interface Delivery {
   isAgreed: boolean
 }
 
-export const deliveryNames: Record<DeliveryType, string> = { express: '物流快递', selfetch: '到店/自提', store: '商家配送', autosend: '自动发货' }
-
 export const isVisited = (type: DeliveryType) => type === 'selfetch' || type === 'store'
 
 /** What still has to be said, in words; empty when nothing is missing. */

@@ -1,6 +1,6 @@
 import type { MoodEntry } from '@contract/calls/sign'
+import { fullAddress } from '@contract/address'
 import { computed, ref } from 'vue'
-import { fullAddress } from '@/components/nearby/placeItem'
 import { newKey } from '@/composables/newKey'
 import { useAction } from '@/composables/useAction'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'

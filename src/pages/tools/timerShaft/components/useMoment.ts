@@ -1,5 +1,5 @@
 import type { DiaryPost } from '@contract/calls/plan/diary'
-import { computed, onScopeDispose, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
@@ -48,7 +48,7 @@ export function useMoment() {
   }
   onScopeDispose(page.holdBack(() => !isWritten || confirm('游记还没有保存，确定离开吗？')))
 
-  const { frame, reload } = useRecord(() => api.loginPost('plan/Comment', 'getInfo', { id: postId }), (stored) => {
+  const { frame, reload } = useRecord(postId ? () => api.loginPost('plan/Comment', 'getInfo', { id: postId }) : undefined, (stored) => {
     post.value = { ...stored, to_bill: stored.to_bill === 1, to_square: false }
   })
 
@@ -104,5 +104,5 @@ export function useMoment() {
     return post.value.images.length ? sendAll() : toast('请至少上传一张图片')
   }
 
-  return { post, change: write, hasTime, isNew: !postId, frame: computed(() => postId ? frame.value : undefined), load, choosePlace: place.choose, clearPlace, save, sending, uploads }
+  return { post, change: write, hasTime, isNew: !postId, frame, load, choosePlace: place.choose, clearPlace, save, sending, uploads }
 }

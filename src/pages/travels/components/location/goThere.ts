@@ -1,5 +1,5 @@
 import type { PlaceRecord } from '@contract/records/place'
-import { fullAddress } from '@/components/nearby/placeItem'
+import { fullAddress } from '@contract/address'
 import { openPlace } from '@/kit'
 
 export function goThere(place: PlaceRecord) {

@@ -5,7 +5,7 @@ import { onHide, onShow } from '@/kit'
 const two = (number: number) => String(number).padStart(2, '0')
 
 /** How long an order may still be paid, by the phone's clock, once a second while its page is seen. */
-export function useCountdown(order: () => MallOrder | undefined) {
+export function useTimeToPay(order: () => MallOrder | undefined) {
   const now = ref(Date.now())
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
