@@ -18,8 +18,9 @@ async function addText(phone: Page, words: string) {
   await button(phone, '收起').tap()
 }
 
+/** An impatient finger taps twice, and is asked once. */
 async function save(phone: Page) {
-  await button(phone, '保存').first().tap()
+  await button(phone, '保存').first().evaluate((key: HTMLElement) => [1, 2].forEach(() => key.click()))
   await button(phone, '继续编辑').tap()
 }
 
