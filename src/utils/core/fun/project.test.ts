@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, expect, it } from 'vitest'
-import { files, setTransport, storage } from '@/kit'
+import { createStorage, files, setTransport, storage } from '@/kit'
 import { cos, endSession, enterAccount, leaveAccount, project } from '.'
 import { addressOf } from './cos'
 import { authorize } from './signature'
@@ -94,17 +94,21 @@ it('keeps what a user left unsaved until he signs out or somebody else signs in'
     await project.getUserInfo(true)
   }
   const kept = () => [storage.get('searchPlanHistoryArr'), storage.get('index_tip')]
+  const opened = createStorage(() => sessionStorage)
   await signIn('first', 7)
+  opened.set('page-record:1', { model: { name: '秘密' } })
   storage.set('searchPlanHistoryArr', '大理')
   storage.set('index_tip', 'ok')
 
   endSession()
   await signIn('again', 7)
   expect(kept()).toEqual(['大理', 'ok'])
+  expect(opened.keys()).toHaveLength(1)
 
   endSession()
   await signIn('other', 8)
   expect(kept()).toEqual(['', 'ok'])
+  expect(opened.keys()).toEqual([])
   expect(storage.get('token')).toBe('other')
 
   storage.set('searchPlanHistoryArr', '丽江')

@@ -32,6 +32,8 @@ function forgetUser() {
     if (!isOfThePhone(key))
       storage.remove(key as keyof Stored)
   }
+  // What pages were opened with and hand to each other.
+  visit.clear()
   void files.clear()
   void bigStorage.clear()
 }
