@@ -52,6 +52,8 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   }
 
   async function openNew(query: Record<string, any>) {
+    if (!query.key && !query.model)
+      return void replace('/pages/travels/first')
     const model: PlanRecord = { ...blankPlan(), ...query.model }
     await knowUser()
     const begun = query.key && await draftsOf(editor.user.value).findPlan(query.key)
