@@ -54,6 +54,8 @@ it('a city goes to whichever chooser was opened, and 全国 is no destination', 
     page.history.back()
     await page.until(() => page.path.includes('createGuidance'))
   }
+  await choose('选择城市', '周庄')
+  await page.until(() => page.dialogs.includes('还没有周庄的玩法'))
   await page.tap('使用LumatraAi自动规划')
   await choose('请选择目的地', '厦门市')
   await page.until(() => page.text.includes('厦门市'))
