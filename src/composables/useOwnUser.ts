@@ -11,5 +11,5 @@ export function useOwnUser() {
   }
   onShow(renew)
   watch(lineReturns, renew)
-  return user
+  return { user, renew }
 }
