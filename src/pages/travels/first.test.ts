@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { expect, it, onTestFinished } from 'vitest'
 import { nextTick } from 'vue'
@@ -54,6 +55,9 @@ it('a city goes to whichever chooser was opened, and 全国 is no destination', 
     page.history.back()
     await page.until(() => page.path.includes('createGuidance'))
   }
+  // Somebody's plan for his own use is no offer to others.
+  const own = await page.server.as('neighbour').call('plan/Plan editPlan', { model: { id: -1, name: '周庄小住', plan_type: '5', plan_json: { list: newDays(1), map: {} } } })
+  expect(await page.server.as('lin').call('plan/plan searchPlan', { page: 1, search: '周庄' })).toMatchObject({ data: [{ id: own.data }] })
   await choose('选择城市', '周庄')
   await page.until(() => page.dialogs.includes('还没有周庄的玩法'))
   await page.tap('使用LumatraAi自动规划')
