@@ -41,6 +41,14 @@ it('dates follow each other from the first day that one side has set', () => {
   expect(dates(daysOf(base, 86400), daysOf(base))).toEqual(['', '', ''])
 })
 
+it('a date that somebody has chosen for a day stays', () => {
+  const chosen = daysOf(base, 86400).map((day, i) => i === 2 ? { ...day, date: 9 * 86400 } : day)
+  const changed = (days: DayStructure[], at: number) => days.map((day, i) => i === at ? { ...day, name: '改' } : day)
+  const dates = (...versions: [DayStructure[], DayStructure[], DayStructure[]]) => mergeDays(...versions).days.map(({ date }) => Number(date) / 86400)
+  expect(dates(chosen, changed(chosen, 0), changed(chosen, 1))).toEqual([1, 2, 9])
+  expect(dates(daysOf(base, 86400), chosen, changed(daysOf(base, 86400), 2))).toEqual([1, 2, 9])
+})
+
 it('an item that went to different days stands there twice, each with its own id', () => {
   const { days } = mergeDays(daysOf(base), daysOf('a | b:y x | c:z'), daysOf('a | b:y | c:z x'))
   expect(textOf(days)).toBe('a | b:y x | c:z x')

@@ -42,6 +42,9 @@ function withOwnIds(days: Days): DayStructure[] {
   })
 }
 
+/** Whether each day is later than the one before it, be it by more than a day, or none has a date. */
+const isInOrder = (days: Days) => days.every(({ date }, i) => !i || (date && days[i - 1]!.date ? date > days[i - 1]!.date : date === days[i - 1]!.date))
+
 /** Days that two people have changed, as far as nobody has to choose. */
 interface MergedDays {
   days: DayStructure[]
@@ -69,6 +72,10 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
   })
 
   const first = (isSame(base[0]?.date, mine[0]?.date) ? theirs : mine)[0]?.date ?? ''
-  const dated = chainDates(days, first)
+  const kept = days.map((day) => {
+    const [old, own, other] = [before!, here!, there!].map(version => version.get(day.temp_id))
+    return { ...day, date: (own && own.date !== old?.date ? own : other ?? own)!.date }
+  })
+  const dated = isInOrder(kept) ? kept : chainDates(days, first)
   return { days: withOwnIds(dated.map((day, i) => day.date === days[i]!.date ? days[i]! : day)), clashes }
 }

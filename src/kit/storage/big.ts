@@ -21,6 +21,8 @@ async function use<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>): 
   try {
     const transaction = (await database).transaction('values', 'readwrite')
     const request = act(transaction.objectStore('values'))
+    // A page that is just closing doesn't get round to it by itself.
+    transaction.commit()
     await new Promise((resolve, reject) => {
       transaction.oncomplete = resolve
       transaction.onabort = () => reject(transaction.error)
