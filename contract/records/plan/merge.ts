@@ -43,7 +43,10 @@ function withOwnIds(days: Days): DayStructure[] {
 }
 
 /** Whether each day is later than the one before it, be it by more than a day, or none has a date. */
-const isInOrder = (days: Days) => days.every(({ date }, i) => !i || (date && days[i - 1]!.date ? date > days[i - 1]!.date : date === days[i - 1]!.date))
+function isInOrder(days: Days): boolean {
+  const dates = days.map(({ date }) => Number(date))
+  return dates.every((date, i) => !i || (date && dates[i - 1] ? date > dates[i - 1]! : date === dates[i - 1]))
+}
 
 /** Days that two people have changed, as far as nobody has to choose. */
 interface MergedDays {
