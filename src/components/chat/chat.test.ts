@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import type { WebSocket as ServerSocket } from 'ws'
 import type { TestServer } from '../../../server/testing'
+import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { freshServer } from '../../../server/testing'
@@ -116,4 +117,18 @@ it('keeps unsaid words for the conversation and the account that they were meant
   page.unmount()
   const textOf = (kind: 'user' | 'plan', account: number) => unsentIn({ kind, id: ids.梅 }, account).text()
   expect([textOf('user', ids.林), textOf('plan', ids.林), textOf('user', ids.梅)]).toEqual(['晚点说', '', ''])
+})
+
+it('counts above a plan\'s chat what is spent while one reads', async () => {
+  const { data: plan_id } = await server.as('林').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
+  const spend = (price: number) => server.as('林').call('plan/bill/Log editData', { model: { id: -1, plan_id: plan_id!, price, pay_time: 1_790_000_000, group_icon: 'vuesax-linear-bed', group_name: '住宿' } })
+  const page = await mountPage(`/pages/travels/info?id=${plan_id}`, { server, as: '林' })
+  onTestFinished(page.unmount)
+  await page.until(() => page.text.includes('湖边'))
+  await page.tap('消息')
+  for (const [price, sum] of [[40, '40.0'], [2.5, '42.5']] as const) {
+    await page.until(() => page.text.includes('累计花费') && !page.text.includes('连接中'))
+    await spend(price)
+    await page.until(() => page.text.includes(`累计花费：${sum}`))
+  }
 })

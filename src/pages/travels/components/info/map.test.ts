@@ -72,3 +72,9 @@ it('nobody seems to share a position that his phone keeps to itself', async () =
   await page.until(() => page.dialogs.includes('请允许使用您的位置'))
   await page.until(() => !page.text.includes('正在共享位置'))
 })
+
+it('tells at its first opening who edits the plan', async () => {
+  await server.as('mei').call('plan/Edit editData', { plan_id: id })
+  const page = await openMap('lin')
+  await page.until(() => page.find('[aria-label=正在编辑的成员]'))
+})
