@@ -37,6 +37,7 @@ it('times are read and written in the phone\'s own time', () => {
   const seconds = time.transdate('2026-3-5 8:05')
   expect(time.timestampToTime(seconds)).toBe('2026-03-05 08:05:00')
   expect(time.timestampToDate(seconds)).toBe('2026-03-05 ')
+  expect([-11, -8, 0, 11].map(hours => time.dayOf(time.transdate('2026-3-5') + hours * 3600))).toEqual(Array.from({ length: 4 }, () => '2026-03-05'))
   expect(time.transdate('soon')).toBeNaN()
   expect(Number(time.nowtime(13)) - Date.now()).toBeLessThan(1000)
   expect(time.nowtime()).toHaveLength(10)

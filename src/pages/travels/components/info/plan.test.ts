@@ -9,7 +9,7 @@ import { freshServer } from '../../../../../server/testing'
 import './plan.vue'
 
 const day = 86400
-const now = Math.floor(Date.now() / 1000)
+const now = new Date().setHours(0, 0, 0, 0) / 1000
 
 let server: Awaited<ReturnType<typeof freshServer>>
 let id: number

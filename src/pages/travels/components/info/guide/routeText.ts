@@ -19,7 +19,7 @@ export function routeText(days: DayStructure[], dayCurrent = -1): string {
 }
 
 function heading(day: DayStructure, index: number): string {
-  return `${dayTitle(day, index)}${day.date ? `(${time.timestampToDate(day.date)})` : ''}:`
+  return `${dayTitle(day, index)}${day.date ? `(${time.dayOf(day.date)} )` : ''}:`
 }
 
 function foodsOf({ type, value, link }: PlanItemRecord): string[] {
