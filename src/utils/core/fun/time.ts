@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
+import { noonOf } from '@/kit'
 
 /** Dates and times as the app shows and sends them: Unix seconds, and texts in the phone's own time. */
 export const time = {
   /** The blank at the end belongs to the text. */
   timestampToDate: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD '),
-  /** The day that a plan's date stands for: midnight where it was chosen, so the nearest midnight in this time zone. */
-  dayOf: (seconds: number) => dayjs.unix(seconds).add(12, 'hour').format('YYYY-MM-DD'),
+  /** The day that a plan's date stands for, on phones in other time zones too. */
+  dayOf: (date: number) => dayjs.unix(noonOf(date)).format('YYYY-MM-DD'),
   timestampToTime: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss'),
   transdate: (text: string) => dayjs(text).valueOf() / 1000,
   /** Such as 2026-05-01, by the phone's own clock. */
