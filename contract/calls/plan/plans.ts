@@ -45,6 +45,8 @@ const feed = {
   address_key: search,
   is_recommend: toggle.optional(),
   day: days,
+  /** "9" leaves out plans for their authors' own use, which a search finds too. */
+  plan_type: z.literal('9').optional(),
   show_status: z.enum(['', 'all', 'pass', 'follow']).optional(),
   copy_group: z.enum(['', 'all', 'follow', 'pay', 'self']).optional(),
   copy_price: prices,

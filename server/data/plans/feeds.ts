@@ -29,11 +29,12 @@ function wanted(text = ''): Search | undefined {
   return search && { ...search, words: search.words.map(cityKey), code: /^\d{1,9}$/.test(words) ? Number(words) : undefined }
 }
 
-function filters({ address_key = '', day, show_status, copy_group, copy_price, user_id }: Feed): SQL | undefined {
+function filters({ address_key = '', day, plan_type, show_status, copy_group, copy_price, user_id }: Feed): SQL | undefined {
   const city = address_key.trim()
   return and(
     city && !WHOLE_COUNTRY.has(city) ? arrayContains(plans.cities, [cityKey(city)]) : undefined,
     day ? between(plans.day, ...day) : undefined,
+    plan_type ? eq(plans.planType, plan_type) : undefined,
     show_status ? eq(plans.showStatus, show_status) : undefined,
     copy_group ? eq(plans.copyGroup, copy_group) : undefined,
     copy_price ? and(sql`${plans.copyGroup} = 'pay'`, between(priceOf(plans), ...copy_price)) : undefined,
