@@ -3,8 +3,10 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
+import { eager } from './scripts/eager.ts'
 import { firstScreens } from './scripts/firstScreens.ts'
 import { firstWeights } from './scripts/firstWeights.ts'
+import { iconSets } from './scripts/icons.ts'
 import { oldEngines } from './scripts/oldEngines.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 import { worker } from './scripts/worker.ts'
@@ -14,8 +16,8 @@ const server = `http://localhost:${process.env.PORT ?? 3000}`
 
 export default defineConfig({
   cacheDir: '.cache/vite',
-  plugins: [vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1 }), worker('src/worker.ts'), oldEngines(), compressed(), firstWeights()],
-  resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests') } },
+  plugins: [vue({ features: { optionsAPI: false }, template: { transformAssetUrls: { includeAbsolute: false } } }), icons({ compiler: 'vue3', scale: 1, ...iconSets }), worker('src/worker.ts'), oldEngines(), eager(), compressed(), firstWeights()],
+  resolve: { alias: { '@': folder('src'), '@contract': folder('contract'), '@tests': folder('tests'), 'dayjs': 'dayjs/esm' } },
   css: { postcss: { plugins: [rpx()] } },
   build: {
     target: 'es2022',

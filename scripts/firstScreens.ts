@@ -6,11 +6,17 @@ const root = fileURLToPath(new URL('..', import.meta.url)).replace(/\/$/, '')
 
 /** What people open first: the home, and a plan by its link or to go on with it. */
 const screens = {
-  app: '/src/main.ts',
+  app: '/index.html',
   home: '/src/pages/index/index.vue',
   viewer: '/src/pages/travels/info.vue',
   editor: '/src/pages/travels/third.vue',
 }
+
+/** Wanted right after them: what the editor opens over the plan. It comes in one file with what no first screen has. */
+const next = '/src/pages/travels/components/third/EditorSheets.vue'
+
+/** The most common comes first. */
+const firstFiles = ['index', 'plan', 'home', 'viewer', 'editor']
 
 type Modules = Rolldown.GetModuleInfo
 
@@ -56,16 +62,24 @@ function needs(root: string, info: Modules): Set<string> {
  */
 export function firstScreens(): Rolldown.CodeSplittingGroup[] {
   let needed: [string, Set<string>][] | undefined
+  let neededNext: Set<string> | undefined
   function fileOf(id: string, info: Modules) {
     needed ??= Object.entries(screens).map(([name, path]) => [name, needs(root + path, info)])
+    neededNext ??= needs(root + next, info)
     const users = needed.filter(([, modules]) => modules.has(id)).map(([name]) => name)
     if (users.includes('app') || (users.length > 1 && users.includes('home')))
       return 'index'
+    if (!users.length && neededNext.has(id))
+      return 'sheets'
     return users.length > 1 ? 'plan' : users[0]
   }
   // A group takes along what its modules need, so the most common comes first.
-  return ['index', 'plan', 'home', 'viewer', 'editor'].map(name => ({
+  return [...firstFiles, 'sheets'].map(name => ({
     name: (id, context) => fileOf(id, id => context.getModuleInfo(id)) === name ? name : null,
     minShareCount: name === 'index' ? 1 : 2,
   }))
+}
+
+export function isFirst({ name, facadeModuleId }: Rolldown.OutputChunk) {
+  return firstFiles.includes(name) || Object.values(screens).some(path => facadeModuleId === root + path)
 }

@@ -5,4 +5,5 @@ import '@/styles/tokens.css'
 import '@/styles/base.css'
 
 welcomeHands()
-createApp(App).mount('#app')
+// Not before this file has run: what watches a page's requests (its developer tools) would read all of it again, to name the line they came from.
+queueMicrotask(() => createApp(App).mount('#app'))

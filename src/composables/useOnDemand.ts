@@ -9,7 +9,7 @@ export function useOnDemand<View extends Component & (new (...given: any) => unk
   const part = shallowRef<InstanceType<View>>()
   const hold = (found: unknown) => { part.value = (found ?? undefined) as InstanceType<View> | undefined }
 
-  async function use(run: (part: InstanceType<View>) => unknown) {
+  async function use(run: (part: InstanceType<View>) => unknown = () => {}) {
     const found = view.value ?? (await load().catch(() => undefined))?.default
     if (!found)
       return toast('网络异常')
