@@ -9,7 +9,7 @@ import { listAddresses, readAddress } from '../data/shop/addresses'
 import { readBasket } from '../data/shop/basket'
 import { expireOrders } from '../data/shop/clock'
 import { usableCoupons } from '../data/shop/coupons'
-import { closeOrder, placeOrder, receiveLine } from '../data/shop/orders'
+import { closeOrder, mayReserve, placeOrder, receiveLine } from '../data/shop/orders'
 import { hideOrder, listOrders, listParcels, readDelivery, readOrder, yuan } from '../data/shop/orderViews'
 import { listPickupPoints } from '../data/shop/pickup'
 import { daysToCome, TIMES } from '../data/shop/visits'
@@ -70,6 +70,8 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
     let refusal = { code: 0 as 0 | 2, msg: '' }
     const order = await once(db, { userId: me.id, kind: 'order', key, content: wish }, async (tx) => {
       const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
+      if (!await mayReserve(tx, me.id, choice.goodsList.reduce((pieces, { goods_num }) => pieces + goods_num, 0)))
+        return stop('未付款的商品最多保留50件，请先付款，或减少数量')
       const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true })
       if (typeof basket === 'string')
         return stop(basket)

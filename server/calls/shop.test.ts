@@ -100,6 +100,16 @@ describe('an order is', () => {
     expect(await stock()).toEqual([9, 3])
   })
 
+  it('refused while its buyer keeps too much from others that he has not paid', async () => {
+    await server.db.update(goodsKinds).set({ stock: 100 })
+    const replies = await Promise.all([1, 2, 3].map(() => order('lin', [[tea, 12], [honey, 8]])))
+    expect(replies.map(({ code }) => code).sort()).toEqual([0, 1, 1])
+    expect(await order('lin', [[tea, 11]])).toMatchObject({ code: 0, msg: '未付款的商品最多保留50件，请先付款，或减少数量' })
+    expect(await order('mei', [[tea, 50]])).toMatchObject({ code: 1 })
+    await server.db.update(shopOrders).set({ expiresAt: new Date(Date.now() - 1000) })
+    expect(await order('lin', [[tea, 11]])).toMatchObject({ code: 1 })
+  })
+
   it('paid once, whatever comes twice, and what comes too late goes to the balance', async () => {
     await give('lin', 10_000)
     const id = await ordered('lin', [[tea, 1]])
