@@ -7,6 +7,7 @@ import { dishes, sights } from '../services/gazetteer/tables'
 import { settings } from '../settings'
 import { drawFace } from './faces'
 import { openGallery } from './gallery'
+import { kindOfDish } from './kinds'
 import { drawFood, drawPlace } from './places'
 import { drawScene } from './scene'
 import { sceneKinds } from './scenes'
@@ -26,6 +27,18 @@ it('draws every place, dish and face differently, small and without broken numbe
   expect(Math.max(...drawn.map(picture => picture.length))).toBeLessThan(12_000)
   expect(drawn.filter(picture => /NaN|undefined|Infinity/.test(picture))).toEqual([])
   expect(drawPlace('7')).toBe(drawPlace('7'))
+})
+
+it.each([
+  ['龙井虾仁', 'shelledShrimps'],
+  ['西湖龙井', 'tea'],
+  ['三虾面', 'noodles'],
+  ['冰粉凉虾', 'dessert'],
+  ['东坡肉', 'porkCubes'],
+  ['黄焖鱼', 'fish'],
+  ['烧鹅饭', 'rice'],
+])('%s is drawn as %s', (name, kind) => {
+  expect(kindOfDish({ name, kind: '' })).toBe(kind)
 })
 
 it.each(sceneKinds)('draws %s as sound XML in every format', (kind) => {

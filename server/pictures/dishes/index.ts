@@ -1,5 +1,7 @@
 import type { Art } from '../art'
 import { startArt } from '../art'
+import * as meat from './meat'
+import * as sea from './sea'
 import * as sweet from './sweet'
 import { drawCounter, drawTable } from './table'
 import * as warm from './warm'
@@ -9,25 +11,46 @@ const dishes = {
   hotpot: warm.hotpot,
   dumplings: warm.dumplings,
   buns: warm.buns,
-  soup: warm.soup,
+  soup: art => warm.soup(art),
+  meatballs: art => warm.soup(art, ['#d98a54', '#94502f']),
+  fishBalls: art => warm.soup(art, ['#fffdf6', '#ecd5b0']),
   rice: warm.rice,
-  platter: warm.platter,
-  fish: warm.fish,
-  skewers: warm.skewers,
-  wok: warm.wok,
+  wok: art => warm.wok(art),
+  tofu: art => warm.wok(art, true),
+  greens: warm.greens,
   stew: warm.stew,
+  skewers: warm.skewers,
+  slices: art => meat.platter(art),
+  rolls: art => meat.platter(art, true),
+  sausages: meat.sausages,
+  porkCubes: meat.porkCubes,
+  roastBird: art => meat.bird(art),
+  boiledBird: art => meat.bird(art, true),
+  chops: meat.chops,
+  fish: sea.fish,
+  prawns: art => sea.shrimps(art),
+  shelledShrimps: art => sea.shrimps(art, true),
+  crabs: sea.crabs,
+  shells: sea.shells,
   pastry: sweet.pastry,
   bread: sweet.bread,
-  tea: sweet.tea,
-  fruit: sweet.fruit,
   dessert: sweet.dessert,
+  iceCream: sweet.iceCream,
+  goldenFruit: art => sweet.fruit(art, 'gold'),
+  redFruit: art => sweet.fruit(art, 'red'),
+  plums: art => sweet.fruit(art, 'plum'),
+  redBerries: art => sweet.fruit(art, 'red', true),
+  darkBerries: art => sweet.fruit(art, 'plum', true),
+  tea: sweet.tea,
+  hotDrink: sweet.hotDrink,
   milkTea: art => sweet.drink(art, 'milk'),
+  juice: art => sweet.drink(art, 'juice'),
   beer: art => sweet.drink(art, 'beer'),
   wine: art => sweet.drink(art, 'wine'),
-  iceCream: sweet.iceCream,
-  seafood: sweet.seafood,
+  riceWine: sweet.riceWine,
   box: art => sweet.gift(art, 'box'),
   jar: art => sweet.gift(art, 'jar'),
+  present: sweet.present,
 } satisfies Record<string, (art: Art) => void>
 
 export type DishKind = keyof typeof dishes
@@ -35,7 +58,7 @@ export type DishKind = keyof typeof dishes
 export const dishKinds = Object.keys(dishes) as DishKind[]
 
 /** Drawn from the side, not from above. */
-const upright = new Set<DishKind>(['milkTea', 'beer', 'wine', 'jar'])
+const upright = new Set<DishKind>(['milkTea', 'juice', 'beer', 'wine', 'riceWine', 'jar'])
 
 /** A dish on its table; the same seed always gives the same one. */
 export function drawDish(seed: string, kind: DishKind) {

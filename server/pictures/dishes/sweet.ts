@@ -1,7 +1,7 @@
 import type { Art } from '../art'
 import { at, dot, n } from '../canvas'
 import { darker, lighter } from '../colour'
-import { drawBowl, drawCup, drawOvalPlate, drawPlate, ring, sprinkle, strewn } from './table'
+import { drawBowl, drawCup, drawOvalPlate, drawPlate, ring, sprinkle, steam, strewn } from './table'
 
 export function pastry(art: Art) {
   const { canvas, random } = art
@@ -64,10 +64,15 @@ export function tea(art: Art) {
   canvas.line(strewn(art, 20, 44).map(({ x, y, turn = 0 }) => `M${at(-120 + x, 112 + y * 0.5)}l${at(11 * Math.cos(turn), 8 * Math.sin(turn))}`).join(''), '#4f7a3c', 6)
 }
 
-export function fruit(art: Art) {
-  const { canvas, random } = art
-  const [light, dark] = random.pick([['#ffcf4d', '#f08a2c'], ['#ff8a72', '#d3322c'], ['#ffb46a', '#e86a34'], ['#b98ad9', '#5d3a8f'], ['#f58aa0', '#b92c50']] as const)
-  const small = random.chance(0.4)
+const fruits = {
+  gold: ['#ffcf4d', '#f08a2c'],
+  red: ['#ff8a72', '#d3322c'],
+  plum: ['#a878c4', '#4f3078'],
+} as const
+
+export function fruit(art: Art, colour: keyof typeof fruits, small = false) {
+  const { canvas } = art
+  const [light, dark] = fruits[colour]
   drawBowl(art, 182, '#efe3cc')
   canvas.stamped(small ? strewn(art, 30, 130) : ring(art, 7, 92, true), () => {
     const r = small ? 25 : 50
@@ -95,9 +100,27 @@ export function dessert(art: Art) {
   canvas.stamped([{ x: 10, y: -10, turn: -50 }, { x: 16, y: -14, turn: 20 }], () => canvas.path('M0 0Q16-26 52-16Q36 16 0 0z', canvas.across('#3f9a5d', '#9bd07c')))
 }
 
+/** Milky tea or coffee, hot, in a cup on its saucer. */
+export function hotDrink(art: Art) {
+  const { canvas, random } = art
+  const drink = random.pick(['#c98f5c', '#d9a878', '#a86a40'])
+  drawPlate(art, 180)
+  canvas.placed(0, 0, { turn: random.between(-40, 40) }, () => {
+    canvas.line('M96 8H168', '#3a2430', 34, 0.18)
+    canvas.line('M96 0H164', '#f3eadb', 30)
+  })
+  canvas.circle(6, 12, 124, '#3a2430', 0.2)
+  canvas.circle(0, 0, 120, canvas.down('#ffffff', '#e6dccb'))
+  canvas.circle(0, 0, 104, darker(drink, 0.3))
+  canvas.circle(0, 5, 99, canvas.round(lighter(drink, 0.3), drink))
+  canvas.line('M-52 20Q-30 62 20 52Q66 36 52-8Q34-40-2-30Q-30-16-16 10Q0 26 16 10', lighter(drink, 0.6), 12, 0.8)
+  canvas.line('M-76-30q14-34 44-44', '#ffffff', 8, 0.55)
+  steam(art)
+}
+
 /** Drinks in tall glasses, from the side. */
-export function drink({ canvas }: Art, kind: 'milk' | 'beer' | 'wine') {
-  const colours = { milk: ['#f3cfa4', '#b97a4c'], beer: ['#ffd45c', '#eb9a24'], wine: ['#a83a52', '#641f38'] } as const
+export function drink({ canvas }: Art, kind: 'milk' | 'juice' | 'beer' | 'wine') {
+  const colours = { juice: ['#ffd27a', '#ec8f3a'], milk: ['#f3cfa4', '#b97a4c'], beer: ['#ffd45c', '#eb9a24'], wine: ['#a83a52', '#641f38'] } as const
   const [light, dark] = colours[kind]
   for (const [x = 0, y = 0, scale = 0] of [[-86, 96, 0.84], [64, 140, 1.12]]) {
     canvas.placed(x, y, { scale }, () => {
@@ -119,7 +142,8 @@ export function drink({ canvas }: Art, kind: 'milk' | 'beer' | 'wine') {
         canvas.line('M-30-60h0M10-100h0M30-40h0M-14-130h0M22-150h0M-38-110h0', '#fff6d4', 8, 0.8)
       }
       else {
-        canvas.line('M-32-26h0M-10-20h0M14-24h0M36-28h0M-22-44h0M4-42h0M26-46h0', '#3a2430', 17)
+        if (kind === 'milk')
+          canvas.line('M-32-26h0M-10-20h0M14-24h0M36-28h0M-22-44h0M4-42h0M26-46h0', '#3a2430', 17)
         canvas.line('M14-60L34-300', '#ff7a6b', 11)
         canvas.ellipse(0, -196, 63, 10, lighter(light, 0.5))
       }
@@ -144,33 +168,32 @@ export function iceCream(art: Art) {
   }
 }
 
-/** Crabs, shells and prawns. */
-export function seafood(art: Art) {
+/** Rice wine in its clay jars, closed with red cloth. */
+export function riceWine({ canvas, random }: Art) {
+  const clay = random.pick(['#8f5a40', '#6f4a3a', '#a06a48'])
+  for (const [x = 0, y = 0, scale = 0] of [[-96, 104, 0.82], [62, 144, 1.1]]) {
+    canvas.placed(x, y, { scale }, () => {
+      canvas.ellipse(10, 0, 100, 18, '#3a2430', 0.24)
+      canvas.path('M-58-196Q-112-170-106-100Q-100-20-62 4H62Q100-20 106-100Q112-170 58-196z', canvas.across(lighter(clay, 0.3), clay, darker(clay, 0.35)))
+      canvas.path('M-62-232Q0-262 62-232L74-178Q40-190 0-178Q-40-190-74-178z', canvas.down('#e8503c', '#b32a22'))
+      canvas.line('M-62-206Q0-192 62-206', '#f3cf8a', 8)
+      canvas.path('M0-152L56-92L0-32L-56-92z', '#d9382a')
+      canvas.line('M0-132L38-92L0-52L-38-92zM-14-92H14M0-108V-76', '#f7d58a', 5)
+      canvas.line('M-84-140Q-88-80-70-36', '#ffffff', 9, 0.3)
+    })
+  }
+}
+
+/** A present in its paper, for what can't be eaten. */
+export function present(art: Art) {
   const { canvas, random } = art
-  const crab = random.chance(0.5)
-  drawOvalPlate(art, 232, 168)
-  canvas.stamped(ring(art, 4, 122), () => canvas.path('M-30 0Q-14-24 0-8Q14-26 30 0Q12 20 0 6Q-12 20-30 0z', canvas.down('#8fcf72', '#4a9a58')))
-  if (crab) {
-    canvas.stamped([{ x: -76, y: 6, turn: -14, scale: 0.92 }, { x: 84, y: 0, turn: 16, scale: 0.92 }], () => {
-      canvas.line('M-60-4L-96-16L-104 14M-58 14L-90 18L-92 46M-46 30L-72 46L-68 70M60-4L96-16L104 14M58 14L90 18L92 46M46 30L72 46L68 70M-46-28L-70-60M46-28L70-60', '#c9402a', 12)
-      canvas.path('M-70-60Q-104-84-74-112Q-70-94-58-92Q-50-104-54-116Q-26-96-52-62zM70-60Q104-84 74-112Q70-94 58-92Q50-104 54-116Q26-96 52-62z', '#e0502f')
-      canvas.path('M-68 0Q-66-48 0-50T68 0Q60 46 0 48T-68 0z', canvas.down('#ff8a52', '#cc3a26'))
-      canvas.line('M-36-18Q0-34 36-18M-16 10q16 10 32 0', '#ffd0a4', 6, 0.7)
-      canvas.line('M-16-50v-12M16-50v-12', '#2c2b3c', 7)
-    })
-  }
-  else {
-    canvas.stamped(strewn(art, 9, 112).map(({ x, y, turn }) => ({ x: x * 1.25, y: y * 0.85, turn })), () => {
-      canvas.line('M-30 18Q-44-30 4-32T34 16', '#5a2a26', 30, 0.18)
-      canvas.line('M-30 12Q-42-34 4-36T34 10', '#e8603a', 27)
-      canvas.line('M-34-4l14-4M-22-28l8 12M4-42v15M28-26l-10 11M40-2l-14 0', '#ffc09a', 5)
-      canvas.path('M24 14L52 18L44 36L30 26L18 36z', '#cc3f28')
-    })
-  }
-  canvas.stamped([{ x: -4, y: 84 }, { x: 34, y: 92, turn: 40 }], () => {
-    canvas.circle(0, 0, 27, '#f7d23c')
-    canvas.circle(0, 0, 22, '#fff3a8')
-    canvas.line('M-18 0H18M-9-16L9 16M9-16L-9 16', '#f0c030', 3)
+  const paper = random.pick(['#c9402f', '#2f7a72', '#3f5f9c', '#d96a7c'])
+  canvas.placed(0, 0, { turn: random.between(-12, 12) }, () => {
+    canvas.path('M-146-126H172V166H-146z', '#3a2430', { opacity: 0.22 })
+    canvas.path('M-160-146H160V146H-160z', canvas.down(lighter(paper, 0.2), darker(paper, 0.12)))
+    canvas.line('M0-140V140M-154 0H154', '#f3cf8a', 34)
+    canvas.path('M0 0Q-96-92-104-30Q-104 24 0 0Q96-92 104-30Q104 24 0 0L64 92L26 84L0 0L-26 84L-64 92z', canvas.down('#ffe6ae', '#e0a850'))
+    canvas.circle(0, 0, 24, '#f7d58a')
   })
 }
 

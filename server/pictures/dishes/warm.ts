@@ -1,7 +1,7 @@
 import type { Art } from '../art'
 import { at, dot, n } from '../canvas'
 import { darker, lighter } from '../colour'
-import { drawBowl, drawOvalPlate, drawPlate, drawSteamer, ring, sprinkle, steam, strewn } from './table'
+import { drawBowl, drawPlate, drawSteamer, ring, sprinkle, steam, strewn } from './table'
 
 const broths = ['#d9883c', '#e8b968', '#c9502c', '#efdcb0'] as const
 
@@ -104,15 +104,10 @@ export function buns(art: Art) {
   }
 }
 
-export function soup(art: Art) {
+export function soup(art: Art, balls?: readonly [light: string, dark: string]) {
   const { canvas, random } = art
   const broth = random.pick(['#f0d498', '#e8a04c', '#fff0d4', '#c98a4a', '#d9532f'])
   drawBowl(art, 176, broth)
-  const ball = () => {
-    canvas.circle(2, 5, 26, darker(broth, 0.3), 0.5)
-    canvas.circle(0, 0, 26, canvas.round('#ffffff', '#f3e2c4'))
-    canvas.line('M-12-8q4-8 12-9', '#ffffff', 4)
-  }
   const beanCurd = () => {
     canvas.path('M-30-20L24-26L32 18L-24 26z', darker(broth, 0.3), { opacity: 0.5 })
     canvas.path('M-30-24L24-30L30 12L-26 20z', canvas.down('#fffdf4', '#efdcba'))
@@ -121,7 +116,16 @@ export function soup(art: Art) {
     canvas.path('M-34-12Q-6-30 30-16Q42 6 26 20Q-4 12-30 20Q-44 4-34-12z', canvas.down('#c9805c', '#8f4c38'))
     canvas.line('M-26-4Q0-14 28-4', '#f0c4a4', 4, 0.8)
   }
-  canvas.stamped(strewn(art, random.whole(7, 10), 112), random.pick([ball, beanCurd, meat]))
+  if (balls) {
+    canvas.stamped(ring(art, 5, 82, true), () => {
+      canvas.circle(3, 8, 38, darker(broth, 0.35), 0.5)
+      canvas.circle(0, 0, 38, canvas.round(lighter(balls[0], 0.3), ...balls))
+      canvas.line('M-19-10q6-13 18-14', '#ffffff', 6, 0.8)
+    })
+  }
+  else {
+    canvas.stamped(strewn(art, random.whole(7, 10), 112), random.pick([beanCurd, meat]))
+  }
   canvas.stamped(strewn(art, 4, 90).map(({ x, y, turn }) => ({ x: -x, y, turn })), () => canvas.path('M-26 0Q-8-20 26-8Q12 16-26 0z', '#5fae5a'))
   canvas.line(strewn(art, 14, 124).map(({ x, y }) => dot(x, y, 4 + Math.abs(x) % 5)).join(''), '#fff3c4', 2, 0.65)
   sprinkle(art, random.pick(['#5fb04f', '#d93a26', '#6fb85c']), 20, 118, 7)
@@ -148,41 +152,6 @@ export function rice(art: Art) {
   sprinkle(art, '#5fb04f', 14, 110, 7)
 }
 
-export function platter(art: Art) {
-  const { canvas, random } = art
-  const [light, dark] = random.pick([['#e0873c', '#9c4526'], ['#c9502f', '#7a2a22'], ['#f0c27a', '#c98a48'], ['#d96a4a', '#983a32']] as const)
-  drawOvalPlate(art, 228, 160)
-  canvas.stamped(Array.from({ length: 5 }, (_, i) => ({ x: -140 + i * 70, y: i % 2 ? 104 : -104, turn: i * 50 })), () => {
-    canvas.path('M-28 0Q-14-24 0-8Q14-26 28 0Q12 20 0 6Q-12 20-28 0z', canvas.down('#8fcf72', '#4a9a58'))
-  })
-  const rows = [-40, 34].flatMap(y => Array.from({ length: 8 }, (_, i) => ({ x: -126 + i * 36, y: y - 10 * Math.sin(i / 7 * 3.14), turn: -8 + i * 2 })))
-  canvas.stamped(rows, () => {
-    canvas.path('M-18-34Q10-46 28-32L32 34Q8 46-14 36z', '#5a2a26', { opacity: 0.25 })
-    canvas.path('M-22-38Q6-48 24-36L28 30Q4 42-18 32z', canvas.across(dark, light, lighter(light, 0.2)))
-    canvas.path('M10-40Q18-40 24-36L28 30Q22 34 14 35z', '#fbe3c4', { opacity: 0.85 })
-    canvas.line('M-12-28Q-10 0-8 20', '#ffffff', 4, 0.35)
-  })
-  sprinkle(art, '#5fb04f', 15, 84, 8)
-}
-
-export function fish(art: Art) {
-  const { canvas, random } = art
-  drawOvalPlate(art, 236, 142)
-  const sauce = random.pick(['#c9402a', '#a85a2c', '#e8b060', '#7a3a2a'])
-  canvas.ellipse(0, 8, 186, 92, sauce, 0.75)
-  const body = random.pick([['#e8a860', '#b0602f'], ['#cfd9dc', '#7f98a4'], ['#f0bc7c', '#cc7a40']] as const)
-  canvas.placed(0, 0, { flip: random.chance(0.5) }, () => {
-    canvas.path('M-172-6Q-130-66-30-64Q60-60 112-14L176-58Q166-10 180 50L112 14Q60 56-30 62Q-130 62-172-6z', canvas.down(body[0], body[1]))
-    canvas.path('M-172-6Q-140-50-96-56Q-76-6-96 50Q-146 36-172-6z', darker(body[0], 0.08))
-    canvas.circle(-128, -18, 10, '#ffffff')
-    canvas.circle(-128, -18, 5, '#2c2b3c')
-    canvas.line('M-60-50L-36 0L-62 48M-16-54L8 0L-18 50M28-48L50 0L26 44M72-32L88 0L70 28', darker(body[1], 0.25), 6, 0.6)
-    canvas.line('M-90-30Q0-56 90-18', '#ffffff', 6, 0.4)
-  })
-  canvas.line(strewn(art, 16, 96).map(({ x, y, turn = 0 }) => `M${at(x * 1.3, y * 0.6)}q10-8 ${at(30 * Math.cos(turn), 20 * Math.sin(turn))}`).join(''), '#6fb85c', 6)
-  sprinkle(art, '#e03a26', 22, 100, 10)
-}
-
 export function skewers(art: Art) {
   const { canvas, random } = art
   const turn = random.between(-24, 24)
@@ -206,11 +175,10 @@ export function skewers(art: Art) {
 }
 
 /** Cubes, slices and strips in sauce: what comes hot from the wok. */
-export function wok(art: Art) {
+export function wok(art: Art, isTofu = false) {
   const { canvas, random } = art
-  const sauce = random.pick(['#c9402a', '#a85a2c', '#d98a3c', '#b33a28'])
-  drawBowl(art, 180, sauce)
-  const food = random.pick([['#fff6e2', '#f0d6a4'], ['#e0935c', '#9c4a2e'], ['#f6b08c', '#dc6c4c'], ['#c96a44', '#7a3328']] as const)
+  drawBowl(art, 180, random.pick(isTofu ? ['#c9402a', '#b33a28'] : ['#b8683a', '#d98a3c', '#c9502c']))
+  const food = isTofu ? ['#fff6e2', '#f0d6a4'] as const : random.pick([['#f0b070', '#b0602f'], ['#e89a60', '#9c4a2e'], ['#f3bc7c', '#c9743c']] as const)
   canvas.stamped(strewn(art, 15, 116), () => {
     canvas.path('M-25-19Q2-29 26-20Q34 2 25 23Q0 31-23 22Q-33 2-25-19z', '#4a1f1c', { opacity: 0.3 })
     canvas.path('M-26-24Q0-32 24-24Q31-4 22 15Q0 23-24 15Q-32-4-26-24z', canvas.down(food[0], food[1]))
@@ -221,6 +189,18 @@ export function wok(art: Art) {
     canvas.line('M26-10l7-4', '#4f9d5d', 4)
   })
   sprinkle(art, '#6fc05c', 26, 122, 9)
+}
+
+export function greens(art: Art) {
+  const { canvas } = art
+  drawPlate(art, 184)
+  canvas.stamped(strewn(art, 18, 104), () => {
+    canvas.line('M-54 4Q-20-6 10 0', '#d3e8a8', 13)
+    canvas.path('M-6 0Q10-34 56-22Q74 0 52 24Q8 30-6 0z', canvas.across('#6fb85c', '#2f8a48'))
+    canvas.line('M0 0Q24-6 48 0', '#cfe8a0', 4, 0.8)
+  })
+  sprinkle(art, '#fff6e2', 14, 110, 11)
+  sprinkle(art, '#e0402c', 8, 110, 9)
 }
 
 /** A lidded clay pot with something slowly cooked. */
