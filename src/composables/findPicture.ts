@@ -10,17 +10,17 @@ export type PictureQuery = Partial<Record<'longitude' | 'latitude' | 'province' 
 /** Nobody looks at the sign longer than this. */
 const longestSign = 3000
 
-/** A picture of a place in the app's own store; one found on the web is copied there first. */
-export async function findPicture(place: PictureQuery): Promise<string | undefined> {
+/** A picture of a place in the app's own store; one found on the web is copied there first. Where none is found, `instead` may know another. */
+export async function findPicture(place: PictureQuery, instead?: () => Promise<string | undefined>): Promise<string | undefined> {
   const done = loading('查找中...')
   const timer = setTimeout(done, longestSign)
-  const url = await lookUp(place)
+  const url = await lookUp(place, instead)
   clearTimeout(timer)
   done()
   return url
 }
 
-async function lookUp({ longitude = '', latitude = '', province = '', city = '', district = '', street_number, address_name = '' }: PictureQuery) {
+async function lookUp({ longitude = '', latitude = '', province = '', city = '', district = '', street_number, address_name = '' }: PictureQuery, instead?: () => Promise<string | undefined>) {
   const model = { longitude, latitude, province, city, district, address: street_number || address_name, address_name }
   const reply = await api.loginPost('tools/Dowimg', 'getFileImage', { model }, true)
   if (reply.code !== 1)
@@ -30,8 +30,10 @@ async function lookUp({ longitude = '', latitude = '', province = '', city = '',
     return url
   if (status === 'web')
     return copyToStore(url)
-  toast('未找到图片')
-  return undefined
+  const other = await instead?.()
+  if (!other)
+    toast('未找到图片')
+  return other
 }
 
 async function copyToStore(web_image: string) {

@@ -1,5 +1,6 @@
 export * from './blank'
 export * from './card'
+export * from './cover'
 export * from './days'
 export * from './detail'
 export * from './edit'

@@ -4,6 +4,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
 import { randomInt } from 'node:crypto'
+import { firstPicture } from '@contract/records/plan'
 import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { prepared } from '../database'
@@ -13,7 +14,7 @@ import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { isMember, marksOf, mayEdit, mayRead } from './rights'
-import { firstPicture, summarise } from './summary'
+import { summarise } from './summary'
 
 /** What a new plan may bring beside what its author types. */
 type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'updatedAt' | 'isRecommend' | 'madeBy' | 'savedBy' | 'viewNumber' | 'writerPlanId' | 'writerUserId'>>

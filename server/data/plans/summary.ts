@@ -1,5 +1,5 @@
 import type { PlanContent } from '@contract/records/plan'
-import { DEFAULT_PLACE_IMAGE, readSubItem } from '@contract/records/plan'
+import { readSubItem } from '@contract/records/plan'
 import { shortCityName } from '../../services/gazetteer/cities'
 
 /** What lists of plans show and search, computed once at every save. */
@@ -23,18 +23,6 @@ const isText = (value: unknown, longest = 1000): value is string => typeof value
 
 /** Cities are compared and shown by their short names. */
 export const cityKey = shortCityName
-
-/** The picture of the first place that has one of its own: the cover of a plan for which nobody chose any. */
-export function firstPicture({ list }: PlanContent): string | undefined {
-  for (const item of list.flatMap(day => day.componentList).flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
-    // Only places are read: an item may have hundreds of words.
-    if (![item?.type, item?.value?.type].includes('location'))
-      continue
-    const { type, value } = readSubItem(item)
-    if (type === 'location' && isText(value.img) && value.img !== DEFAULT_PLACE_IMAGE)
-      return value.img
-  }
-}
 
 export function summarise(content: PlanContent): PlanSummary {
   const cities = new Set<string>()

@@ -31,10 +31,10 @@ it('a new plan is begun in two steps, and the editor saves it', async () => {
   await page.tap('下一步')
 
   await page.tap('分享')
-  await type(page.find<HTMLInputElement>('input')!, '厦门的海')
-  await page.tap('封面图')
+  // 4日游 speaks of no place.
   await page.tap('一键配图')
   await page.until(() => page.find('[aria-label=更换封面图]'))
+  await type(page.find<HTMLInputElement>('input')!, '厦门的海')
   await page.tap('开始创建')
   await page.until(() => /third\?id=\d+/.test(page.path))
   const { data } = await page.server.as('lin').call('plan/Plan getMyList', { page: 1 })
