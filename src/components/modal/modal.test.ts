@@ -15,4 +15,8 @@ it('shows who the user is, stays open below the pages it opens, and tells how it
   document.querySelector<HTMLElement>('[aria-label="收起"]')!.click()
   await page.until(() => cancel.mock.calls.length)
   expect(close).not.toHaveBeenCalled()
+  page.history.back()
+  await page.until(() => page.path === '/pages/index/test')
+  await page.tap('我的好友')
+  await page.until(() => page.find('.pane[aria-selected=true]')?.textContent?.trim() === '好友')
 })
