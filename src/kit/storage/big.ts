@@ -1,4 +1,5 @@
 import type { BigStored } from './keys'
+import { storage } from './small'
 
 export type { BigStored }
 
@@ -52,12 +53,15 @@ async function get<Key extends keyof BigStored>(key: Key): Promise<BigStored[Key
 /** Whether the value will still be there after a reload. */
 async function set<Key extends keyof BigStored>(key: Key, value: BigStored[Key]): Promise<boolean> {
   const text = JSON.stringify(value)
-  if (text === undefined)
-    return remove(key)
+  return text === undefined ? remove(key) : write(key, text)
+}
+
+async function write(key: string, text: string): Promise<boolean> {
   held.set(key, text)
   const kept = !!await inStore(store => store.put(text, key))
   if (held.get(key) !== text)
     return kept
+  storage.remove(`late_${key}`)
   if (kept)
     held.delete(key)
   else
@@ -68,6 +72,7 @@ async function set<Key extends keyof BigStored>(key: Key, value: BigStored[Key])
 
 async function remove(key: keyof BigStored): Promise<boolean> {
   held.delete(key)
+  storage.remove(`late_${key}`)
   return !!await inStore(store => store.delete(key))
 }
 
@@ -76,10 +81,21 @@ async function keys(): Promise<string[]> {
   return [...new Set([...held.keys(), ...written?.result.map(String) ?? []])]
 }
 
+const lateNames = () => storage.keys().filter((name): name is `late_${string}` => name.startsWith('late_'))
+
 async function clear() {
   held.clear()
+  lateNames().forEach(storage.remove)
   await inStore(store => store.clear())
 }
+
+// A page that closes is gone before the database is done. What isn't written by then, the next opening writes.
+globalThis.addEventListener?.('visibilitychange', () => {
+  for (const [key, text] of held)
+    document.hidden ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
+})
+for (const name of lateNames())
+  void write(name.slice('late_'.length), storage.get(name) as string)
 
 /** Like `storage`, for values of megabytes: its answers take a moment. */
 export const bigStorage = { get, set, remove, keys, clear }

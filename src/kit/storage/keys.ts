@@ -6,6 +6,8 @@ export interface Stored {
   /** Who the local account providers take this phone's user for. */
   localPerson: string
   [key: `activity_${string}`]: unknown
+  /** Values of `bigStorage` that a closing page had no time to write there. */
+  [key: `late_${string}`]: string
 }
 
 /** The same for `bigStorage`. */

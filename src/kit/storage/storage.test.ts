@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { bigStorage, createStorage } from '.'
 
 function forbidden(): never {
@@ -70,4 +70,26 @@ it('keeps large values for this visit where the browser has no room for them', a
   expect(await bigStorage.keys()).toEqual(['draft_a'])
   await bigStorage.remove('draft_a')
   expect(await bigStorage.get('draft_a')).toBe('')
+})
+
+it('what a closing page has no time to write is there at the next opening, until it is written or wiped', async () => {
+  const visit = async () => {
+    vi.resetModules()
+    return (await import('.')).bigStorage
+  }
+  Object.defineProperty(document, 'hidden', { value: true })
+  const open = vi.fn(() => ({}))
+  vi.stubGlobal('indexedDB', { open })
+  void (await visit()).set('draft_a', { days: [1] })
+  await vi.waitFor(() => expect(open).toHaveBeenCalled())
+  window.dispatchEvent(new Event('visibilitychange'))
+  vi.unstubAllGlobals()
+
+  const next = await visit()
+  expect(await next.get('draft_a')).toEqual({ days: [1] })
+  await vi.waitFor(() => expect(localStorage).toHaveLength(0))
+
+  window.dispatchEvent(new Event('visibilitychange'))
+  await next.clear()
+  expect(await (await visit()).keys()).toEqual([])
 })
