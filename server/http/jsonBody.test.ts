@@ -13,6 +13,6 @@ it.each([
   expect(parse(json)).toEqual(JSON.parse(json))
 })
 
-it.each(['[{"a":1} {"a":2}]', '[{"a":1]}', '{"list":[{"a":1}', '[{"a":1}]]', '{"a":"', ''])('refuses %s', (json) => {
+it.each(['[{"a":1} {"a":2}]', '[{"a":1]}', '{"list":[{"a":1}', '[{"a":1}]]', '{"a":"', '', `[${'{},'.repeat(200_000)}{}]`])('refuses %s', (json) => {
   expect(() => parse(json)).toThrow()
 })

@@ -1,15 +1,18 @@
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
+import { inTurn } from './inTurn'
 
 /** Texts above about 64,000 letters leave the engine's quick memory and take ten times their share to make. */
 const LONG = 60_000
 /** More parts than this cost more than they save; no plan has so many days. */
 const MOST = 1000
+/** Several times as many values as the largest plan has. Texts cost little, but each value has to be made and checked. */
+const MOST_VALUES = 250_000
 /** Far more than any record nests. Endless lists in lists would keep whatever walks through them busy for seconds. */
 const DEEPEST = 64
 
-const [quote, backslash, openList, closeList, openObject, closeObject] = Array.from('"\\[]{}', sign => sign.charCodeAt(0))
+const [quote, backslash, comma, openList, closeList, openObject, closeObject] = Array.from('"\\,[]{}', sign => sign.charCodeAt(0))
 const mark = randomUUID()
 
 interface Part { start: number, end: number }
@@ -18,13 +21,18 @@ class TooDeep extends Error {
   readonly statusCode = 400
 }
 
-/** Where the objects stand that are the entries of the outermost lists, such as the days of a plan. Refuses what nests too deeply. */
+class TooMany extends Error {
+  readonly statusCode = 413
+}
+
+/** Where the objects stand that are the entries of the outermost lists, such as the days of a plan. Refuses what nests too deeply or holds too much. */
 function findEntries(json: Buffer): Part[] {
   const entries: Part[] = []
   let depth = 0
   /** The depth inside of the outermost list; 0 outside of any. */
   let list = 0
   let start = 0
+  let values = 0
   for (let i = 0; i < json.length; i++) {
     const sign = json[i]
     if (sign === quote) {
@@ -33,7 +41,11 @@ function findEntries(json: Buffer): Part[] {
           i++
       }
     }
+    else if (sign === comma) {
+      values++
+    }
     else if (sign === openObject || sign === openList) {
+      values++
       if (depth === list)
         start = i
       if (++depth > DEEPEST)
@@ -45,9 +57,11 @@ function findEntries(json: Buffer): Part[] {
       if (depth === list)
         list = 0
       depth--
-      if (list && depth === list && sign === closeObject)
+      if (list && depth === list && sign === closeObject && entries.length <= MOST)
         entries.push({ start, end: i + 1 })
     }
+    if (values > MOST_VALUES)
+      throw new TooMany()
   }
   return entries
 }
@@ -81,7 +95,7 @@ export function parseInParts(json: Buffer, parse: (text: string) => unknown, ent
 export function readJsonBodies(app: FastifyInstance): void {
   const readText = app.getDefaultJsonParser('error', 'error')
   app.removeContentTypeParser('application/json')
-  app.addContentTypeParser('application/json', { parseAs: 'buffer' }, (request, body: Buffer, done) => {
+  app.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer) => {
     function parse(text: string) {
       let parsed: unknown
       readText(request, text, (error, value) => {
@@ -91,7 +105,10 @@ export function readJsonBodies(app: FastifyInstance): void {
       })
       return parsed
     }
-    const entries = findEntries(body)
-    done(null, body.length < LONG ? parse(body.toString()) : parseInParts(body, parse, entries))
+    function read() {
+      const entries = findEntries(body)
+      return body.length < LONG ? parse(body.toString()) : parseInParts(body, parse, entries)
+    }
+    return inTurn(body.length, async () => read())
   })
 }

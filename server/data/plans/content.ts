@@ -12,6 +12,8 @@ interface Content { version: number, bytes: Buffer }
 
 /** The contents read last, the oldest first. Their version is compared with the stored one at every read. */
 class RecentContents {
+  /** What is being read now, by plan and version: many who open a plan together wait for one reading. */
+  readonly coming = new Map<string, Promise<Buffer>>()
   private readonly contents = new Map<number, Content>()
   private size = 0
 
@@ -50,9 +52,16 @@ export async function readContent(db: Database, planId: number, version: number)
   const kept = contents.get(planId, version)
   if (kept !== undefined)
     return kept
-  const [row] = await db.select({ version: plans.version, bytes: plans.content }).from(plans).where(eq(plans.id, planId))
-  if (!row)
-    return EMPTY_CONTENT
-  contents.set(planId, row)
-  return row.bytes
+
+  async function read() {
+    const [row] = await db.select({ version: plans.version, bytes: plans.content }).from(plans).where(eq(plans.id, planId))
+    if (!row)
+      return EMPTY_CONTENT
+    contents.set(planId, row)
+    return row.bytes
+  }
+  const name = `${planId} ${version}`
+  const reading = contents.coming.get(name) ?? read().finally(() => contents.coming.delete(name))
+  contents.coming.set(name, reading)
+  return reading
 }
