@@ -81,6 +81,11 @@ const stored = async () => (await server.as('梅').call('chat/Log getFriendLog',
 
 it('keeps what is said without a line, and brings it once and in order when there is one', async () => {
   isCut = true
+  // Neither the other's record nor one's own.
+  const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
+  const line = vi.spyOn(server.app, 'inject').mockImplementation(((asked: { url: string }) =>
+    isCut && asked.url.includes('getUserIndexInfo') ? Promise.reject(new Error('no line')) : inject(asked)) as never)
+  onTestFinished(() => line.mockRestore())
   const { page, say, bubbles, field } = await open(`/pages/public/chat/info?id=${ids.梅}`)
   await page.until(() => page.text.includes('连接中'))
   await say('一')

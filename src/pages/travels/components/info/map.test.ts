@@ -3,7 +3,7 @@ import type { TestServer } from '../../../../../server/testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest'
-import { addMember } from '../../../../../server/data/plans/members'
+import { addMember, removeMember } from '../../../../../server/data/plans/members'
 import { freshServer } from '../../../../../server/testing'
 // Loaded before a page waits for it.
 import './map.vue'
@@ -71,6 +71,18 @@ it('nobody seems to share a position that his phone keeps to itself', async () =
   await page.tap('位置共享')
   await page.until(() => page.dialogs.includes('请允许使用您的位置'))
   await page.until(() => !page.text.includes('正在共享位置'))
+})
+
+it('whoever was taken out of the plan shares nothing any more', async () => {
+  const getCurrentPosition = (found: (place: GeolocationPosition) => void) => found({ coords: { latitude: 30.2, longitude: 120.1 } } as GeolocationPosition)
+  vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  const guest = (await server.as('bo').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  await addMember(server.db, id, guest)
+  const page = await openMap('bo')
+  await removeMember(server.db, id, guest)
+  await page.tap('位置共享')
+  await page.until(() => page.dialogs.includes('您不在该计划中'))
+  expect(page.text).not.toContain('正在共享位置')
 })
 
 it('tells at its first opening who edits the plan', async () => {

@@ -3,7 +3,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { whyLost } from '@/composables/whyLost'
 import { position, toast } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { api, isLost } from '@/utils/core/fun'
 
 /** The server forgets a position that isn't told again for some of these, in ms. */
 const PAUSE = 4000
@@ -24,15 +24,26 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
     const here = await position()
     if (!timer)
       return
-    const isSeen = here.ok && (await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })).code === 1
+    if (!here.ok) {
+      if (!isToldLost)
+        toast(whyLost(here))
+      isToldLost = true
+      if (here.why === 'refused')
+        stop()
+      return
+    }
+    isToldLost = false
+    const reply = await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })
+    if (!timer || isLost(reply))
+      return
     // Whoever is asked for his position shares nothing before he has answered.
-    if (isSeen && timer && !sharingMode.value)
+    if (reply.code === 1 && !sharingMode.value)
       turn(true)
-    if (!here.ok && !isToldLost)
-      toast(whyLost(here))
-    isToldLost = !here.ok
-    if (!here.ok && here.why === 'refused')
+    // He may have been taken out of the plan since it was opened.
+    if (reply.code !== 1) {
       stop()
+      toast(reply.msg ?? '')
+    }
   })
 
   const [readAll] = useBusy(async () => {
@@ -60,10 +71,11 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
   onScopeDispose(stop)
 
   function locationSharing() {
-    if (!isMember())
-      return toast('您不在该计划中')
     if (timer) {
       stop()
+    }
+    else if (!isMember()) {
+      toast('您不在该计划中')
     }
     else {
       isToldLost = false
