@@ -2,14 +2,25 @@ import type { PlanContent } from './model'
 import { DEFAULT_PLACE_IMAGE } from './blank'
 import { readSubItem } from './read'
 
-/** The picture of the first place that has one of its own: the cover of a plan for which nobody chose any. */
-export function firstPicture({ list }: PlanContent): string | undefined {
-  for (const item of list.flatMap(day => day.componentList).flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
-    // Only places are read: an item may have hundreds of words.
-    if (![item?.type, item?.value?.type].includes('location'))
-      continue
-    const { type, value } = readSubItem(item)
-    if (type === 'location' && typeof value.img === 'string' && value.img !== '' && value.img.length <= 1000 && value.img !== DEFAULT_PLACE_IMAGE)
-      return value.img
+/** Pictures that nobody chose have this beginning. */
+export const CHANCE_COVER = '/pictures/scene/'
+
+/** The picture of the first place that has one of its own. */
+export function firstPicture({ list }: Pick<PlanContent, 'list'>): string | undefined {
+  for (const { componentList } of list) {
+    for (const item of componentList.flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
+      // Only places are read: an item may have hundreds of words.
+      if (![item?.type, item?.value?.type].includes('location'))
+        continue
+      const { type, value } = readSubItem(item)
+      if (type === 'location' && typeof value.img === 'string' && value.img !== '' && value.img.length <= 1000 && value.img !== DEFAULT_PLACE_IMAGE)
+        return value.img
+    }
   }
+}
+
+/** A cover that nobody chose gives way to the picture of the plan's first place, as soon as there is one. */
+export function coverOf(image = '', content: Pick<PlanContent, 'list'>): string {
+  const isChosen = image !== '' && !image.startsWith(CHANCE_COVER)
+  return isChosen ? image : firstPicture(content) ?? image
 }

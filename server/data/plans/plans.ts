@@ -4,7 +4,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
 import { randomInt } from 'node:crypto'
-import { firstPicture } from '@contract/records/plan'
+import { CHANCE_COVER, coverOf } from '@contract/records/plan'
 import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { prepared } from '../database'
@@ -21,14 +21,10 @@ type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'update
 
 type PlanFields = Omit<PlanModel, 'id' | 'version'>
 
-/** A cover that nobody chose gives way to the picture of the plan's first place, as soon as there is one. */
-const byChance = '/pictures/scene/'
-const isChosen = (image = '') => image !== '' && !image.startsWith(byChance)
-
 /** The cover that a save brings; nothing where the stored one stays. */
 function coverFor({ image, plan_json }: PlanFields) {
-  const found = plan_json && !isChosen(image) ? firstPicture(plan_json) : undefined
-  return found ? sql`case when ${plans.image} = '' or starts_with(${plans.image}, ${byChance}) then ${found} else ${plans.image} end` : image || undefined
+  const cover = plan_json && coverOf(image, plan_json)
+  return cover && cover !== image ? sql`case when ${plans.image} = '' or starts_with(${plans.image}, ${CHANCE_COVER}) then ${cover} else ${plans.image} end` : image || undefined
 }
 
 /** The columns for the fields that are there; absent fields have none, so that their stored values stay. */
@@ -59,7 +55,7 @@ function toBytes({ list }: PlanContent): Buffer {
 
 async function insertPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory): Promise<number | undefined> {
   const fields = { plan_json: { list: [], map: {} }, ...model }
-  const image = isChosen(model.image) ? model.image : firstPicture(fields.plan_json) ?? pictures.scene(randomInt(1_000_000))
+  const image = coverOf(model.image, fields.plan_json) || pictures.scene(randomInt(1_000_000))
   return db.transaction(async (tx) => {
     const [plan] = await tx.insert(plans)
       .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, image, userId: authorId })
