@@ -7,7 +7,8 @@ import { freshServer } from '../../testing'
 
 it('members see where the others are, for as long as they tell it and belong to the plan', async () => {
   const { db, as } = await freshServer()
-  const [lin, mei, bo] = await Promise.all(['lin', 'mei', 'bo'].map(async who => (await as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id)) as [number, number, number]
+  const idOf = async (who: string) => (await as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [lin, mei, bo] = [await idOf('lin'), await idOf('mei'), await idOf('bo')]
   const plan_id = await createPlan(db, lin, { name: '湖边' })
   await addMember(db, plan_id, mei)
   await addMember(db, plan_id, bo)

@@ -15,6 +15,8 @@ it('shows who the user is, stays open below the pages it opens, and tells how it
   document.querySelector<HTMLElement>('[aria-label="收起"]')!.click()
   await page.until(() => cancel.mock.calls.length)
   expect(close).not.toHaveBeenCalled()
+  // The page offers its guide to whoever is new there; a step back would only close that.
+  await page.tap('我是老手')
   page.history.back()
   await page.until(() => page.path === '/pages/index/test')
   await page.tap('我的好友')
