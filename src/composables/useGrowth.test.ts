@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { useGrowth } from './useGrowth'
 
 /** Everything that stands in the document is near; what was taken out of it tells nothing more. */
@@ -14,9 +14,9 @@ class Near {
   disconnect() {}
 }
 
-it('draws a long day to its end, also after one without items', async () => {
+it('draws a long day to its end, also after one without items, and shows at once what is added to it', async () => {
   vi.stubGlobal('IntersectionObserver', Near)
-  const days = [0, 12]
+  const days = [0, 12, 13]
   const day = ref(0)
   const view = mount(defineComponent(() => {
     const end = ref<HTMLElement | null>(null)
@@ -26,6 +26,9 @@ it('draws a long day to its end, also after one without items', async () => {
   await new Promise(done => setTimeout(done, 20))
   day.value = 1
   await vi.waitFor(() => expect(view.findAll('p')).toHaveLength(12), { timeout: 5000 })
+  day.value = 2
+  await nextTick()
+  expect(view.findAll('p')).toHaveLength(13)
   view.unmount()
   vi.unstubAllGlobals()
 })

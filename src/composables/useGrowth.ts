@@ -19,6 +19,12 @@ export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | n
   const wanted = useNear(end, '0px 0px 1500% 0px')
   const urgent = useNear(end, '0px 0px 200% 0px')
 
+  // What is added to a list that stands there whole puts nothing out of sight, not even for a moment.
+  watch(total, (now, before) => {
+    if (drawn.value >= before)
+      drawn.value = Math.min(before + STEP, now)
+  }, { flush: 'sync' })
+
   let movedAt = 0
   const moved = () => { movedAt = performance.now() }
   onMounted(() => addEventListener('scroll', moved, { capture: true, passive: true }))
