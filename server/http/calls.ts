@@ -7,7 +7,7 @@ import { handlers } from '../calls'
 import { whoHolds } from '../data/access/tokens'
 import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
-import { inTurn } from './inTurn'
+import { longInTurn } from './longInTurn'
 import { isFromThisMachine, networkOf } from './origin'
 import { sendPacked } from './packed'
 
@@ -83,7 +83,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
 
   for (const name of Object.keys(calls) as Name[]) {
     const larger = sizes[name] && { bodyLimit: sizes[name], onRequest: knowSender }
-    app.post(`/api/${keyOf(name)}`, { ...larger }, (request, reply) => inTurn(larger ? lengthOf(request) : 0, () => answer(name, request, reply)))
+    app.post(`/api/${keyOf(name)}`, { ...larger }, (request, reply) => longInTurn(larger ? lengthOf(request) : 0, () => answer(name, request, reply)))
   }
   app.post('/api/*', (_, reply) => reply.code(404).send({ code: 0, msg: '暂未开放' }))
 }

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
-import { inTurn } from './inTurn'
+import { longInTurn } from './longInTurn'
 
 /** Texts above about 64,000 letters leave the engine's quick memory and take ten times their share to make. */
 const LONG = 60_000
@@ -109,6 +109,6 @@ export function readJsonBodies(app: FastifyInstance): void {
       const entries = findEntries(body)
       return body.length < LONG ? parse(body.toString()) : parseInParts(body, parse, entries)
     }
-    return inTurn(body.length, async () => read())
+    return longInTurn(body.length, async () => read())
   })
 }

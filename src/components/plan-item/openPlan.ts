@@ -8,4 +8,4 @@ export function openPlan(plan: { id: number, image: string }) {
   return push(`/pages/travels/info?id=${plan.id}`)
 }
 
-export const coverOf = (id: number | string) => tapped.id === Number(id) ? tapped.image : ''
+export const tappedCover = (id: number | string) => tapped.id === Number(id) ? tapped.image : ''

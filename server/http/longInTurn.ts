@@ -8,7 +8,7 @@ const REST = 200
 let last: Promise<unknown> = Promise.resolve()
 
 /** Does at once what a request of this length asks for; long ones one after the other, however many come together. */
-export function inTurn<Result>(length: number, job: () => Promise<Result>): Promise<Result> {
+export function longInTurn<Result>(length: number, job: () => Promise<Result>): Promise<Result> {
   if (length <= LONG)
     return job()
   const result = last.then(job)
