@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it } from 'vitest'
 import { button, pickPhoto, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
-beforeAll(async () => void (lumatra = await startLumatra()))
-afterAll(() => lumatra.stop())
+// A second try needs numbers that nobody has.
+beforeEach(async () => void (lumatra = await startLumatra()))
+afterEach(() => lumatra.stop())
 
 /** Has a code sent and types it in. */
 async function confirmByCode(phone: Page) {
@@ -30,7 +31,8 @@ it('somebody joins, tells of himself, changes his number and leaves no trace on 
   await register(phone, '13912340001')
 
   await phone.goto(`${lumatra.address}/pages/index/user`)
-  await button(phone, '立即完善').last().tap()
+  // The page beneath asks for the same.
+  await phone.getByRole('dialog').getByRole('button', { name: '立即完善' }).tap()
   await phone.getByPlaceholder('请填写昵称').fill('新来的旅人')
   await button(phone, '更换头像').tap()
   await pickPhoto(phone)
