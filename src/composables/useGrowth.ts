@@ -1,14 +1,9 @@
 import type { Ref } from 'vue'
-import { onBeforeUnmount, onMounted, ref, watch } from 'vue'
-import { useNear } from '@/kit'
-
-/** Between two frames, where the browser can tell. */
-const whenIdle = (run: () => void) => 'requestIdleCallback' in window ? requestIdleCallback(run, { timeout: 120 }) : setTimeout(run, 30)
+import { ref, watch } from 'vue'
+import { useNear, whenResting } from '@/kit'
 
 /** So many fit between two frames of a slow phone. */
 const STEP = 2
-/** Who hasn't moved for so long, in ms, is reading. */
-const PAUSE = 200
 
 /**
  * A long list opens at once and draws itself piece by piece, many screens ahead, while its reader reads:
@@ -25,24 +20,12 @@ export function useGrowth(total: () => number, end: Readonly<Ref<HTMLElement | n
       drawn.value = Math.min(before + STEP, now)
   }, { flush: 'sync' })
 
-  let movedAt = 0
-  const moved = () => { movedAt = performance.now() }
-  onMounted(() => addEventListener('scroll', moved, { capture: true, passive: true }))
-  onBeforeUnmount(() => removeEventListener('scroll', moved, { capture: true }))
-
   watch([wanted, drawn, total], (_, __, onCleanup) => {
     let current = true
     onCleanup(() => { current = false })
 
-    function grow() {
-      if (!current || !wanted.value || drawn.value >= total())
-        return
-      if (urgent.value || performance.now() - movedAt > PAUSE)
-        drawn.value = Math.min(drawn.value + STEP, total())
-      else
-        setTimeout(whenIdle, PAUSE / 4, grow)
-    }
-    whenIdle(grow)
+    if (wanted.value && drawn.value < total())
+      whenResting(() => current && (drawn.value = Math.min(drawn.value + STEP, total())), () => urgent.value || !current)
   })
 
   return drawn

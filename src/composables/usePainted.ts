@@ -1,9 +1,5 @@
 import { onMounted, ref } from 'vue'
-
-/** Runs once what is drawn now is on its way to the eye. */
-export function afterPaint(run: () => unknown) {
-  requestAnimationFrame(() => setTimeout(run))
-}
+import { afterPaint } from '@/kit'
 
 /** What lies below the first screen is built once that is painted, and keeps nobody waiting. */
 export function usePainted() {

@@ -1,8 +1,8 @@
 import type { Page } from './page'
+import { whenResting } from '../ui/whenResting'
 import { pageTable } from './stack'
 
 let begun = false
-const whenIdle = window.requestIdleCallback ?? ((work: () => void) => setTimeout(work, 200))
 
 /** Once the first page has had time to fill, the app's other files are fetched, for good if the browser can. */
 export function preloadAfter(page: Page) {
@@ -11,7 +11,7 @@ export function preloadAfter(page: Page) {
     return
   if (worker && 'serviceWorker' in navigator) {
     begun = true
-    setTimeout(() => whenIdle(() => navigator.serviceWorker.register(worker).catch(() => {})), 4000)
+    setTimeout(() => whenResting(() => navigator.serviceWorker.register(worker).catch(() => {})), 4000)
     return
   }
   if (!preload?.after.includes(page.entry.path))
@@ -24,12 +24,12 @@ export function preloadAfter(page: Page) {
     try {
       await load(waiting[0]!)
       waiting.shift()
-      whenIdle(next)
+      whenResting(next)
     }
     catch {
       // Nothing comes without a network.
       window.addEventListener('online', next, { once: true })
     }
   }
-  setTimeout(() => whenIdle(next), 5000)
+  setTimeout(() => whenResting(next), 5000)
 }

@@ -64,7 +64,7 @@ it('takes the focus and gives it back', async () => {
   dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   await nextTick()
   expect(show.value).toBe(false)
-  expect(document.activeElement).toBe(opener)
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
 })
 
 it('puts the cursor into the field that is meant first, at each opening', async () => {
