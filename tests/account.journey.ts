@@ -51,7 +51,11 @@ it('somebody joins, tells of himself, changes his number and leaves no trace on 
   await phone.getByRole('button', { name: /^性别 ?男/ }).waitFor()
   const birthday = phone.getByRole('button', { name: /^生日/ })
   await birthday.tap()
-  await phone.getByText('1993年', { exact: true }).tap()
+  const year = phone.getByText('1993年', { exact: true })
+  await year.waitFor()
+  // On a busy machine a rising wheel seems to stand still.
+  await phone.waitForTimeout(400)
+  await year.tap()
   await button(phone, '确定').tap()
   await birthday.filter({ hasText: '1993-' }).waitFor()
   // Opened again, the wheels stand where they were left.
