@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
+import { coverPages } from '../pages/covers'
 import { letKeysTouch } from './keys'
 
+beforeAll(letKeysTouch)
+
 it('a wheel is one stop for Tab, at its chosen item, and turns by the arrows', () => {
-  letKeysTouch()
   document.body.innerHTML = `<ul>${[1, 2, 3].map(day => `<li class="van-picker-column__item ${day === 2 ? 'van-picker-column__item--selected' : ''}" tabindex="0">${day}</li>`).join('')}</ul>`
   const items = [...document.querySelectorAll('li')]
   const clicked: string[] = []
@@ -17,4 +19,12 @@ it('a wheel is one stop for Tab, at its chosen item, and turns by the arrows', (
   press('ArrowDown')
   press('ArrowUp')
   expect(clicked).toEqual(['3', '2'])
+})
+
+it('what lies on top is closed by Escape, also when the button that had the focus is gone', () => {
+  const close = vi.fn()
+  const gone = coverPages(close)
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  gone()
+  expect(close).toHaveBeenCalledOnce()
 })

@@ -1,3 +1,5 @@
+import { topCover } from '../pages/covers'
+
 /** What has the role of a button or link, and not the keys of one. */
 const playedControl = ':is([role=button], [role=link], [role=checkbox])[tabindex="0"]:not(button, a, input)'
 const wheelItem = '.van-picker-column__item'
@@ -20,6 +22,9 @@ export function letKeysTouch() {
   window.addEventListener('keydown', (event) => {
     if (event.key === 'Tab')
       classList.add('by-keyboard')
+    // What had the focus in a sheet may be gone, and the sheet no longer hears the key itself.
+    if (event.key === 'Escape' && event.target === document.body)
+      topCover()?.()
     if ((event.key === 'Enter' || event.key === ' ') && event.target instanceof HTMLElement && event.target.matches(playedControl)) {
       event.preventDefault()
       return event.target.click()

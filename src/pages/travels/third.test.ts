@@ -45,9 +45,11 @@ it('changes an item, moves it, and saves what was changed', async () => {
   await page.tap('收起')
   // Somebody else has closed the plan meanwhile: this save has nothing to say about that.
   await server.as('lin').call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
-  await page.tap('保存')
+  // The save comes before the moved card has really changed its place.
+  page.find('[aria-label^=下移]')!.click()
+  page.find('.save button')!.click()
   await page.until(() => page.dialogs.includes('保存成功'))
-  expect(await storedTexts(id)).toEqual(['海 一'])
+  expect(await storedTexts(id)).toEqual(['一 海'])
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
 })
 

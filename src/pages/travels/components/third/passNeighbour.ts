@@ -4,6 +4,9 @@ import { afterPaint } from '@/kit'
 /** Brings about what is only shown so far. */
 let finish: (() => void) | undefined
 
+/** Whoever saves or leaves right after a tap means what he sees. */
+export const finishPassing = () => finish?.()
+
 /** Each item's tools stand directly in its element; between items there may be other things. */
 function neighbourOf(item: Element, by: -1 | 1) {
   let next: Element | null = item
