@@ -52,6 +52,25 @@ it('a stranger browses, signs in to like a plan, and finds the feed where it was
   await expect.poll(moved).toBeLessThan(40)
 })
 
+it('a like on a card asks for an account and leads back to that card', async () => {
+  const phone = await lumatra.phone()
+  await phone.getByText('发现Lumatra').waitFor()
+  await phone.getByRole('tab', { name: '生活分享' }).tap()
+  const card = phone.locator('[data-feed="1"] [data-card]').nth(7)
+  const name = (await card.getByRole('heading').textContent())!.trim()
+  const like = card.getByRole('button', { name: /^赞/ })
+  await like.tap({ trial: true })
+  const height = await heightOf(phone, name)
+  await like.tap()
+  await phone.getByRole('button', { name: '使用账号登录' }).tap()
+  await phone.getByPlaceholder('请输入你的账号').fill('13800000003')
+  await phone.getByPlaceholder('请输入你的密码').fill('246810')
+  await phone.getByRole('button', { name: '登录', exact: true }).tap()
+  await phone.getByRole('button', { name: '同意并登录' }).tap()
+  await cardOf(phone, name).waitFor()
+  await expect.poll(async () => Math.abs(await heightOf(phone, name) - height)).toBeLessThan(40)
+})
+
 it('a finger moves between both sides, also from within what scrolls', async () => {
   const phone = await lumatra.phone()
   const side = (name: string) => phone.getByRole('tab', { name, exact: true, selected: true })

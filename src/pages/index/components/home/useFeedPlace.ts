@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { inject, nextTick, onMounted } from 'vue'
-import { onHide, scrollerKey, storage } from '@/kit'
+import { onHide, onUnload, scrollerKey, storage, usePage } from '@/kit'
 
 interface Feed {
   page: number
@@ -31,11 +31,16 @@ export function useFeedPlace(current: Ref<number>, feed: Ref<Feed | null | undef
   const remember = ({ target }: Event) => { tapped = target instanceof Element ? target.closest('[data-card]') : null }
   onMounted(() => scroller?.area.value?.addEventListener('click', remember, true))
 
-  onHide(() => {
+  function keepPlace() {
     const shown = !storage.get('token') && scroller?.area.value?.scrollTop ? cards().filter(card => topOf(card) + card.offsetHeight > 0) : []
     const card = shown.find(card => card === tapped) ?? shown[0]
     left = card && { feed: current.value, pages: feed.value?.page ?? 1, card: card.dataset.card!, top: topOf(card) }
-  })
+  }
+
+  onHide(keepPlace)
+  // A like on a card leads to the login page straight away; a covered home has kept its place before.
+  const { visible } = usePage()
+  onUnload(() => visible.value && keepPlace())
 
   async function goTo({ pages, card: id, top }: Place) {
     let loaded = feed.value?.getData(true)
