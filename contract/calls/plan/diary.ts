@@ -62,6 +62,8 @@ const model = z.object({
   latitude: z.union([empty, latitude]),
   longitude: z.union([empty, longitude]),
   user_ing_time: id,
+  /** So many minutes the writer's clock was ahead of UTC then: the expense stands in the book at his hour. China's, if not given. */
+  offset: z.number().int().min(-900).max(900).optional(),
 })
 
 export type DiaryModel = z.output<typeof model>

@@ -62,6 +62,19 @@ it('changes its expense and leaves payer and sharers as the book has them', asyn
   expect(square).toHaveLength(1)
 })
 
+it('tells in the book the hour that the writer\'s clock showed, also after he has travelled on', async () => {
+  const paid = async () => (await traces()).book.map(({ pay_time }) => pay_time)
+  const { diary: [post] } = await traces()
+  const { id, user_ing_time: at } = post!
+  const inTokyo = { ...model(), id, user_ing_time: at + 60, offset: 540 }
+  await author().call('plan/Comment addData', { model: inTokyo })
+  expect(await paid()).toEqual([at + 60 + 3600])
+  await author().call('plan/Comment addData', { model: { ...inTokyo, title: '夜里', offset: -300 } })
+  expect(await paid()).toEqual([at + 60 + 3600])
+  await author().call('plan/Comment addData', { model: { ...model(), id } })
+  expect(await paid()).toEqual([at])
+})
+
 it.each([{ to_bill: false }, { buy_price: '' }, { buy_price: '0.00' }])('has no expense with %o', async (without) => {
   const { diary: [post] } = await traces()
   await author().call('plan/Comment addData', { model: { ...model(), id: post!.id } })

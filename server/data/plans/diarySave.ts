@@ -10,6 +10,8 @@ import { plans } from '../schema/plan'
 import { toAddress } from './tripPlace'
 
 const SQUARE_PICTURES = 9
+/** Minutes ahead of UTC. */
+const CHINA = 480
 
 /**
  * Stores a new post with all that follows from it (an expense, a post in the square, a line in the plan's chat), or its author's
@@ -41,14 +43,17 @@ async function add(tx: Database, me: number, model: DiaryModel, key?: string): P
 
 async function change(tx: Database, me: number, model: DiaryModel): Promise<number | undefined> {
   const isOwn = and(eq(diaryPosts.id, model.id), eq(diaryPosts.userId, me), eq(diaryPosts.planId, model.plan_id))
-  const [changed] = await tx.update(diaryPosts).set(toColumns(model)).where(isOwn).returning({ id: diaryPosts.id })
-  if (changed)
-    await keepExpense(tx, me, model)
-  return changed?.id
+  const [stored] = await tx.select({ happenedAt: diaryPosts.happenedAt }).from(diaryPosts).where(isOwn).for('update')
+  if (!stored)
+    return undefined
+  const columns = toColumns(model)
+  await tx.update(diaryPosts).set(columns).where(isOwn)
+  await keepExpense(tx, me, model, stored.happenedAt.getTime() !== columns.happenedAt.getTime())
+  return model.id
 }
 
-/** The expense book alone knows what was spent. Who paid and who shares it stays as it stands there. */
-async function keepExpense(tx: Database, me: number, model: DiaryModel) {
+/** The expense book alone knows what was spent. Who paid and who shares it stays as it stands there, and the hour too unless the post has another. */
+async function keepExpense(tx: Database, me: number, model: DiaryModel, hasMoved = true) {
   if (!model.to_bill || model.buy_price === 0) {
     await tx.delete(bills).where(eq(bills.diaryPostId, model.id))
     return
@@ -58,12 +63,13 @@ async function keepExpense(tx: Database, me: number, model: DiaryModel) {
     category: model.group_name,
     note: model.buy_name,
     price: model.buy_price,
-    paidAt: new Date(model.user_ing_time * 1000),
     ...toAddress(model),
   }
+  // The book tells the hour that the writer's clock showed, in China's time.
+  const paidAt = new Date((model.user_ing_time + ((model.offset ?? CHINA) - CHINA) * 60) * 1000)
   await tx.insert(bills)
-    .values({ ...entry, planId: model.plan_id, userId: me, payerId: me, diaryPostId: model.id })
-    .onConflictDoUpdate({ target: bills.diaryPostId, set: entry })
+    .values({ ...entry, paidAt, planId: model.plan_id, userId: me, payerId: me, diaryPostId: model.id })
+    .onConflictDoUpdate({ target: bills.diaryPostId, set: hasMoved ? { ...entry, paidAt } : entry })
 }
 
 /** It stays there when the diary's post goes. The plan comes along if everybody may read it. Sent again, it changes what stands there. */

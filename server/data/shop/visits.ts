@@ -12,6 +12,6 @@ export function daysToCome(now = Date.now()): { value: string, title: string }[]
     const value = dateText(now + (i + 1) * DAY)
     const [, month, day] = value.split('-').map(Number)
     const weekday = '日一二三四五六'[new Date(value).getUTCDay()]
-    return { value, title: i ? `${month}月${day}日 周${weekday}` : '明天' }
+    return { value, title: `${month}月${day}日 周${weekday}` }
   })
 }

@@ -5,7 +5,6 @@ import type { Ref } from 'vue'
 import type { End } from './neighbours'
 import { splitMinutes } from '@contract/duration'
 import { blankLeg, deepCopy } from '@contract/records/plan'
-import dayjs from 'dayjs'
 import { useFields } from '@/composables/useFields'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
@@ -84,10 +83,9 @@ export function useTraffic(model: Ref<TrafficValue>) {
       return
     const { time: minutes, price, distance, distanceStr, step_line } = reply.data
     const { list, str } = splitMinutes(minutes)
-    const [days, hours, rest] = list
     changeLeg(value.value.list.includes(leg) ? leg : now, {
       ...price > 0 && { price },
-      ...leg.startTime && { endTime: dayjs.unix(leg.startTime).add(days, 'day').add(hours, 'hour').add(rest, 'minute').unix() },
+      ...leg.startTime && { endTime: leg.startTime + Math.round(minutes) * 60 },
       ...{ timePosition: list, time: str, distance, distanceStr },
       ...step_line && { step_line: stepsFor(leg.name, step_line) },
     })

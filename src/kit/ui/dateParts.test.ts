@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
+import { fromClock } from './clock'
 import { columnsOf, partsOf, valueOf, within } from './dateParts'
-
-const at = (...parts: [number, number, number, number?, number?]) => new Date(parts[0], parts[1] - 1, ...parts.slice(2) as [number]).getTime() / 1000
 
 it.each([
   ['a day that the month lacks', 'date', [2026, 2, 31], {}, [2026, 2, 28]],
@@ -14,8 +13,8 @@ it.each([
 })
 
 it('counts days and moments in Unix seconds, times in seconds of the day, durations in seconds', () => {
-  expect(valueOf('date', partsOf('date', at(2026, 3, 8, 15, 30)))).toBe(at(2026, 3, 8))
-  expect(valueOf('datetime', partsOf('datetime', at(2026, 3, 8, 15, 30)))).toBe(at(2026, 3, 8, 15, 30))
+  expect(valueOf('date', partsOf('date', new Date(2026, 2, 8, 15, 30).getTime() / 1000))).toBe(fromClock(2026, 3, 8))
+  expect(valueOf('datetime', partsOf('datetime', fromClock(2026, 3, 8, 15, 30)))).toBe(fromClock(2026, 3, 8, 15, 30))
   expect(valueOf('time', partsOf('time', 9 * 3600 + 300))).toBe(9 * 3600 + 300)
   expect(partsOf('duration', 86400 + 300)).toEqual([1, 0, 5])
   expect(valueOf('duration', [1, 0, 5])).toBe(86400 + 300)

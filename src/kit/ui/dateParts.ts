@@ -1,3 +1,5 @@
+import { fromClock, onClock } from './clock'
+
 export type DateType = 'date' | 'datetime' | 'time' | 'duration'
 interface Limits { min?: number[], max?: number[] }
 
@@ -19,8 +21,10 @@ export function partsOf(type: DateType, seconds?: number) {
     return [Math.floor(minutes / 60), minutes % 60]
   if (type === 'duration')
     return [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24, minutes % 60]
+  if (type === 'datetime')
+    return onClock(seconds)
   const date = new Date(seconds * 1000)
-  return [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].slice(0, units[type].length)
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
 export function valueOf(type: DateType, parts: number[]) {
@@ -29,7 +33,7 @@ export function valueOf(type: DateType, parts: number[]) {
     return first * 3600 + second * 60
   if (type === 'duration')
     return first * 86400 + second * 3600 + third * 60
-  return new Date(first, second - 1, third, hour, minute).getTime() / 1000
+  return fromClock(first, second, third, hour, minute)
 }
 
 /** Lowest and highest number of a column, given the columns before it. */

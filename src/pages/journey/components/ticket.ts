@@ -1,12 +1,13 @@
 import type { TicketPlace, TicketReading, TicketTime } from '@contract/calls/ai'
 import type { TravelRecord } from '@contract/records/journey'
+import { fromClock } from '@/kit'
 
-/** Unix seconds of a moment by this phone's clock; its parts may carry their unit, such as "5月". */
+/** A moment by the clock that the ticket means; its parts may carry their unit, such as "5月". */
 function toSeconds(time: TicketTime | undefined): number | '' {
   if (!time)
     return ''
   const [year, month, day, hour, minute] = (['年', '月', '日', '时', '分'] as const).map(part => Number.parseInt(String(time[part]), 10)) as [number, number, number, number, number]
-  const seconds = Math.floor(new Date(year, month - 1, day, hour, minute).getTime() / 1000)
+  const seconds = fromClock(year, month, day, hour, minute)
   return Number.isNaN(seconds) ? '' : seconds
 }
 

@@ -1,4 +1,6 @@
+import type { OrderPreview } from '@contract/calls/order'
 import type { AddressRecord, DeliveryType, PickupPoint } from '@contract/records/shop'
+import dayjs from 'dayjs'
 
 /** How an order reaches its buyer. */
 export interface Delivery {
@@ -12,6 +14,11 @@ export interface Delivery {
   time: string
   phone: string
   isAgreed: boolean
+}
+
+/** The shop's day may have begun while it is still the day before here. */
+export function dayTitle({ value, title }: OrderPreview['checkTime']['day'][number]): string {
+  return value === dayjs().add(1, 'day').format('YYYY-MM-DD') ? '明天' : title
 }
 
 export const isVisited = (type: DeliveryType) => type === 'selfetch' || type === 'store'

@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
-import { noonOf } from '@/kit'
+import { clockAt, noonOf, onClock } from '@/kit'
+
+const two = (part: number) => String(part).padStart(2, '0')
 
 /** Dates and times as the app shows and sends them: Unix seconds, and texts in the phone's own time. */
 export const time = {
@@ -7,6 +9,13 @@ export const time = {
   timestampToDate: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD '),
   /** The day that a plan's date stands for, on phones in other time zones too. */
   dayOf: (date: number) => dayjs.unix(noonOf(date)).format('YYYY-MM-DD'),
+  /** A time that somebody chose, as he chose it: 2026-05-01 14:28. */
+  clockText(chosen: number) {
+    const [year, month, day, hour, minute] = onClock(chosen)
+    return `${year}-${two(month)}-${two(day)} ${two(hour)}:${two(minute)}`
+  },
+  /** Now, as if it had been chosen. */
+  clockNow: () => clockAt(),
   timestampToTime: (seconds: number) => dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss'),
   transdate: (text: string) => dayjs(text).valueOf() / 1000,
   /** Such as 2026-05-01, by the phone's own clock. */

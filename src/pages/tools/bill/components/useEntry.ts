@@ -10,14 +10,14 @@ import { useBusy } from '@/composables/useBusy'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { alert, storage, toast, usePage } from '@/kit'
 import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
-import { api, isLost, project } from '@/utils/core/fun'
+import { api, isLost, project, time } from '@/utils/core/fun'
 
 type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
 
 function blank(): Fields {
   return {
     ...{ images: [], group_icon: 'vuesax-linear-emoji-happy', group_name: '其他', note: '', price: '0.00', need_aa: 0 },
-    pay_time: Math.round(Date.now() / 1000),
+    pay_time: time.clockNow(),
     ...nowhere,
   }
 }

@@ -80,7 +80,7 @@ export function useMoment() {
   /** The region stays. */
   const clearPlace = () => place.clear({ address: '', address_name: '', latitude: '', longitude: '' })
 
-  const [send] = useAction(() => api.loginPost('plan/Comment', 'addData', { model: post.value, key }), {
+  const [send] = useAction(() => api.loginPost('plan/Comment', 'addData', { model: { ...post.value, offset: -new Date(post.value.user_ing_time * 1000).getTimezoneOffset() }, key }), {
     done() {
       isWritten = false
       tellChange('diary')
