@@ -45,16 +45,21 @@ declare module '../storage/keys' {
 const records = createStorage(() => sessionStorage)
 const mostUnused = 10
 
-/**
- * Keeps a JSON copy of the record that a page is opened with: it survives a reload, and two pages
- * never hold the same object. The oldest ones go, except those `inUse`.
- */
-export function keepRecord(query: PageQuery, inUse: (string | undefined)[]): RecordName | undefined {
-  if (Object.values(query).every(isPlain))
-    return undefined
+/** The oldest ones make room, except those `inUse`. */
+function newRecord(inUse: (string | undefined)[]): RecordName {
   const unused = records.keys().filter((name): name is RecordName => name.startsWith('page-record:') && !inUse.includes(name))
   unused.sort().slice(0, -mostUnused).forEach(records.remove)
-  const name: RecordName = `page-record:${Date.now()}-${Math.random().toString(36).slice(2)}`
+  return `page-record:${Date.now()}-${Math.random().toString(36).slice(2)}`
+}
+
+/**
+ * Keeps a JSON copy of the record that a page is opened with: it survives a reload, and two pages
+ * never hold the same object. A page that has one already writes over it.
+ */
+export function keepRecord(query: PageQuery, inUse: (string | undefined)[], own?: RecordName): RecordName | undefined {
+  if (Object.values(query).every(isPlain))
+    return undefined
+  const name = own ?? newRecord(inUse)
   records.set(name, query)
   return name
 }

@@ -3,7 +3,7 @@ import type { PageTable } from './table'
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick } from 'vue'
-import { coverPages, memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
+import { backOrReplace, coverPages, memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
 import { system } from '../system'
 import { back, topPage } from './stack'
 
@@ -234,6 +234,35 @@ describe('the page stack', () => {
     }
     await startPages(table, browser)
     expect(topPage.value!.query.model).toEqual({ name: '成都' })
+  })
+
+  it('keeps the records of the pages below after a reload, however often a page takes a new one', async () => {
+    await push('/list', { model: { name: '成都' } })
+    await push('/info')
+    await startPages(table, browser)
+    for (let typed = 0; typed < 30; typed++)
+      await topPage.value!.setAddress({ entered: [typed] })
+    await startPages(table, browser)
+    expect(topPage.value!.query).toEqual({ entered: [29] })
+    browser.back()
+    await flushPromises()
+    expect(topPage.value!.query.model).toEqual({ name: '成都' })
+  })
+
+  it.each([
+    ['goes back to a page that lies right below', '/info?id=7', ['/home', '/info?id=7']],
+    ['puts a page that lies elsewhere in the place of the top one', '/info?id=8', ['/home', '/info?id=7', '/info?id=8']],
+  ])('%s, also after a reload', async (_, wanted, paths) => {
+    for (const reloads of [false, true]) {
+      await start()
+      await push('/info?id=7')
+      await push('/list')
+      if (reloads)
+        await startPages(table, browser)
+      await backOrReplace(wanted)
+      expect(open().at(-1)).toBe(wanted)
+      expect(browser.entries.slice(1, topPage.value!.depth + 1).map(({ path }) => path === '/' ? '/home' : path)).toEqual(paths)
+    }
   })
 
   it('makes room for the keyboard, unless a page keeps still', async () => {

@@ -91,7 +91,7 @@ export async function loadView(page: Page) {
   }
 }
 
-const recordOf = (query: PageQuery) => keepRecord(query, alivePages.value.map(page => page.record))
+const recordOf = (query: PageQuery, own?: RecordName) => keepRecord(query, alivePages.value.map(page => page.record), own)
 
 function entryOf({ depth, fullPath, record }: Page): HistoryEntry {
   return { depth, path: fullPath, record }
@@ -99,10 +99,12 @@ function entryOf({ depth, fullPath, record }: Page): HistoryEntry {
 
 /** The page may have been covered meanwhile: its entry lies further down in the browser's history then. */
 async function readdress(page: Page, query: PageQuery) {
-  page.record = recordOf(query)
+  const { fullPath, record } = page
+  page.record = recordOf(query, record)
   page.fullPath = joinPath(page.route, query)
   page.query = queryOf(page.fullPath, page.record)
-  if (!stack.includes(page))
+  const isNamed = page.fullPath === fullPath && page.record === record
+  if (isNamed || !stack.includes(page))
     return
   const above = top().depth - page.depth
   await history.travel(-above)
@@ -232,6 +234,25 @@ async function goBack(to: number | string = 1): Promise<boolean> {
   await history.travel(goal - depth)
   await arrive(history.current().entry!)
   return true
+}
+
+/** Leaves for another page: back to it where it lies right below, else it takes this one's place. */
+export function backOrReplace(path: string): Promise<boolean> {
+  return inTurn(async () => {
+    const wanted = splitPath(path)
+    const { route, query } = splitPath(stack.at(-2)?.fullPath ?? await pathBelow())
+    return route === wanted.route && query.id === wanted.query.id ? goBack() : exchange(path)
+  })
+}
+
+/** After a reload the browser's history alone knows it. */
+async function pathBelow() {
+  if (top().depth === 1)
+    return ''
+  await history.travel(-1)
+  const { path } = history.current()
+  await history.travel(1)
+  return path
 }
 
 function depthOf(to: number | string): number | undefined {

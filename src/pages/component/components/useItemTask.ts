@@ -22,8 +22,6 @@ interface ItemTask extends Library {
 }
 
 const isLinked = ({ linkIndex = '' }: ItemTask) => linkIndex !== ''
-/** So long, in ms, what is typed waits until it outlives a reload. */
-const PAUSE = 500
 
 /** The item as the library stores it. */
 function storedItem(type: PlanItemType, value: ItemValues[PlanItemType], task: ItemTask): Partial<PlanItemRecord> {
@@ -54,16 +52,9 @@ export function useItemTask<Type extends PlanItemType>(type: Type) {
 
   /** Hears what stands in the page: a reload goes on with it, and nobody leaves it behind without being asked. */
   function keep(current: () => ItemValues[Type]) {
-    let waiting: ReturnType<typeof setTimeout> | undefined
-    watch(current, (now) => {
-      clearTimeout(waiting)
-      waiting = setTimeout(() => page.visible.value && page.setAddress({ ...task, entered: deepCopy(now) }), PAUSE)
-    }, { deep: true })
-    const letGo = page.holdBack(async () => isDone || isSame(current(), given) || await confirm({ content: '修改的内容还没有保存，确定离开吗？', confirmText: '离开' }))
-    onUnmounted(() => {
-      clearTimeout(waiting)
-      letGo()
-    })
+    // At once: a phone that drops the page doesn't wait for a pause.
+    watch(current, entered => void page.setAddress({ ...task, entered }), { deep: true })
+    onUnmounted(page.holdBack(async () => isDone || isSame(current(), given) || await confirm({ content: '修改的内容还没有保存，确定离开吗？', confirmText: '离开' })))
   }
 
   function save(components_json: Partial<PlanItemRecord>) {
