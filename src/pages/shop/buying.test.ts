@@ -85,3 +85,12 @@ it('takes a cart to the cashier, where it is paid once; no coupon stays no coupo
   await back()
   await page.until(() => page.text.includes('￥0.00立即购买'))
 })
+
+it('names another way to pay first where the balance is too small', async () => {
+  const chosen = async (goods_num: number) => {
+    const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num }])}`, 'lin')
+    await page.until(() => /余额支付\(\d/.test(page.text))
+    return page.element.querySelector<HTMLInputElement>('.pay :checked')?.value
+  }
+  expect([await chosen(1), await chosen(9)]).toEqual(['wallet', 'wechat'])
+})
