@@ -49,7 +49,8 @@ async function refreshPage() {
 }
 
 worker.addEventListener('install', event => event.waitUntil(install()))
-worker.addEventListener('activate', event => event.waitUntil(forgetOldBuilds()))
+// The window that brought the worker needs its files too, when the line is lost before it is opened again.
+worker.addEventListener('activate', event => event.waitUntil(Promise.all([forgetOldBuilds(), worker.clients.claim()])))
 worker.addEventListener('fetch', (event) => {
   const { request } = event
   const { origin, pathname } = new URL(request.url)

@@ -37,10 +37,13 @@ it('an app opens without a network, and by one build\'s files alone', async () =
   const first = await browser.phone('/pages/first', 'allow')
   const phone = first.context()
   await first.evaluate(async () => {
+    const taken = new Promise(resolve => navigator.serviceWorker.addEventListener('controllerchange', resolve))
     await navigator.serviceWorker.register('/worker.js')
-    await navigator.serviceWorker.ready
+    await taken
   })
   await phone.setOffline(true)
+  // Also the window that was there before the worker.
+  expect(await first.evaluate(() => window.build())).toBe('old')
   await first.reload()
   expect(await first.evaluate(() => window.build())).toBe('old')
   await phone.setOffline(false)
