@@ -5,7 +5,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { useAwake } from '@/composables/useAwake'
 import { useBusy } from '@/composables/useBusy'
 import { useLater } from '@/composables/useLater'
-import { storage, toast, usePage } from '@/kit'
+import { lineReturns, storage, toast, usePage } from '@/kit'
 import { project, whenSignedIn } from '@/utils/core/fun'
 import { chatAddress, websocetObj } from '@/utils/websocet/websocet'
 import { callsOf, merge } from './conversation'
@@ -127,6 +127,8 @@ export function useChat(conversation: Conversation) {
   /** What a sleeping or covered page has missed is asked for as soon as it is seen. */
   const isSeen = computed(() => visible.value && awake.value)
   watch(isSeen, seen => seen && loaded.value && catchUp())
+  // The socket may outlive a short break that a file didn't.
+  watch(lineReturns, () => outbox.failed.size && loaded.value && catchUp())
   const lastSeen = computed(() => isSeen.value ? messages.value.findLast(({ user_id }) => user_id !== user.value?.id)?.id : undefined)
   watch(lastSeen, id => id && calls.see(id))
 

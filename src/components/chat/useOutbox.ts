@@ -66,10 +66,14 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   }
 
   function add(message: New) {
-    waiting.value.push({ ...message, key: newKey() })
+    const added = { ...message, key: newKey() }
+    waiting.value.push(added)
     keep(waiting.value)
-    if (isOpen)
-      resume()
+    if (!isOpen)
+      return
+    if (added.value === undefined)
+      void uploadFile(added)
+    next()
   }
 
   /** It has arrived, was refused, or isn't wanted any more. Answers what it was. */
