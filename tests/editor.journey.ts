@@ -107,5 +107,7 @@ it('the smallest phone reaches every button on the way to a saved plan', async (
   await button(phone, '收起').tap()
   await button(phone, '保存').first().tap()
   await button(phone, '查看计划').tap()
-  await phone.getByText('到得早').filter({ visible: true }).waitFor()
+  // The editor glides away with the same words.
+  await phone.getByText('到得早').filter({ visible: true }).last().waitFor()
+  await phone.waitForURL(/travels\/info/)
 })

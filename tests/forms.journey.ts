@@ -41,9 +41,10 @@ const tap = (name: string | RegExp): Fill => form => form.getByRole('button', { 
 const choose = (name: string): Fill => form => form.getByRole('radio', { name, exact: true }).tap()
 function colour(row: string, name: string): Fill {
   return async (form, phone) => {
+    // A colour may lie where its row was, and the next row where the colour was: a tap there would count as the second of a double tap.
     await form.getByText(row).tap()
+    await phone.waitForTimeout(400)
     await phone.getByRole('button', { name, exact: true }).last().tap()
-    // The next row may lie where the colour was: a tap there would count as the second of a double tap.
     await phone.waitForTimeout(400)
   }
 }
