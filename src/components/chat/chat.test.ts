@@ -4,6 +4,9 @@ import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { newKey } from '@/composables/newKey'
+import { push } from '@/kit'
+import { cos } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 import { unsentIn } from './unsent'
 
@@ -103,6 +106,19 @@ it('keeps what is said without a line, and brings it once and in order when ther
   await server.as('梅').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value: '三' } })
   await page.until(() => bubbles().includes('三'))
   await vi.waitFor(async () => expect((await server.as('林').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 0 }))
+})
+
+it('sends a picture that a short break has stopped, though the socket outlived it', async () => {
+  const upload = vi.spyOn(cos, 'upLoadApi').mockResolvedValueOnce()
+  onTestFinished(() => upload.mockRestore())
+  const page = await mountPage('/pages/public/404', { server, as: '林' })
+  onTestFinished(page.unmount)
+  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: 'local://lake.jpg' }])
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.find('[aria-label=未发送]'))
+  upload.mockImplementation(async (_, onOk) => onOk({ title: '上传成功', isOk: true, content: '/pictures/lake.jpg', showCancel: false }))
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(async () => expect(await stored()).toContain('/pictures/lake.jpg'))
 })
 
 it('gives back the words that the server refuses', async () => {
