@@ -4,6 +4,7 @@ import { onHide, onUnload, scrollerKey, storage, usePage } from '@/kit'
 
 interface Feed {
   page: number
+  loadIng: boolean
   getData: (reset?: boolean) => Promise<void> | false
 }
 
@@ -43,10 +44,13 @@ export function useFeedPlace(current: Ref<number>, feed: Ref<Feed | null | undef
   onUnload(() => visible.value && keepPlace())
 
   async function goTo({ pages, card: id, top }: Place) {
-    let loaded = feed.value?.getData(true)
-    while (loaded) {
-      await loaded
-      loaded = feed.value!.page < pages && feed.value!.getData()
+    await feed.value?.getData(true)
+    for (let page = 0; feed.value && page < feed.value.page && feed.value.page < pages;) {
+      page = feed.value.page
+      await feed.value.getData()
+      // With its end in view, the feed may have been loading that page by itself.
+      while (feed.value?.loadIng)
+        await new Promise(requestAnimationFrame)
     }
     await nextTick()
     const card = cards().find(card => card.dataset.card === id)
