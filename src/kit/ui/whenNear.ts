@@ -9,7 +9,10 @@ function fetchAhead() {
   const [next] = ahead
   if (!next)
     return
-  tellings.get(next)!()
+  ahead.delete(next)
+  // What was hidden meanwhile has no size: it comes when it shows again.
+  if (next.clientWidth)
+    tellings.get(next)?.()
   whenResting(fetchAhead)
 }
 
