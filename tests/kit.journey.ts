@@ -1,8 +1,10 @@
+import type { AddressInfo } from 'node:net'
 import type { Page } from 'playwright-core'
 import type { PreviewServer } from 'vite'
 import type { Mood } from './standIn'
 import { Buffer } from 'node:buffer'
 import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, preview } from 'vite'
@@ -12,6 +14,8 @@ import { startStandIn } from './standIn'
 
 // What pages rely on, tried in a real browser with the small app in tests/kit.
 
+/** Where the pages' pictures come from. */
+const store = createServer((_, answer) => answer.end())
 let outDir: string
 let server: PreviewServer
 let address: string
@@ -21,13 +25,16 @@ beforeAll(async () => {
   outDir = await mkdtemp(join(tmpdir(), 'kit-'))
   const app = { configFile: 'vite.config.ts', root: 'tests/kit', publicDir: false, logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: 'tests/kit/index.html' } } } as const
   await build(app)
-  server = await preview({ ...app, preview: { port: 0, host: 'localhost' } })
+  await new Promise<void>(resolve => store.listen(0, 'localhost', resolve))
+  const { port } = store.address() as AddressInfo
+  server = await preview({ ...app, preview: { port: 0, host: 'localhost', proxy: { '/store': `http://localhost:${port}` } } })
   address = server.resolvedUrls!.local[0]!.replace(/\/$/, '')
   browser = await openBrowser(address)
 })
 afterAll(async () => {
   await browser.close()
   await server.close()
+  store.close()
   await rm(outDir, { recursive: true, force: true })
 })
 
@@ -153,6 +160,7 @@ it('back closes sheets one by one, and finds them open on return', async () => {
   await tap(phone, '去列表')
   await see(phone, '显示1次')
   await goBack(phone)
+  await expect.poll(() => open(phone)).toEqual(['/sheets'])
   const sheets = phone.getByRole('dialog')
   for (const left of [2, 1, 0]) {
     await expect.poll(() => sheets.count()).toBe(left)

@@ -49,6 +49,18 @@ it('a reload during a request drops its answer and runs afterwards, once for all
   expect(asked()).toEqual([1, 2, 1])
 })
 
+it('a filter changed while the first page is on its way shows none of its rows', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  await vi.waitFor(() => expect(asked()).toEqual([1]))
+  const reload = list.reload()
+  await answer(['before'])
+  expect(list.rows.value).toEqual([])
+  await answer(['after'])
+  await reload
+  expect(list.rows.value).toEqual(['after'])
+})
+
 it('a failed answer changes nothing, and the first page still begins the list when it comes at last', async () => {
   const { list, answer, asked } = listWithServer()
   list.more()

@@ -69,6 +69,16 @@ it('settles what friends spent for each other, also with one who left', async ()
   expect((await server.as('B').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 100, friendList: [{ pay_number: 100 }, { pay_number: 0 }] })
 })
 
+it('what the receiver never got settles nothing, also when he has left', async () => {
+  const { plan_id, spend, give, balances } = await newTrip()
+  await spend('C', 30, { need_aa: 1, aa_user_ids: [ids.B, ids.C] })
+  const { data: lost } = await give('B', 0, 'C', 15)
+  await server.as('C').call('plan/bill/Transfer changeStatus', { id: lost!, status: -2 })
+  expect(await balances()).toEqual([0, -1500, 1500])
+  await server.as('C').call('Plan/plan outPlan', { plan_id })
+  expect(await balances()).toEqual([0, -1500, 1500])
+})
+
 it('stores an expense and a transfer once, however often they are sent', async () => {
   const { plan_id, spend, give, rows } = await newTrip()
   const [first, meanwhile] = await Promise.all([1, 2].map(() => spend('B', 10, {}, 'market-stall')))

@@ -59,11 +59,12 @@ it('a code for another purpose closes nothing, and nobody without a number gets 
 
 it('leaves to others what they need, and takes the rest along', async () => {
   const { db } = server
-  const [bear, reader] = [await idOf('大熊'), await idOf('读者')]
+  const [reader, bear] = [await idOf('读者'), await idOf('大熊')]
   const plan = (model: Partial<PlanModel>) => createPlan(db, me, { name: '计划', plan_type: '9', show_status: 'all', ...model } as PlanModel)
   const forSale = { copy_group: 'pay', copy_price: '5' } as const
   const [alone, shared, collected, sold, offered, hidden] = [await plan({}), await plan({}), await plan({}), await plan({ ...forSale, show_status: 'follow' }), await plan(forSale), await plan({ show_status: 'self' })]
   await addMember(db, shared, bear)
+  await addMember(db, shared, reader)
   await db.insert(planMarks).values([collected, hidden].map(planId => ({ planId, userId: reader, kind: 'collect' as const })))
   await db.insert(planMarks).values([sold, offered].map(planId => ({ planId, userId: reader, kind: 'paid' as const })))
   await db.insert(diaryPosts).values([shared, collected].map(planId => ({ planId, userId: me, title: '第一天' })))

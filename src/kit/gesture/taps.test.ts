@@ -10,7 +10,7 @@ beforeAll(guardTaps)
 beforeEach(() => {
   now += 10_000
   hit.mockClear()
-  document.body.innerHTML = '<button id="a">删除</button><button id="b">删除</button><i id="c"></i>'
+  document.body.innerHTML = '<button id="a">删除</button><button id="b">删除</button><i id="c"></i><input id="text"><input id="box" type="checkbox">'
   document.querySelectorAll('body > *').forEach(element => element.addEventListener('click', () => hit(element.id)))
 })
 
@@ -34,6 +34,18 @@ it.each<[string, () => void, string]>([
   }, 'aa'],
   ['counts elsewhere', () => click('b', { x: 90 }), 'ab'],
   ['counts later', () => click('b', { after: 400 }), 'ab'],
+  ['counts after something was typed', () => {
+    document.getElementById('text')!.dispatchEvent(new Event('input', { bubbles: true }))
+    click('b')
+  }, 'ab'],
+  ['is dropped after a box was ticked', () => {
+    document.getElementById('box')!.dispatchEvent(new Event('input', { bubbles: true }))
+    click('b')
+  }, 'a'],
+  ['counts in a list whose rows are to move up', () => {
+    document.getElementById('b')!.dataset.quickTaps = ''
+    click('b')
+  }, 'ab'],
   ['counts by keyboard', () => click('b', { detail: 0 }), 'ab'],
 ])('a second tap %s', (_, second, expected) => {
   document.getElementById('a')!.textContent = '删除2'

@@ -38,9 +38,12 @@ function meaningOf(target: Element) {
   return { element: control ?? target, words: control && `${control.getAttribute('aria-label')}${control.textContent}`.replace(/\d/g, '') }
 }
 
+const ticked = ['checkbox', 'radio']
+
 /**
  * The second tap of a double tap counts only for what the first one hit, never for what has just
- * appeared in its place: the next row of a list, a button of the next step. The keyboard passes.
+ * appeared in its place: the next row of a list, a button of the next step. The keyboard passes,
+ * and so does a list marked `data-quick-taps`, whose rows are meant to move up beneath the finger.
  */
 export function guardTaps() {
   let last: ReturnType<typeof meaningOf> & { time: number, x: number, y: number } | undefined
@@ -49,9 +52,14 @@ export function guardTaps() {
       return
     const { timeStamp: time, clientX: x, clientY: y } = event
     const tapped = meaningOf(event.target)
-    const isSecond = last && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach
+    const isSecond = last && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach && !event.target.closest('[data-quick-taps]')
     if (isSecond && !(last!.element.contains(tapped.element) && last!.words === tapped.words))
       return drop(event)
     last = { ...tapped, time, x, y }
+  }, true)
+  // Whoever has typed since then taps anew.
+  window.addEventListener('input', ({ target }) => {
+    if (!(target instanceof HTMLInputElement && ticked.includes(target.type)))
+      last = undefined
   }, true)
 }
