@@ -303,6 +303,32 @@ it('picked pictures outlast a reload, until an account is left', async () => {
   expect(await read()).toEqual([undefined, undefined])
 })
 
+it('files and large values are there again after the phone has closed their databases', async () => {
+  const phone = await browser.phone('/list')
+  const path = await phone.evaluate(() => window.kit.files.keep(new Blob(['picked']), 'png'))
+  await phone.evaluate(() => window.kit.bigStorage.set('draft_a', [1]))
+  // Nothing but the database has it now.
+  await phone.reload()
+  const state = () => phone.evaluate(async path => [await (await window.kit.files.read(path))?.text(), await window.kit.files.isGone(path), await window.kit.bigStorage.get('draft_a')], path)
+  expect(await state()).toEqual(['picked', false, [1]])
+
+  /** Closes the database at its next uses. */
+  const closeAt = (uses: number) => phone.evaluate((uses) => {
+    const { transaction } = IDBDatabase.prototype
+    let left = uses
+    IDBDatabase.prototype.transaction = function (...given) {
+      if (left-- > 0)
+        this.close()
+      return transaction.apply(this, given)
+    }
+  }, uses)
+  await closeAt(1)
+  expect(await state()).toEqual(['picked', false, [1]])
+  await closeAt(6)
+  expect(await state()).toEqual([undefined, false, ''])
+  expect(await state()).toEqual(['picked', false, [1]])
+})
+
 it('large values outlast a reload, and a page opens again under its new address', async () => {
   const phone = await browser.phone('/edit')
   const size = 6_000_000

@@ -40,7 +40,7 @@ export function useUploads(post: Ref<WithFiles>) {
 
   async function sendOne(path: string) {
     // The phone may have cleared it away.
-    if (!await files.read(path))
+    if (await files.isGone(path))
       return put(path, '')
     Object.assign(sending, { path, progress: 0 })
     ending = new AbortController()

@@ -1,3 +1,5 @@
+import { openTable } from '../database'
+
 /** Files nobody asked for in this time are gone after the next start. */
 const keepingTime = 30 * 24 * 3600 * 1000
 
@@ -10,36 +12,20 @@ export function newPath(extension: string) {
 
 export const isLocal = (path: string) => path.startsWith(prefix)
 
-function settled<Result>(request: IDBRequest<Result>): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
-  })
-}
+const inFiles = openTable('files')
+let tidy = false
 
-async function openDatabase(): Promise<IDBDatabase> {
-  const opening = indexedDB.open('files', 1)
-  opening.onupgradeneeded = () => opening.result.createObjectStore('files')
-  const database = await settled(opening)
-  const oldest = prefix + (Date.now() - keepingTime).toString(36)
-  database.transaction('files', 'readwrite').objectStore('files').delete(IDBKeyRange.upperBound(oldest))
-  return database
-}
-
-let database: Promise<IDBDatabase> | undefined
-
-/** Undefined when the browser keeps no files (private windows, a full disk). */
-async function inStore<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>): Promise<Result | undefined> {
-  try {
-    database ??= openDatabase()
-    return await settled(act((await database).transaction('files', 'readwrite').objectStore('files')))
+const inStore: typeof inFiles = (step) => {
+  if (!tidy) {
+    tidy = true
+    void inFiles(table => table.delete(IDBKeyRange.upperBound(prefix + (Date.now() - keepingTime).toString(36))))
   }
-  catch {
-    return undefined
-  }
+  return inFiles(step)
 }
 
-export const readFile = (path: string) => inStore<Blob | undefined>(store => store.get(path))
-export const writeFile = async (path: string, file: Blob) => await inStore(store => store.put(file, path)) === path
-export const removeFile = (path: string) => inStore(store => store.delete(path))
-export const removeFiles = () => inStore(store => store.clear())
+export const readFile = async (path: string) => (await inStore<Blob | undefined>(table => table.get(path)))?.result
+/** Surely: a file that can't be read now may be there all the same. */
+export const isMissing = async (path: string) => !globalThis.indexedDB || (await inStore(table => table.count(path)))?.result === 0
+export const writeFile = async (path: string, file: Blob) => !!await inStore(table => table.put(file, path))
+export const removeFile = (path: string) => inStore(table => table.delete(path))
+export const removeFiles = () => inStore(table => table.clear())

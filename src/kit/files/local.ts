@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { isLocal, newPath, readFile, removeFile, removeFiles, writeFile } from './database'
+import { isLocal, isMissing, newPath, readFile, removeFile, removeFiles, writeFile } from './database'
 
 /** Files that are not in the database: not yet, or because the browser keeps none. */
 const held = new Map<string, Blob>()
@@ -16,14 +16,21 @@ async function keep(file: Blob, extension: string): Promise<string> {
   return path
 }
 
+/** Nothing when the file is gone, or when the phone can't read it now. */
 async function read(path: string): Promise<Blob | undefined> {
   return held.get(path) ?? await readFile(path)
+}
+
+/** Only what is gone may be given up: what can't be read now can be read later. */
+async function isGone(path: string): Promise<boolean> {
+  return !held.has(path) && await isMissing(path)
 }
 
 async function loadAddress(path: string): Promise<string> {
   const file = await read(path)
   const address = file ? URL.createObjectURL(file) : ''
-  addresses.set(path, address)
+  if (file || await isGone(path))
+    addresses.set(path, address)
   loadings.delete(path)
   return address
 }
@@ -65,4 +72,4 @@ async function clear() {
   await removeFiles()
 }
 
-export const files = { keep, read, url, load, remove, clear }
+export const files = { keep, read, isGone, url, load, remove, clear }

@@ -1,49 +1,12 @@
 import type { BigStored } from './keys'
+import { openTable } from '../database'
 import { storage } from './small'
 
 export type { BigStored }
 
 /** Values that are still being written, or that the browser won't take: those last for this visit. */
 const held = new Map<string, string>()
-let database: Promise<IDBDatabase> | undefined
-
-function openDatabase(): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const opening = indexedDB.open('values', 1)
-    opening.onupgradeneeded = () => opening.result.createObjectStore('values')
-    opening.onsuccess = () => resolve(opening.result)
-    opening.onerror = () => reject(opening.error)
-  })
-}
-
-/** Settles when the browser has really written, or refused to. */
-async function use<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>): Promise<{ result: Result }> {
-  database ??= openDatabase()
-  try {
-    const transaction = (await database).transaction('values', 'readwrite')
-    const request = act(transaction.objectStore('values'))
-    // A page that is just closing doesn't get round to it by itself.
-    transaction.commit()
-    await new Promise((resolve, reject) => {
-      transaction.oncomplete = resolve
-      transaction.onabort = () => reject(transaction.error)
-    })
-    return { result: request.result }
-  }
-  catch (reason) {
-    database = undefined
-    throw reason
-  }
-}
-
-let last: Promise<unknown> = Promise.resolve()
-
-/** One after the other. Some phones close the database while the app rests, so a failure is tried once more. */
-function inStore<Result>(act: (store: IDBObjectStore) => IDBRequest<Result>) {
-  const turn = last.then(() => use(act)).catch(() => use(act)).catch(() => undefined)
-  last = turn
-  return turn
-}
+const inStore = openTable('values')
 
 async function get<Key extends keyof BigStored>(key: Key): Promise<BigStored[Key] | ''> {
   const text = held.get(key) ?? (await inStore<string | undefined>(store => store.get(key)))?.result

@@ -98,7 +98,7 @@ async function upLoadQuietly(pictures: string[]): Promise<string[] | undefined> 
   const sent = await Promise.all(pictures.map(async (path) => {
     if (!isLocal(path))
       return path
-    return await files.read(path) ? (await attempt(path)).url : ''
+    return await files.isGone(path) ? '' : (await attempt(path)).url
   }))
   const urls: string[] = []
   for (const url of sent) {
