@@ -3,6 +3,7 @@ import type { Page } from './page'
 import type { PageQuery, RecordName } from './query'
 import type { PageTable } from './table'
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { createQueue } from '../queue'
 import { topCover } from './covers'
 import { browserHistory } from './history'
 import { createPage, hide, run, show } from './page'
@@ -31,12 +32,7 @@ const isTab = (route: string) => pageTable().tabs.some(tab => `/${tab.path}` ===
 const top = () => stack.at(-1)!
 
 /** Navigations run one after the other, so that none finds another half done. */
-let running: Promise<unknown> = Promise.resolve()
-function inTurn<Result>(step: () => Promise<Result>): Promise<Result> {
-  const turn = running.then(step)
-  running = turn.catch(() => {})
-  return turn
-}
+const inTurn = createQueue()
 
 export async function startPages(pages: PageTable, over: PageHistory = browserHistory()) {
   table.value = pages
