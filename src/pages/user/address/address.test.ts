@@ -29,6 +29,16 @@ it('keeps the position of an address that is changed, and gives the tapped one t
   expect(storage.get('selectAddress')).toMatchObject({ id: data!.id })
 })
 
+it('a city without districts is stored with none', async () => {
+  const page = await mountPage('/pages/user/address/edit', { as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('请选择地区')
+  for (const name of ['海南省', '海口市', '秀英区', '琼海市', '确定'])
+    await page.tap(name)
+  await page.until(() => page.element.textContent!.includes('海南省-琼海市'))
+  expect(page.element.textContent).not.toContain('琼海市-')
+})
+
 it('takes an address from WeChat with its blanks', async () => {
   const given = encodeURIComponent(JSON.stringify({ userName: '林', telNumber: '13900000000', detailInfo: '2幢%20301室' }))
   const page = await mountPage(`/pages/user/address/edit?addressData=${given}`, { as: 'lin' })
