@@ -56,6 +56,15 @@ describe('places', () => {
     expect((await data(me.call('map.Location locationToId', elsewhere))).images).toBe('/pictures/default/place')
   })
 
+  it('without a name of their own stand behind what they lie near, and are no sights', async () => {
+    const beside = { ...lake, name: '雷峰塔附近', image: '', latitude: 30.2345, longitude: 120.151 }
+    const { id } = await data(server.as('阿山').call('map.Location locationToId', beside))
+    const { data: found } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '雷峰塔' }))
+    expect(found.map(({ title }) => title)).toEqual(['雷峰塔', '雷峰塔附近'])
+    const sights = await data(server.call('map/Location getNearbyGpsLocation', { ...lake, latitude: 30.2346, getNumber: 5 }))
+    expect(sights.map(place => place.id)).not.toContain(id)
+  })
+
   it('are collected and counted for their user alone', async () => {
     const id = await check({})
     const me = server.as('阿山')

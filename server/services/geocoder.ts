@@ -3,6 +3,7 @@ import type { Point } from './geometry'
 import { cities } from './gazetteer/cities'
 import { nearbySights, spotOf } from './gazetteer/search'
 import { distance } from './geometry'
+import { nameNear } from './unnamed'
 
 interface Address extends GpsAddress { title: string }
 
@@ -26,7 +27,7 @@ export const localGeocoder: Geocoder = {
 
     const spot = spotOf(nearest.sight)
     const itself = nearest.metres < 200
-    const name = itself ? spot.title : `${spot.title}附近`
+    const name = itself ? spot.title : nameNear(spot.title)
     return {
       title: name,
       nation: '中国',

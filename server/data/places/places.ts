@@ -1,11 +1,12 @@
 import type { PlaceDetail, PlaceRecord } from '@contract/records/place'
 import type { Point } from '../../services/geometry'
 import type { Database } from '../database'
-import { and, desc, eq, notInArray, or, sql } from 'drizzle-orm'
+import { and, desc, eq, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
 import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
+import { nameNear } from '../../services/unnamed'
 import { inTurn } from '../inTurn'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
@@ -57,8 +58,8 @@ export async function readPlaces(db: Database, ids: number[]): Promise<PlaceReco
   return inOrder(ids, rows.map(row => toRecord(row.place, row.score)), place => place.id)
 }
 
-/** Where one goes to see something: whoever looks for a station or an airport searches for it. */
-const isSight = notInArray(places.label, ['车站', '机场'])
+/** Where one goes to see something: whoever looks for a station, an airport or a spot beside a sight searches for it. */
+const isSight = and(notInArray(places.label, ['车站', '机场']), notLike(places.name, nameNear('%')))
 
 interface Region { province_name?: string, city_name?: string, area_name?: string }
 

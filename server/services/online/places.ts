@@ -7,6 +7,7 @@ import { localGeocoder } from '../geocoder'
 import { distance } from '../geometry'
 import { joinSpots, known } from '../joinSpots'
 import { localPlaces } from '../places'
+import { nameNear } from '../unnamed'
 import { fromOutside, toOutside } from './datum'
 import { labelOf } from './labels'
 import { regionOf } from './region'
@@ -98,7 +99,7 @@ export function onlinePlaces(address: string): { places: PlaceSearch, geocoder: 
         if (!spot)
           return undefined
         const { title, province, city, district, address, location } = spot
-        const name = distance(point, { latitude: location.lat, longitude: location.lng }) < 200 ? title : `${title}附近`
+        const name = distance(point, { latitude: location.lat, longitude: location.lng }) < 200 ? title : nameNear(title)
         return { title: name, nation: '中国', province, city, district, address, address_name: name }
       },
     },
