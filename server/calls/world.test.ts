@@ -112,6 +112,9 @@ describe('the map', () => {
     expect(polyline!.slice(0, 2)).toEqual([30.2428, 120.1487])
     expect(await data(server.call('task/Map aiFileTime', { ...way, group: 'driving' }))).toEqual(times)
     expect(await server.call('task/Map aiFileTime', { ...way, to: '31.2,121.4', group: 'walking' })).toMatchObject({ code: 0 })
+    const tokyo = '35.68,139.77'
+    expect(await server.call('task/Map aiFileTime', { ...way, to: tokyo, group: 'driving' })).toMatchObject({ code: 0 })
+    expect(await server.call('task/Map aiFileTime', { from: tokyo, to: '43.06,141.35', group: 'driving' })).toMatchObject({ code: 1 })
   })
 
   it('names the cities on the way, also where the line has few points', async () => {

@@ -4,6 +4,7 @@ import { chance } from '../chance'
 import { cityOf, shortName } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
 import { distance, distanceText } from './geometry'
+import { isOverSea } from './islands'
 
 export interface Route {
   minutes: number
@@ -44,7 +45,7 @@ export const localRouter: Router = { route: async (from, to, kind) => reckonRout
 /** Over our own map: a road that winds a little, at the usual speeds. */
 export function reckonRoute(from: Point, to: Point, kind: string): Route | undefined {
   const travel = Object.hasOwn(travels, kind) ? travels[kind] : undefined
-  if (!travel || (kind === 'subway' && ![from, to].every(hasSubway)))
+  if (!travel || isOverSea(from, to) || (kind === 'subway' && ![from, to].every(hasSubway)))
     return undefined
   const line = road(from, to)
   const metres = Math.round(line.slice(1).reduce((sum, point, i) => sum + distance(line[i]!, point), 0))

@@ -26,7 +26,7 @@ export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
     return ok(cities.filter(city => city.province === province).map((city) => {
       const { name, latitude, longitude } = city
       return { name, latitude, longitude, plan_count: counts.get(shortName(city)) ?? 0 }
-    }))
+    }).sort((a, b) => b.plan_count - a.plan_count))
   },
 
   'plan/Area pathPlanning': async ({ db }, { from, to, group }) => {

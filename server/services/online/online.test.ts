@@ -31,7 +31,7 @@ describe('regions', () => {
     [{ countrycode: 'CN', state: '浙江省', county: '金华市', city: '义乌市' }, '浙江省 金华市 义乌市'],
     [{ countrycode: 'CN', state: '北京市', city: '东城区', district: '景山街道' }, '北京市 北京市 东城区'],
     [{ countrycode: 'CN', state: '西藏自治区 / བོད་རང་སྐྱོང་ལྗོངས།', city: '拉萨市 / ལྷ་ས་གྲོང་ཁྱེར།', county: '城关区' }, '西藏自治区 拉萨市 城关区'],
-    [{ countrycode: 'CN', state: '海南省', city: '琼海市' }, '海南省 海口市 琼海市', { latitude: 19.26, longitude: 110.47 }],
+    [{ countrycode: 'CN', state: '海南省', city: '琼海市' }, '海南省 琼海市'],
     [{ countrycode: 'CN', state: '吉林省', city: '敦化市' }, '吉林省 延边朝鲜族自治州 敦化市', { latitude: 43.4, longitude: 128.2 }],
     [{ countrycode: 'CN', state: '香港 Hong Kong', district: '油尖旺區 Yau Tsim Mong District' }, '香港特别行政区 香港特别行政区 油尖旺區'],
     [{ countrycode: 'TW', city: '臺北市', district: '中正區' }, '台湾省 台北市 中正區'],
