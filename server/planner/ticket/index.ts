@@ -1,63 +1,96 @@
 import type { TicketReading } from '@contract/calls/ai'
-import { airlines, trains } from './carriers'
-import { readTimes } from './when'
-import { readEnds } from './where'
+import type { Age } from './changes'
+import { readNumber } from '../wish/numbers'
+import { aheadOf } from './airports'
+import { agesIn, newest } from './changes'
+import { readTicketDays } from './days'
+import { readService } from './number'
+import { readWhen } from './when'
+import { readWhere } from './where'
 
-const flightNumber = /(?<![A-Z\d])([A-Z]{2}|[A-Z]\d|\d[A-Z])\s?(\d{3,4})(?![A-Z\d])/g
-const trainNumber = /(?<![A-Z\d])([GDCZTKYS]\d{1,4})(?![A-Z\d])/
-const isFlown = /航班|航空|登机|起飞|机场|FLIGHT|BOARDING/
+/** What the ways of writing have in common, before anything is read. */
+const tidy: { example: string, words: RegExp, to: string | ((...match: string[]) => string) }[] = [
+  { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
+  { example: '2026 年 05 月 01 日, from a photo', words: /(?<=\d) +(?=[年月日号车点开])|(?<=\d *[年月点]) +(?=\d)/g, to: '' },
+  { example: '四月二十九日', words: /[一二三四五六七八九十]{1,3}(?=[月日号](?!线))/g, to: number => String(readNumber(number!)) },
+  {
+    example: '晚上六点二十',
+    words: /([一二三四五六七八九十]{1,3})点([零二三四五]?十?[一二三四五六七八九十])分?/g,
+    to: (_, hour, minute) => `${readNumber(hour!)}点${readNumber(minute!)}`,
+  },
+  { example: '【厦门航空】, the sender', words: /【[\u4E00-\u9FFF\d]{2,12}】/g, to: '\n' },
+  { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
+  { example: 'DEP 0755', words: /(?<=(?:DEP|ARR|[SE]T[DA]|BDT|TIME)\D{0,8})([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
+  { example: '05MAY 0740 0950', words: /(?<=\d[A-Z]{3}(?:\d\d)?\s+(?:\d{4}[ \-]+)?)(?!20[23]\d)([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
+  { example: '9:20 PM', words: /(?<!\d)(\d{1,2}):(\d\d) ?([AP])M(?![A-Z])/g, to: (_, hour, minute, half) => `${Number(hour) % 12 + (half === 'P' ? 12 : 0)}:${minute}` },
+]
 
-/** What stands behind one of these words. */
-const after = (text: string, words: string, what: string) => text.match(new RegExp(`(?:${words})[^\\dA-Z\\n]{0,6}(${what})(?![A-Z\\d])`))?.[1]
+/** Another journey of the same ticket: the first is read. */
+const nextLeg = /返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:/
+
+/** A journey that won't be, unless another came in its place. */
+const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|兑现失败|未能?兑现/
+
+/** Whoever asks about a train has no ticket for it yet: G1和G3哪个快？ */
+const isQuestion = /[?吗哪]|什么|怎么|多少/
+
+const code = '[A-Z]?\\d{1,3}[A-Z]?(?![A-Z\\d:])'
+
+/** The gate of a name, also where it moved: 登机口由A12变更为B7. */
+function gateIn(text: string, words: string, ageAt: (at: number) => Age): string | undefined {
+  const ways = [`(?:${words})[^。;\\n]{0,14}[为至到](${code})`, `(?:${words})[^\\dA-Z\\n。,;]{0,6}(${code})`, `(?<![A-Z\\d])(${code})号?(?:${words})`]
+  const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))].map(match => ({ gate: match[1], age: ageAt(match.index) })))
+  return newest(found.find(gates => gates.length) ?? [])[0]?.gate
+}
 
 function priceIn(text: string): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
-  const found = text.match(new RegExp(`(?:总价|合计|总计|实付|支付|票价|价格)(?:金额)?[^\\d\\n]{0,4}${amount}`))
-    ?? text.match(new RegExp(`[¥￥]\\s?${amount}`))
-    ?? text.match(new RegExp(`(?<![\\d.])${amount}\\s?元`))
+  const after = (words: string) => text.match(new RegExp(`(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`))
+  const found = after('总价|总额|合计|总计|共计|实付')
+    ?? after('支付|票价|价格|票款|金额')
+    ?? text.match(new RegExp(`(?:[¥￥]|CNY|RMB)\\s?${amount}`))
+    ?? text.match(new RegExp(`(?<![\\d.])${amount}\\s?[元块]`))
   return found ? Number(found[1]) : undefined
 }
 
 /** Only what stands there: a missing fact is left out. */
 export const known = <Facts extends object>(facts: Facts) => Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined)) as Facts
 
-/** What is read from a photo has blanks around its figures: "2026 年 05 月 01 日". */
-const blanks = /(?<=\d) +(?=[年月日号车点开])|(?<=\d *[年月点]) +(?=\d)/g
+function readFlightSeat(text: string): string | undefined {
+  return text.match(/(?:座位号?|SEAT)[^\dA-Z\n]{0,6}(\d{1,2}[A-L])(?![A-Z\d])/)?.[1] ?? text.match(/(?<![A-Z\d])(\d{1,2}[A-L])座?(?![A-Z\d])/)?.[1]
+}
+
+function readTrainSeat(text: string): string | undefined {
+  const seat = text.match(/(\d{1,2})车厢?\s?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
+  return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
+}
 
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
 export function readTicket(written: string, now = new Date()): TicketReading | undefined {
-  const text = written.normalize('NFKC').toUpperCase().replaceAll(/(?<=\d),(?=\d{3}(?!\d))/g, '').replaceAll(',', ' ').replaceAll(blanks, '')
-  const flights = [...text.matchAll(flightNumber)].filter(([, airline]) => airlines[airline!] || isFlown.test(text))
-  const flight = flights.find(([, airline]) => airlines[airline!]) ?? flights[0]
-  const train = text.match(trainNumber)?.[1]
-
-  if (flight && (!train || isFlown.test(text))) {
-    const [from, to] = readEnds(text, true)
-    return known<TicketReading>({
-      类型: '机票',
-      航班号: flight[1]! + flight[2]!,
-      航司名: airlines[flight[1]!],
-      登机口: after(text, '登机口|GATE', '[A-Z]?\\d{1,3}[A-Z]?'),
-      座位: after(text, '座位号?|SEAT', '\\d{1,2}[A-L]'),
-      花费: priceIn(text),
-      出发机场: from,
-      到达机场: to,
-      ...readTimes(text, now),
-    })
-  }
-  if (!train)
+  const whole = tidy.reduce((text, { words, to }) => text.replace(words, to as string), written.normalize('NFKC').toUpperCase())
+  const ageAt = agesIn(whole)
+  const found = readService(whole, ageAt)
+  if (!found || (isOff.test(whole) && found.age < 2))
     return undefined
-  const [from, to] = readEnds(text, false)
-  const seat = text.match(/(\d{1,2})车厢?\s?(\d{1,3}[A-F]?|无座)号?([上中下]铺)?/)
+  const { days, rest } = readTicketDays(whole, now)
+  const second = rest.slice(found.at).search(nextLeg)
+  const end = second < 0 ? rest.length : found.at + second
+  const text = rest.slice(0, end)
+  const ownDays = days.filter(({ at }) => at < end)
+  const [from, to] = readWhere(text, found.isFlight, ageAt)
+  const times = readWhen(text, ownDays.some(({ date }) => date) ? ownDays : days, ageAt, aheadOf(from, to))
+  const seat = found.isFlight ? readFlightSeat(text) : readTrainSeat(text)
+  const isRide = found.isTold || (from && to)
+  const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)
+  const isTicket = isRide && (times.出发时间 || times.到达时间 || seat || isPlanned)
+  if (!isTicket)
+    return undefined
   return known<TicketReading>({
-    类型: '动车',
-    动车次: train,
-    动车名: text.match(/复兴号|和谐号/)?.[0] ?? trains[train[0]!],
-    检票口: after(text, '检票口?', '[A-Z]?\\d{1,3}[A-Z]?') ?? text.match(/([A-Z]?\d{1,3}[A-Z]?)号?检票口/)?.[1],
-    座位: seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined,
-    花费: priceIn(text),
-    出发车站: from,
-    到达车站: to,
-    ...readTimes(text, now),
+    ...found.isFlight
+      ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机口|GATE', ageAt), 出发机场: from, 到达机场: to }
+      : { 类型: '动车', 动车次: found.number, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?', ageAt), 出发车站: from, 到达车站: to },
+    座位: seat,
+    花费: priceIn(text) ?? priceIn(rest),
+    ...times,
   })
 }

@@ -1,67 +1,103 @@
 import type { TicketTime } from '@contract/calls/ai'
-import dayjs from 'dayjs'
+import type dayjs from 'dayjs'
+import type { Age } from './changes'
+import type { TicketDay } from './days'
+import { readTimes } from '../times'
+import { numeral, readNumber } from '../wish/numbers'
+import { newest } from './changes'
 
-const dates = [
-  /(?<year>20\d\d)[年\-/.](?<month>\d{1,2})[月\-/.](?<day>\d{1,2})(?!\d)/g,
-  /(?<![\d年])(?<month>\d{1,2})月(?<day>\d{1,2})[日号]?/g,
-  /(?<![\d\-/.])(?<month>0[1-9]|1[0-2])[-/](?<day>[0-3]\d)(?![\d\-/.])/g,
-  /(?<![\dA-Z])(?<day>[0-3]?\d)(?<name>JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)(?<year>\d\d)?(?!\d)/g,
+type Meaning = 'leaves' | 'arrives' | 'besides'
+
+/** What happens at a time, by the words around it: those right behind it, those before it, or those that follow later. */
+const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp }[] = [
+  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|停留|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION/g },
+  { example: '07:30开, 20:02发车, 起飞时间 07:40', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票放])|[发飞走从])/, near: /起飞|出发|开车|发车|始发|离港|离开|DEP|STD|ETD/g },
+  { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|ARR|STA|ETA/g },
 ]
-const months = 'JANFEBMARAPRMAYJUNJULAUGSEPOCTNOVDEC'
 
-/** Days and hours that tell of something else than the journey. */
-const besides = /(?:(?:登机(?![牌口])|检票|停止|截止|历时|全程|耗时|时长|飞行|BOARDING|BDT)(?:时间)?|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签)(?:时间|日期))[^\d\n]{0,6}$/
+interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number }
 
-const leaves = { before: /(?:出发|起飞|开车|发车|离港|DEP)(?:时间|日期)?\D{0,4}$/, after: /^\s*(?:开(?!始|票)|出发|起飞|发车|离港|从)/ }
-const arrives = { before: /(?:到达|抵达|降落|到港|落地|ARR)(?:时间|日期)?\D{0,4}$/, after: /^\s*(?:到达|抵达|降落|到港|落地|到(?!\s*\d))/ }
+/** A word for a time stands within so many letters before it. */
+const NEAR = 16
+const HALF_DAY = 720
+const DAY = 1440
 
-interface Found { at: number, before: string, after: string }
+/** The text around a clock up to the next one, within its clause. */
+const clause = /[,。;!()|]/
 
-function* found(text: string, pattern: RegExp): Generator<Found & { groups: Partial<Record<string, string>> }> {
-  for (const match of text.matchAll(pattern)) {
-    const before = text.slice(Math.max(0, match.index - 14), match.index)
-    if (!besides.test(before))
-      yield { at: match.index, before, after: text.slice(match.index + match[0].length, match.index + match[0].length + 8), groups: match.groups! }
+/** Says what each time is for. A word that was used for one time says nothing of the next. */
+function explain(clocks: Clock[], text: string): void {
+  let used = 0
+  clocks.forEach((clock, i) => {
+    const follows = text.slice(clock.end, clocks[i + 1]?.at)
+    const before = text.slice(Math.max(used, clocks[i - 1]?.end ?? 0), clock.at).split(clause).at(-1)!
+    const after = follows.split(clause)[0]!
+    const word = after.split(/\s/)[0]!
+    const close = meanings.find(({ behind, near }) => behind?.test(after) || [0, 1, 2].includes(word.search(near)))
+    const last = (words: RegExp) => [...before.slice(-NEAR).matchAll(words)].at(-1)?.index ?? -1
+    const nearest = (list: [Meaning, number][]) => list.filter(([, at]) => at >= 0).sort((a, b) => a[1] - b[1])
+    const ahead = nearest(meanings.map(({ means, near }) => [means, last(near)])).at(-1)
+    const later = nearest(meanings.filter(({ means }) => means !== 'besides').map(({ means, near }) => [means, after.search(near)]))[0]
+    clock.means = close?.means ?? ahead?.[0] ?? later?.[0]
+    used = close ? clock.end + 2 : ahead || !later ? used : clock.end + later[1] + 2
+  })
+}
+
+/** Gives each time its day. Days stand before their times, or behind them all through the ticket. */
+function date(clocks: Clock[], days: TicketDay[]): void {
+  const named = days.filter(day => day.date)
+  const areBehind = named[0] && clocks[0] && named[0].at > clocks[0].at
+  clocks.forEach((clock, i) => {
+    const start = clocks[i - 1]?.end ?? 0
+    const next = clocks[i + 1]?.at ?? Infinity
+    clock.day = areBehind
+      ? (named.find(day => day.at > clock.at) ?? named.at(-1))?.date
+      : named.findLast(day => day.at < clock.at)?.date
+    clock.later = days.find(day => day.later && (day.at < clock.at ? day.at >= start && !(i && day.at - start < 3) : day.at < next && day.at - clock.end < 3))?.later ?? 0
+  })
+}
+
+/** How much later a journey begins, where nothing but that is told: 延误约2小时. */
+const delay = new RegExp(`(?:延误|晚点|推迟|延迟|延后)(?:[了约近]|大[约概]){0,2}(${numeral})(?:个?(小时)|分)(半)?`)
+
+function delayIn(text: string): number {
+  const [, amount, isHours, half] = text.match(delay) ?? []
+  return amount ? readNumber(amount) * (isHours ? 60 : 1) + (half ? 30 : 0) : 0
+}
+
+function toTicketTime(day: dayjs.Dayjs, minutes: number): TicketTime {
+  const time = day.add(minutes, 'minute')
+  return { 年: time.year(), 月: time.month() + 1, 日: time.date(), 时: time.hour(), 分: time.minute() }
+}
+
+/** When a journey begins and ends, as far as its ticket tells, each by the clock of its place; that of the end is so many minutes ahead. */
+export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) => Age, ahead: number): { 出发时间?: TicketTime, 到达时间?: TicketTime } {
+  const all: Clock[] = readTimes(text).filter(time => !time.isVague && time.minutes < DAY).map(({ start, end, minutes }) => ({ at: start, end, minutes, age: ageAt(start), later: 0 }))
+  explain(all, text)
+  const clocks = all.filter(clock => clock.means !== 'besides')
+  date(clocks, days)
+  // Times without a word come in their order.
+  for (const age of [0, 1, 2] as const) {
+    const same = clocks.filter(clock => clock.age === age)
+    for (const clock of same.filter(({ means }) => !means))
+      clock.means = same.some(({ means, at }) => means === 'leaves' && at < clock.at) ? 'arrives' : 'leaves'
   }
-}
-
-/** A day without its year is the one nearest to now. */
-function nearest(month: number, day: number, now: Date): dayjs.Dayjs {
-  const years = [-1, 0, 1].map(more => dayjs(new Date(now.getFullYear() + more, month - 1, day)))
-  return years.sort((a, b) => Math.abs(a.diff(now)) - Math.abs(b.diff(now)))[0]!
-}
-
-function daysIn(text: string, now: Date): dayjs.Dayjs[] {
-  for (const pattern of dates) {
-    const days = [...found(text, pattern)].flatMap(({ groups: { year, month, day, name } }) => {
-      const ofYear = name ? months.indexOf(name) / 3 + 1 : Number(month)
-      const date = year ? dayjs(new Date(Number(year) % 100 + 2000, ofYear - 1, Number(day))) : nearest(ofYear, Number(day), now)
-      return date.month() === ofYear - 1 && date.date() === Number(day) ? [date] : []
-    })
-    if (days.length)
-      return days
+  const [start] = newest(clocks.filter(({ means }) => means === 'leaves'))
+  const [end] = newest(clocks.filter(({ means, age }) => means === 'arrives' && age >= (start?.age ?? 0)))
+  const leaves = start?.day?.add(start.later, 'day')
+  let arrives = end?.day?.add(end.later, 'day')
+  if (leaves && start && end && arrives?.isSame(leaves, 'day')) {
+    const taken = end.minutes - ahead - start.minutes
+    // 下午三点半走，四点半到: the second is in the afternoon too.
+    const isSpoken = /^(?:\d{1,2}|[一二两三四五六七八九十]+)点/.test(text.slice(end.at))
+    if (taken < 0 && isSpoken && taken + HALF_DAY > 0)
+      end.minutes += HALF_DAY
+    else
+      arrives = arrives.add(Math.ceil(-taken / DAY), 'day')
   }
-  return []
-}
-
-function partsOf(day: dayjs.Dayjs, minutes: number): TicketTime {
-  return { 年: day.year(), 月: day.month() + 1, 日: day.date(), 时: Math.floor(minutes / 60), 分: minutes % 60 }
-}
-
-/** When a journey begins and ends, as far as its ticket tells. */
-export function readTimes(text: string, now: Date): { 出发时间?: TicketTime, 到达时间?: TicketTime } {
-  const clocks = [...found(text, /(?<![\d:])(?<hour>[01]?\d|2[0-3])[:点](?<minute>[0-5]\d)(?![\d:])/g)]
-    .map(({ groups, ...around }) => ({ ...around, minutes: Number(groups.hour) * 60 + Number(groups.minute) }))
-  const named = ({ before, after }: typeof leaves) => clocks.find(clock => before.test(clock.before) || after.test(clock.after))
-  const end = named(arrives)
-  const start = named(leaves) ?? clocks.find(clock => clock !== end)
-  const last = end ?? clocks.find(clock => start && clock.at > start.at)
-  const [day, lastDay] = daysIn(text, now)
-  if (!day || !start)
-    return {}
-  const later = /次日|隔日|第二天|\+\s*1\s*天|\+1(?!\d)/.test(text) || (last && last.minutes < start.minutes) ? 1 : 0
+  const late = start?.age === 2 ? 0 : delayIn(text)
   return {
-    出发时间: partsOf(day, start.minutes),
-    ...last && last !== start && { 到达时间: partsOf(lastDay?.isAfter(day) ? lastDay : day.add(later, 'day'), last.minutes) },
+    ...start && leaves && { 出发时间: toTicketTime(leaves, start.minutes + late) },
+    ...end && arrives && { 到达时间: toTicketTime(arrives, end.minutes + late) },
   }
 }

@@ -38,7 +38,7 @@ export interface Shop {
   note: string
 }
 
-const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot'])
+const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot', 'zone'])
 
 function read<Row>(table: string): Row[] {
   const file = join(import.meta.dirname, `../../seed/gazetteer/${table}.tsv`)
@@ -56,6 +56,16 @@ export const nicknames = read<{ city: string, place: string, names: string, ther
 export const parts = read<{ name: string, cities: string }>('parts')
 /** Famous places without facts on record, by the nearest city that has some. */
 export const strangers = read<{ city: string, names: string }>('strangers')
+/** Airports here and abroad by their letters on tickets. */
+export const airports = read<{
+  code: string
+  city: string
+  name: string
+  /** Its clock in winter, in hours from Greenwich. */
+  zone: number
+  /** Other names of the airport and its city. */
+  also: string
+}>('airports')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')

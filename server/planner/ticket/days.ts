@@ -1,0 +1,74 @@
+import dayjs from 'dayjs'
+
+/** A day that a ticket names, or how many days after the one named before. */
+export interface TicketDay { at: number, end: number, date?: dayjs.Dayjs, later?: number }
+
+type Groups = Partial<Record<'year' | 'month' | 'day' | 'name', string>>
+
+const months = 'JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC'
+
+/** The first that fits a place in the text holds. */
+const dates: { example: string, words: RegExp }[] = [
+  { example: '2027年5月1日, 2027-05-01', words: /(?<year>20\d\d)[年\-/.](?<month>\d{1,2})[月\-/.](?<day>\d{1,2})日?(?!\d)/g },
+  { example: '5月1日, 5月1号', words: /(?<!\d)(?<month>\d{1,2})月(?<day>\d{1,2})[日号]?/g },
+  { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?![\\d:])`, 'g') },
+  { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?![\\d:])`, 'g') },
+  { example: '05-04 09:05, 5/4 周二', words: /(?<![\d\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?![\d\-/.:])/g },
+  { example: '05.04', words: /(?<![\d\-/.])(?<!\d:)(?<month>0[1-9]|1[0-2])\.(?<day>[0-3]\d)(?![\d\-/.:元])/g },
+  { example: '5.4号, 5.4早上', words: /(?<![\d\-/.])(?<!\d:)(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?=[号日早晚凌]|[上中下]午|\s+\d{1,2}[:点])/g },
+  { example: '2号早上9点', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点]))/g },
+]
+
+/** From Monday, 0. */
+const weekday = (day: dayjs.Dayjs) => (day.day() + 6) % 7
+
+/** Counted from today, for tickets that say it in no other way. */
+const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match: RegExpMatchArray) => number }[] = [
+  { example: '大后天', words: /大后天/g, days: () => 3 },
+  { example: '后天', words: /(?<!大)后天/g, days: () => 2 },
+  { example: '明天, 明早', words: /明[天日]|明(?=[早晚])/g, days: () => 1 },
+  { example: '今天, 今晚', words: /今[天日]|今(?=[早晚])/g, days: () => 0 },
+  { example: '下周三', words: /下(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => 7 - weekday(today) + '一二三四五六日'.indexOf(name!.replace('天', '日')) },
+  { example: '周三, 这周三', words: /(?<!下)(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => ('一二三四五六日'.indexOf(name!.replace('天', '日')) - weekday(today) + 7) % 7 },
+]
+
+const nextDay = /[次隔翌]日|第二天|\+\s?1\s*天?(?![\d:])/g
+
+/** Days on which something else was done than to travel. */
+const besides = /(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开|有效期?)(?:时间|日期|[于至到])[: ]{0,2}$/
+
+/** A day without its year, or its month, is the one nearest to now, or the next that comes. */
+function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | undefined {
+  const ofYear = name ? months.split('|').indexOf(name) + 1 : Number(month ?? now.getMonth() + (Number(day) < now.getDate() ? 2 : 1))
+  const years = year ? [Number(year) % 100 + 2000] : [-1, 0, 1].map(more => now.getFullYear() + more)
+  const [date] = years.map(one => dayjs(new Date(one, ofYear - 1, Number(day)))).sort((a, b) => Math.abs(a.diff(now)) - Math.abs(b.diff(now)))
+  return date!.date() === Number(day) ? date : undefined
+}
+
+/** The days that a ticket names, in its order, and the text with blanks in their place. */
+export function readTicketDays(text: string, now: Date): { days: TicketDay[], rest: string } {
+  const days: TicketDay[] = []
+  let rest = text
+  function take(words: RegExp, read: (match: RegExpExecArray) => Pick<TicketDay, 'date' | 'later'> | undefined) {
+    for (const match of rest.matchAll(words)) {
+      const end = match.index + match[0].length
+      const day = read(match)
+      if (day && !besides.test(rest.slice(0, match.index)))
+        days.push({ at: match.index, end, ...day })
+      rest = rest.slice(0, match.index) + ' '.repeat(match[0].length) + rest.slice(end)
+    }
+  }
+  for (const { words } of dates) {
+    take(words, ({ groups }) => {
+      const date = dateOf(groups!, now)
+      return date && { date }
+    })
+  }
+  if (!days.length) {
+    const today = dayjs(now).startOf('day')
+    for (const { words, days } of spoken)
+      take(words, match => ({ date: today.add(days(today, match), 'day') }))
+  }
+  take(nextDay, () => ({ later: 1 }))
+  return { days: days.sort((a, b) => a.at - b.at), rest }
+}

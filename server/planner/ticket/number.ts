@@ -1,0 +1,51 @@
+import type { Age } from './changes'
+import { airlines, trains } from './carriers'
+import { newest } from './changes'
+
+export interface Service {
+  isFlight: boolean
+  number: string
+  carrier?: string
+  /** The text speaks of flights or trains; else the number alone could be anything's. */
+  isTold: boolean
+  at: number
+  age: Age
+}
+
+const flightNumber = /(?<![A-Z\d])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
+const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d])/g
+
+const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
+const tellsTrain = /车次|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站/
+
+/** What looks like the number of a flight or a train, and is something else. */
+const others: { example: string, before?: RegExp, after?: RegExp }[] = [
+  { example: '登机口C28, 房间K12, 取件码D102, 汽车班次T1209', before: /(?:[口门柜座楼栋]|GATE|房号?|房间|会议室|展[位馆]|取件码|座位号?|SEAT|车牌号?|班次)[: ]{0,2}$/ },
+  { example: 'G20会场, G15高速, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|峰会|高速|国道|省道|公路|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路]|购物|商场|广场|酒店|公交)/ },
+]
+
+function find(text: string, words: RegExp, ageAt: (at: number) => Age, read: (match: RegExpExecArray) => Pick<Service, 'isFlight' | 'number' | 'carrier' | 'isTold'>): Service[] {
+  return [...text.matchAll(words)]
+    .filter(({ 0: whole, index }) => !others.some(({ before, after }) => before?.test(text.slice(0, index)) || after?.test(text.slice(index + whole.length))))
+    .map(match => ({ ...read(match), at: match.index, age: ageAt(match.index) }))
+}
+
+/** G5123 may be a flight and a train. */
+const isAmbiguous = (number: string) => /^[A-Z]\d{1,4}$/.test(number)
+
+/** The flight or the train of a ticket: the first of those that hold now. */
+export function readService(text: string, ageAt: (at: number) => Age): Service | undefined {
+  const isFlown = tellsFlight.test(text)
+  const isDriven = tellsTrain.test(text)
+  const flights = find(text, flightNumber, ageAt, ([, letters, figures]) => {
+    const code = letters!.replace(/[ -]/, '')
+    return { isFlight: true, number: code + figures!, carrier: airlines[code], isTold: isFlown || (!!airlines[code] && figures!.length > 2) }
+  })
+  // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
+  const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
+  const trips = find(text, trainNumber, ageAt, ({ 0: number, 1: letter }) => ({ isFlight: false, number, carrier: trains[letter!], isTold: isDriven || number.length > 4 }))
+  // Terminals look like trains.
+  const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
+  const all = [...known, ...rides].sort((a, b) => a.at - b.at)
+  return newest(all)[0] ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
+}
