@@ -28,3 +28,24 @@ it('the first item below a material is changed, and the material stays', async (
   expect(data).toMatchObject([{ components_json: { value: { value: '茶馆' }, link: [{ value: { value: '晚去' } }] } }])
   page.unmount()
 })
+
+it('a checklist without a title gets one, and is left without a question when nothing was changed', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const material = newItem({ ...blankValue('inventory'), list: [{ name: '身份证', isOk: false }] })
+  const { data: materialId } = await call('plan/material/Oneself addData', { group_id: 0, components_type: 'inventory', components_json: material })
+  const page = await mountPage('/pages/index/test', { server, as: 'lin' })
+  const open = async () => {
+    await push('/pages/component/inventory', { groupId: 0, materialId, material })
+    await page.until(() => page.find<HTMLInputElement>('[aria-label="标题"]')?.value === '待办清单')
+  }
+  await open()
+  void back()
+  await page.until(() => !page.find('[aria-label="标题"]'))
+  await open()
+  await page.tap('确定')
+  await page.until(() => !page.find('[aria-label="标题"]'))
+  const { data } = await call('plan/material/Oneself getList', { group_id: 0 })
+  expect(data).toMatchObject([{ components_json: { value: { title: '待办清单', list: [{ name: '身份证' }] } } }])
+  page.unmount()
+})
