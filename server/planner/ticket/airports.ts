@@ -1,17 +1,16 @@
+import type { Place } from './names'
 import { airports, regions } from '../../services/gazetteer/tables'
-
-/** A town has no name of an airport where it has several, until one of them is told. */
-export interface Place { town: string, name?: string }
+import { anyOf, beginning, noPlace } from './names'
 
 /** Airports and towns by what tickets call them. */
-const places = new Map<string, Place>()
+const places = new Map<string, Omit<Place, 'isKnown'>>()
 /** Names that mean much else too: 白云T2 and 白云机场 are an airport, 白云 alone isn't. */
-const parts = new Map<string, Place>()
+const parts = new Map<string, Omit<Place, 'isKnown'>>()
 
 const pinyins = new Map(regions.map(({ short, pinyin }) => [short, pinyin.toUpperCase()]))
 const withoutKind = (word: string) => word.replace(/(?:国际)?机场$/, '')
 
-function call(place: Place, words: string[], names = places): void {
+function call(place: Omit<Place, 'isKnown'>, words: string[], names = places): void {
   for (const word of words.filter(word => word && !names.has(word)))
     names.set(word, place)
 }
@@ -26,18 +25,21 @@ for (const { code, city, name, also } of airports) {
   call(beside.length ? { town: city } : { town: city, name }, [city, pinyins.get(city) ?? '', ...ofTown])
 }
 
-const longestFirst = (words: Iterable<string>) => [...words].sort((a, b) => b.length - a.length).join('|')
 const isChinese = (word: string) => /^[\u4E00-\u9FFF]/.test(word)
 
-/** Ways to write an airport or its town, for a regular expression. */
-export const airportWords = [
-  `(?:${longestFirst([...places.keys()].filter(isChinese))})(?:(?:国际)?机场)?`,
-  `(?<![A-Z])(?:${longestFirst([...places.keys()].filter(word => !isChinese(word)))})(?![A-Z])`,
-  `(?:${longestFirst(parts.keys())})(?:(?:国际)?机场|(?=\\s?T\\d))`,
-]
+/** Airports and their towns as tickets write them. */
+export const airport = new RegExp([
+  `${anyOf([...places.keys()].filter(isChinese))}(?:(?:国际)?机场)?${noPlace}`,
+  `(?<![A-Z])${anyOf([...places.keys()].filter(word => !isChinese(word)))}(?![A-Z])`,
+  `${anyOf(parts.keys())}(?:(?:国际)?机场|(?=\\s?T\\d))`,
+  `${beginning}[\\u4E00-\\u9FFF]{2,8}?(?:国际)?机场`,
+].join('|'), 'g')
 
-/** What such a word means; an airport that isn't known here is taken by its word. */
-export const readAirport = (word: string): Place => places.get(withoutKind(word)) ?? parts.get(withoutKind(word)) ?? { town: word, name: word }
+/** What such a word means; an airport that isn't on record is taken by its word. */
+export function readAirport(word: string): Place {
+  const place = places.get(withoutKind(word)) ?? parts.get(withoutKind(word))
+  return place ? { ...place, isKnown: true } : { town: word, name: word, isKnown: false }
+}
 
 const zones = new Map(airports.map(({ name, zone }) => [name, zone]))
 

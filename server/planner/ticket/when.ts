@@ -76,11 +76,12 @@ export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) =>
   explain(all, text)
   const clocks = all.filter(clock => clock.means !== 'besides')
   date(clocks, days)
-  // Times without a word come in their order.
+  // Times without a word come in their order; one before the departure is that of the message.
   for (const age of [0, 1, 2] as const) {
     const same = clocks.filter(clock => clock.age === age)
+    const start = same.find(({ means }) => means === 'leaves') ?? same.find(({ means }) => !means)
     for (const clock of same.filter(({ means }) => !means))
-      clock.means = same.some(({ means, at }) => means === 'leaves' && at < clock.at) ? 'arrives' : 'leaves'
+      clock.means = clock === start ? 'leaves' : start && clock.at > start.at ? 'arrives' : 'besides'
   }
   const [start] = newest(clocks.filter(({ means }) => means === 'leaves'))
   const [end] = newest(clocks.filter(({ means, age }) => means === 'arrives' && age >= (start?.age ?? 0)))

@@ -1,0 +1,35 @@
+import type { Place } from './names'
+import { districts, regions, sights } from '../../services/gazetteer/tables'
+import { anyOf, beginning, common, noPlace } from './names'
+
+const han = '[\\u4E00-\\u9FFF]'
+const withoutKind = (word: string) => word.replace(/站$/, '')
+
+/** Towns that stations are named by. */
+const towns = [...new Set([...regions.map(({ short }) => short), ...districts.map(({ name }) => name.replace(/[市县]$/, ''))])].filter(town => town.length > 1)
+const townOf = (word: string) => towns.find(town => word.startsWith(town))
+const stations = sights.filter(({ label }) => label === '车站').map(({ name }) => withoutKind(name))
+/** 虹桥 for 上海虹桥. */
+const brief = new Map(stations.map(name => [name.slice(townOf(name)?.length), name] as const).filter(([own]) => own.length > 1))
+
+/** In 上海南京, 南 is no side of Shanghai. */
+const side = `(?!${anyOf(towns.filter(town => /^[东西南北]/.test(town)))})[东西南北]`
+const clock = '\\s?\\(?\\d{1,2}:\\d\\d'
+/** What links the two ends: 虎门 → 潮汕. */
+const link = '\\s?(?:-+>?|[—–→~]+)\\s?'
+
+/** Stations as tickets write them, with and without the word. */
+export const station = new RegExp([
+  `${anyOf([...stations, ...towns, ...brief.keys()])}(?:${side}|(?!${common})${han}{2,3}(?=站|${clock}))?站?${noPlace}`,
+  `${beginning}${han}{2,5}站(?![里内外口台点])`,
+  `${beginning}${han}{2,4}(?=${clock}|${link}${han}{2,4})`,
+  `(?<=${han}(?:${clock}\\)?)?${link})(?!${common})${han}{2,4}`,
+].join('|'), 'g')
+
+/** The station that such a word means. */
+export function readStation(word: string): Place {
+  const name = withoutKind(word)
+  const full = brief.get(name) ?? name
+  const town = townOf(full)
+  return { town: town ?? full, name: `${full}站`, isKnown: !!town }
+}
