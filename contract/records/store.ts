@@ -35,4 +35,7 @@ export interface Activity {
   path: string
 }
 
+/** What the list of a city shows: anything, things to do, where to eat, to sleep, to be helped. */
+export type StoreMode = 'suibian' | 'huodong' | 'meishi' | 'zhusu' | 'bendi'
+
 export type HotRecord = Activity | StoreRecord & { view_type: 'store' }

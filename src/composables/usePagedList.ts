@@ -123,10 +123,11 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   return { rows, page, loading, ended, lost, frame, more, reload, remove }
 }
 
-interface Identified { id?: number | string, plan_id?: number | string, to_user_id?: number | string }
+interface Identified { id?: number | string, plan_id?: number | string, to_user_id?: number | string, view_type?: string }
 
-/** Ids compare by value; a row without any always counts as new. */
+/** Ids compare by value, among rows of one kind; a row without any always counts as new. */
 function idOf(row: unknown): string | undefined {
-  const { id, plan_id, to_user_id } = (row ?? {}) as Identified
-  return (id ?? plan_id ?? to_user_id)?.toString()
+  const { id, plan_id, to_user_id, view_type = '' } = (row ?? {}) as Identified
+  const number = id ?? plan_id ?? to_user_id
+  return number === undefined ? undefined : `${view_type}${number}`
 }
