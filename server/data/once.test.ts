@@ -40,16 +40,16 @@ it('tries again after a refusal or a fault', async () => {
   expect(await once(db, { ...sent, key }, add, fail)).toBeGreaterThan(0)
 })
 
-it('changes the first one where something else comes under its key, and adds it anew when that is gone', async () => {
+it('changes the first one where something else comes under its key, and knows it also after a refusal', async () => {
   const key = 'a0000010'
   const first = await once(db, { ...sent, key }, add, fail)
-  const changes: number[] = []
+  const changes: (number | undefined)[] = []
   const change = async (_: Database, id: number | undefined) => {
-    changes.push(id!)
+    changes.push(id)
     return changes.length > 1 ? undefined : id
   }
-  for (const content of ['渡口', '渡口', '桥'])
-    await once(db, { ...sent, key, content }, add, change)
-  expect(changes).toEqual([first, first])
-  expect(await once(db, { ...sent, key, content: '桥' }, add, fail)).toBeGreaterThan(first)
+  for (const content of ['渡口', '渡口', '桥', '桥'])
+    await once(db, { ...sent, key, content }, fail, change)
+  expect(changes).toEqual([first, first, first])
+  expect(await once(db, { ...sent, key, content: '渡口' }, fail, fail)).toBe(first)
 })

@@ -16,7 +16,8 @@ interface Sent {
 /**
  * Does what a phone has sent, in one transaction. Sent again, because its answer was lost or somebody tapped twice,
  * it gets the first answer and nothing happens. Whoever has changed it since thinks that it never arrived: `change`
- * brings the first one up to date, and answers for it. Both answer undefined where nothing was done: that isn't remembered.
+ * brings the first one up to date, and answers for it. Both answer undefined where nothing was done: what `add` refused
+ * may come again, and what `change` refused leaves the first one as it is known.
  */
 export async function once<Answer>(
   db: Database,
@@ -37,10 +38,10 @@ export async function once<Answer>(
     if (known?.digest === digest)
       return JSON.parse(known.answer)
     const answer = known ? await change(tx, JSON.parse(known.answer)) : await add(tx)
-    if (answer === undefined)
-      await tx.delete(sentKeys).where(same)
-    else
+    if (answer !== undefined)
       await tx.update(sentKeys).set({ digest, answer: JSON.stringify(answer) }).where(same)
+    else if (!known)
+      await tx.delete(sentKeys).where(same)
     return answer
   })
 }

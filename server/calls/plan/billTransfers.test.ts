@@ -90,6 +90,13 @@ it('stores an expense and a transfer once, however often they are sent', async (
   expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ status: 0, to_user_id: ids.B }])
   expect((await rows('A'))[0]!.aaInfo.finishPayMoney).toBe(0)
   expect((await readMessages(server.db, ids.A, { planId: plan_id })).map(({ type }) => type).sort()).toEqual(['bill', 'transfer'])
+
+  // Whoever changes one that was answered meanwhile is refused, however often he tries.
+  const { data: id } = await give('A', 0, 'B', 5, 'on-the-train')
+  await server.as('B').call('plan/bill/Transfer changeStatus', { id: id!, status: 1 })
+  for (const _ of ['once', 'again'])
+    expect(await give('A', 0, 'B', 6, 'on-the-train')).toMatchObject({ code: 0 })
+  expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data!.map(({ price }) => price)).toEqual([5, 4.11])
 })
 
 it('takes a thing of the plan into the book once, until it is deleted', async () => {

@@ -49,6 +49,10 @@ it('leaves the square when its writer thought better of it before he knew that i
   const { data: id } = await author().call('plan/Comment addData', { model: model(), key })
   await author().call('plan/Comment addData', { model: { ...model(), to_square: false }, key })
   expect((await traces()).square).toEqual(before)
+  await author().call('plan/Comment addData', { model: model(), key })
+  const { square } = await traces()
+  expect(square).toHaveLength(before.length + 1)
+  await author().call('square/Publish deleteData', { id: square[0]!.id })
   await author().call('plan/Comment deleteData', { id: id! })
 })
 

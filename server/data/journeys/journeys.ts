@@ -50,10 +50,11 @@ export async function saveJourney(db: Database, userId: number, { id, ...record 
     (await tx.update(journeys).set({ record }).where(isOwn(userId, stored)).returning({ id: journeys.id }))[0]?.id
   if (id)
     return change(db, id)
-  return once(db, { userId, kind: 'journey', key, content: record }, async (tx) => {
+  async function add(tx: Database) {
     const [added] = await tx.insert(journeys).values({ userId, record }).returning({ id: journeys.id })
     return added?.id
-  }, change)
+  }
+  return once(db, { userId, kind: 'journey', key, content: record }, add, async (tx, first) => await change(tx, first) ?? add(tx))
 }
 
 export async function removeJourney(db: Database, userId: number, id: number): Promise<boolean> {

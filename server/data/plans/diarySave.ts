@@ -22,7 +22,7 @@ export async function saveDiaryPost(db: Database, me: number, model: DiaryModel,
     return db.transaction(tx => change(tx, me, model))
   return once<number | undefined>(db, { userId: me, kind: 'diary', key, content: model }, tx => add(tx, me, model, key), async (tx, id) => {
     await (model.to_square ? showInSquare(tx, me, model, key) : hideFromSquare(tx, me, key))
-    return change(tx, me, { ...model, id })
+    return await change(tx, me, { ...model, id }) ?? add(tx, me, model, key)
   })
 }
 
@@ -95,6 +95,6 @@ async function showInSquare(tx: Database, me: number, model: DiaryModel, key?: s
 async function hideFromSquare(tx: Database, me: number, key?: string) {
   await once<number | undefined>(tx, { userId: me, kind: 'post', key, content: null }, async () => undefined, async (tx, id) => {
     await removePost(tx, me, id)
-    return undefined
+    return id
   })
 }

@@ -13,7 +13,7 @@ import { isFollowing } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
-import { isMember, marksOf, mayEdit, mayRead } from './rights'
+import { isAuthor, isMember, marksOf, mayEdit, mayRead } from './rights'
 import { summarise } from './summary'
 
 /** What a new plan may bring beside what its author types. */
@@ -108,8 +108,16 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const withDays = model.plan_json !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
   const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
+  const { commentShowAuth: readers, ...columns } = toColumns(model)
   const saved = await db.update(plans)
-    .set({ ...toColumns(model), image: coverFor(model), ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null }, updatedAt: new Date() })
+    .set({
+      ...columns,
+      image: coverFor(model),
+      // Who reads the diary is for the author to say; whoever plans with him sends back what stands there.
+      commentShowAuth: readers && sql`case when ${isAuthor(me)} then ${readers} else ${plans.commentShowAuth} end`,
+      ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
+      updatedAt: new Date(),
+    })
     .where(and(right, isNext))
     .returning({ id: plans.id })
   if (saved.length || !isNext)

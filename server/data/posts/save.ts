@@ -41,9 +41,9 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
   return !ids.length || await db.$count(plans, and(inArray(plans.id, ids), maySeeCard(me))) === ids.length
 }
 
-/** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. */
+/** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. One that is sent again, changed, after it was deleted is a new one. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  return once(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), (tx, id) => write(tx, me, { ...model, id }))
+  return once(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) => await write(tx, me, { ...model, id }) ?? write(tx, me, model))
 }
 
 async function write(tx: Database, me: number, model: PostModel): Promise<number | undefined> {
