@@ -25,6 +25,9 @@ export type ReplyOf<C> = C extends Call<any, infer Data, infer Special, infer Sp
 
 // Field kinds that most calls share. Pages hand over what they have, texts from a URL included.
 
+/** Texts of the database can't hold a zero byte. */
+export const isStorable = (text: string) => !text.includes('\0')
+
 /** A record's id: a number or its text; the server works with the number, which must fit its columns. */
 export const id = z.union([z.number().int(), z.string().regex(/^-?\d+$/).transform(Number)]).refine(value => Math.abs(value) < 2 ** 31)
 /** 1 sets, 0 clears. */
@@ -33,7 +36,7 @@ export const toggle = z.union([z.literal(1), z.literal(0), z.literal('1'), z.lit
 export const page = id.refine(value => value > 0).optional()
 export const search = z.string().max(200).optional()
 /** Made by the phone for one thing that it sends: sent again, because the answer was lost, it stays one. */
-export const sendKey = z.string().min(8).max(40).optional()
+export const sendKey = z.string().min(8).max(40).refine(isStorable).optional()
 /** A text without a limit of its own. */
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

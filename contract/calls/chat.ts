@@ -1,12 +1,9 @@
 import type { ChatMessage, Conversation } from '../records/chat'
 import { z } from 'zod'
-import { call, id, latitude, longitude, page, sendKey, text } from '../call'
+import { call, id, isStorable, latitude, longitude, page, sendKey, text } from '../call'
 
 /** What a card shows is read anew for each reader: its id is all that counts. */
 const card = z.object({ type: z.enum(['note', 'plan', 'user']), value: z.looseObject({ id }) })
-
-/** Texts of the database can't hold a zero byte. */
-const isStorable = (text: string) => !text.includes('\0')
 
 const line = z.string().max(500)
 const at = { latitude: latitude.or(z.literal('')), longitude: longitude.or(z.literal('')) }

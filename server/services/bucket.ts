@@ -23,9 +23,18 @@ export function storePrefix({ bucket, bucketRegion }: Pick<Settings, 'bucket' | 
   return bucket ? `https://${bucket}.cos.${bucketRegion}.myqcloud.com/` : '/store/'
 }
 
+const HERE = 'http://here'
+
+/** What a browser asks for where a page shows this address: "/store/../x" is "/x". */
+function wayOf(address: string): string {
+  const { href } = new URL(address, HERE)
+  return href.startsWith(`${HERE}/`) ? href.slice(HERE.length) : href
+}
+
 /** Whether a picture lies with us: uploaded, drawn or bundled. Those of other servers would tell them who looks at it, and may be gone tomorrow. */
 export function isOwnPicture(settings: Settings, address: string): boolean {
-  return [storePrefix(settings), '/pictures/', '/static/images/'].some(place => address.startsWith(place)) && /^[^\s"'<>]+$/.test(address)
+  const isBelow = (place: string) => address.startsWith(place) && wayOf(address).startsWith(place)
+  return /^[^\s\p{Cc}"'<>]+$/u.test(address) && [storePrefix(settings), '/pictures/', '/static/images/'].some(isBelow)
 }
 
 /** Temporary credentials of the real object store that may write one object and nothing else. */

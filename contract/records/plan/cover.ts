@@ -5,22 +5,24 @@ import { readSubItem } from './read'
 /** Pictures that nobody chose have this beginning. */
 export const CHANCE_COVER = '/pictures/scene/'
 
-/** The picture of the first place that has one of its own. */
-export function firstPicture({ list }: Pick<PlanContent, 'list'>): string | undefined {
+type IsShown = (address: string) => boolean
+
+/** The picture of the first place that has one of its own, which pages can show. */
+export function firstPicture({ list }: Pick<PlanContent, 'list'>, isShown: IsShown = () => true): string | undefined {
   for (const { componentList } of list) {
     for (const item of componentList.flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
       // Only places are read: an item may have hundreds of words.
       if (![item?.type, item?.value?.type].includes('location'))
         continue
       const { type, value } = readSubItem(item)
-      if (type === 'location' && typeof value.img === 'string' && value.img !== '' && value.img.length <= 1000 && value.img !== DEFAULT_PLACE_IMAGE)
+      if (type === 'location' && typeof value.img === 'string' && value.img !== '' && value.img.length <= 1000 && value.img !== DEFAULT_PLACE_IMAGE && isShown(value.img))
         return value.img
     }
   }
 }
 
 /** A cover that nobody chose gives way to the picture of the plan's first place, as soon as there is one. */
-export function coverOf(image = '', content: Pick<PlanContent, 'list'>): string {
+export function coverOf(image = '', content: Pick<PlanContent, 'list'>, isShown?: IsShown): string {
   const isChosen = image !== '' && !image.startsWith(CHANCE_COVER)
-  return isChosen ? image : firstPicture(content) ?? image
+  return isChosen ? image : firstPicture(content, isShown) ?? image
 }

@@ -3,7 +3,9 @@ import type { Calls } from '@contract/calls'
 import type { ItemValue, ItemValues, PlanContent, PlanItemType, SubItem } from '@contract/records/plan'
 import type { TestServer } from '../../testing'
 import { blankValue, getRandomFourteen, newDays, newItem } from '@contract/records/plan'
+import { eq } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
+import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
 
@@ -249,6 +251,20 @@ it('a plan without a cover takes the picture of its first place, until somebody 
   await save({ image: '/pictures/place/9.svg' })
   await save({ image: '', plan_json: days('/pictures/place/8.svg') })
   expect(await coverOf(id)).toBe('/pictures/place/9.svg')
+})
+
+it('has no cover from elsewhere, and is saved all the same', async () => {
+  const elsewhere = 'https://elsewhere.example/1.jpg'
+  const days = content('断桥')
+  days.list[0]!.componentList.push(...[elsewhere, '/pictures/place/8.svg'].map(img => newItem({ ...blankValue('location'), name: '西湖', img })))
+  const coverOf = async (id: number) => (await read('author', id))?.image
+  expect(await coverOf(await newPlan({ image: elsewhere, plan_json: days }))).toBe('/pictures/place/8.svg')
+
+  const id = await newPlan()
+  await server.db.update(plans).set({ image: elsewhere }).where(eq(plans.id, id))
+  expect(await ask('author', 'plan/Plan editImage', { plan_id: id, image: elsewhere })).toMatchObject({ code: 0 })
+  expect(await ask('author', 'plan/Plan editPlan', { model: { id, image: elsewhere, name: '湖边' } })).toMatchObject({ code: 1 })
+  expect(await coverOf(id)).toMatch(/^\/pictures\/scene\//)
 })
 
 describe('lists', () => {

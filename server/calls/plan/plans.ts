@@ -5,6 +5,7 @@ import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { isAuthor } from '../../data/plans/rights'
+import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf } from './copying'
@@ -47,8 +48,11 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
 
   'plan/Plan getBegun': signedIn(async ({ db, me }, { key }) => ok(await findBegun(db, me.id, key))),
 
-  'plan/Plan editImage': signedIn(async ({ db, me }, { plan_id, image }) =>
-    await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours),
+  'plan/Plan editImage': signedIn(async ({ db, me, settings }, { plan_id, image }) => {
+    if (!isOwnPicture(settings, image))
+      return refuse('请重新上传图片')
+    return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours
+  }),
 
   'plan/Plan copyPlan': signedIn(async ({ db, me }, { plan_id, name = '' }) => {
     const stored = await readPlan(db, me.id, plan_id)

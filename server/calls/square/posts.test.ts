@@ -79,6 +79,7 @@ it('reminds friends, each once', async () => {
 it.each([
   ['a picture from elsewhere', { images: ['https://example.com/a.jpg'] }, '请重新上传图片或视频'],
   ['a cover from elsewhere', { video_image: '//example.com/a.jpg' }, '请重新上传图片或视频'],
+  ['a picture that asks something else of the server', { images: ['/store/%2E./api/user/Login/logout'] }, '请重新上传图片或视频'],
   ['ten pictures', { images: Array.from({ length: 10 }, () => picture) }, '最多上传9张图片'],
   ['no picture', { images: [] }, '请至少上传一张图片'],
   ['no video', { type: 'video' as const }, '请上传视频'],
@@ -102,6 +103,14 @@ it('who is blocked can\'t open, like, collect or comment', async () => {
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
   expect((await deeds()).map(({ code }) => code)).toEqual([1, 1, 1, 1])
   expect((await server.as('lin').call('square/Like getLikeList', { id: id! })).data).toMatchObject([{ userInfo: { nickname: 'bo' } }])
+
+  // What he had marked, or was sent as a card, tells nothing of it from then on.
+  await server.as('mei').call('chat/Msg addMsgToUser', { to_user_id: ids.bo, msg_type: 'msg', msg_json: { type: 'note', value: { id: id! } } })
+  const traces = async () => JSON.stringify(await Promise.all([as.call('square/Like getLog', {}), as.call('square/Collect getLog', {}), as.call('chat/Log getFriendLog', { msg_user_id: ids.mei })]))
+  expect((await traces()).match(/雾里的湖/g)).toHaveLength(3)
+  await server.as('lin').call('friend/Black addData', { to_user_id: ids.bo })
+  expect(await traces()).not.toContain('雾里的湖')
+  await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
 })
 
 it('a removed post is gone for everybody, with what was said about it', async () => {

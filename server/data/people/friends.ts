@@ -1,4 +1,4 @@
-import type { SQL, SQLWrapper } from 'drizzle-orm'
+import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
 import { sql } from 'drizzle-orm'
 import { blocks, follows } from '../schema/user'
@@ -22,7 +22,7 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
 }
 
 /** For lists: leaves out whom the reader blocked and who blocked him. */
-export function notBlocked(me: number | undefined, author: SQLWrapper): SQL | undefined {
+export function notBlocked(me: number | Placeholder | undefined, author: SQLWrapper): SQL | undefined {
   return me === undefined ? undefined : sql`${author} not in (select to_user_id from ${blocks} where user_id = ${me} union all select user_id from ${blocks} where to_user_id = ${me})`
 }
 

@@ -1,7 +1,7 @@
 import type { AaRelation, TransferLog } from '@contract/calls/plan/billTransfers'
 import type { Database } from '../database'
 import type { Relation } from './billSettlement'
-import { and, asc, eq, inArray, or, sql } from 'drizzle-orm'
+import { and, eq, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -12,6 +12,7 @@ import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
 import { relationsOf, toAmounts } from './billSettlement'
+import { listTravellers } from './members'
 
 const PAGE = 20
 const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0 }
@@ -37,15 +38,8 @@ export async function readRelations(db: Database, planId: number, me: number): P
 /** How somebody stands with every other member, and with those who left and have shared or settled something with him. */
 export async function listRelations(db: Database, planId: number, me: number): Promise<AaRelation[]> {
   const relations = await readRelations(db, planId, me)
-  const people = await db.select({ userInfo: personFields })
-    .from(users)
-    .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
-    .where(or(
-      inArray(users.id, db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))),
-      inArray(users.id, [...relations.keys()]),
-    ))
-    .orderBy(asc(planMembers.at), users.id)
-  return people.filter(({ userInfo }) => userInfo.id !== me).map(({ userInfo }) => ({ user_id: userInfo.id, userInfo, ...toAmounts(relations.get(userInfo.id) ?? nothing) }))
+  const people = await listTravellers(db, planId, [...relations.keys()])
+  return people.filter(({ id }) => id !== me).map(userInfo => ({ user_id: userInfo.id, userInfo, ...toAmounts(relations.get(userInfo.id) ?? nothing) }))
 }
 
 interface Choice {

@@ -1,7 +1,7 @@
 import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
 import { and, desc, eq, gte, inArray, isNotNull, lt, or, sql } from 'drizzle-orm'
-import { alias, union } from 'drizzle-orm/pg-core'
+import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
@@ -9,6 +9,7 @@ import { bills } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
+import { listTravellers } from './members'
 import { toAddress, toTripPlace } from './tripPlace'
 
 const PAGE = 20
@@ -17,22 +18,17 @@ const sum = sql<number>`coalesce(sum(${bills.price}), 0)::float`
 
 /** What a trip has cost so far, its budget, and what each member paid; whoever has paid and left stays in the sums. */
 export async function readBillInfo(db: Database, planId: number): Promise<BillInfo> {
-  const [[plan], [spent], friendList] = await Promise.all([
+  const [[plan], paid] = await Promise.all([
     db.select({ budget: plans.budget }).from(plans).where(eq(plans.id, planId)),
-    db.select({ sum }).from(bills).where(eq(bills.planId, planId)),
-    db.select({ userInfo: personFields, pay_number: sum })
-      .from(users)
-      .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
-      .leftJoin(bills, and(eq(bills.planId, planId), eq(bills.payerId, users.id)))
-      // Put together first: two conditions would have all users read.
-      .where(inArray(users.id, union(
-        db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)),
-        db.select({ id: bills.payerId }).from(bills).where(eq(bills.planId, planId)),
-      )))
-      .groupBy(users.id, planMembers.at)
-      .orderBy(planMembers.at, users.id),
+    db.select({ id: bills.payerId, sum }).from(bills).where(eq(bills.planId, planId)).groupBy(bills.payerId),
   ])
-  return { all_price: spent!.sum, budget_price: plan?.budget ?? 0, friendList }
+  const paidBy = new Map(paid.map(({ id, sum }) => [id, sum]))
+  const travellers = await listTravellers(db, planId, [...paidBy.keys()])
+  return {
+    all_price: Math.round(paid.reduce((all, { sum }) => all + sum * 100, 0)) / 100,
+    budget_price: plan?.budget ?? 0,
+    friendList: travellers.map(userInfo => ({ userInfo, pay_number: paidBy.get(userInfo.id) ?? 0 })),
+  }
 }
 
 /** What each of these trips has cost; those without expenses are missing. */

@@ -17,6 +17,17 @@ export function listMembers(db: Database, planId: number, me: number, search = '
     .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
 }
 
+/** Who travels in a plan, in the order of joining, and after them these others who have left it. */
+export function listTravellers(db: Database, planId: number, others: number[]) {
+  const members = db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))
+  return db.select(personFields)
+    .from(users)
+    .leftJoin(planMembers, and(eq(planMembers.planId, planId), eq(planMembers.userId, users.id)))
+    // One array for both: two conditions would have all users read.
+    .where(sql`${users.id} = any(array(${members}) || ${sql.param(others)}::int[])`)
+    .orderBy(planMembers.at, users.id)
+}
+
 /** Lets a user into a plan, whoever asked him; false when its author and he have blocked each other. */
 export async function addMember(db: Database, planId: number, userId: number): Promise<boolean> {
   const welcome = await db.$count(plans, and(eq(plans.id, planId), notBlocked(userId, plans.userId)))

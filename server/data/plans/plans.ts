@@ -7,6 +7,8 @@ import { randomInt } from 'node:crypto'
 import { CHANCE_COVER, coverOf } from '@contract/records/plan'
 import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
+import { isOwnPicture } from '../../services/bucket'
+import { settings } from '../../settings'
 import { prepared } from '../database'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
@@ -21,9 +23,16 @@ type PlanHistory = Partial<Pick<typeof plans.$inferInsert, 'createdAt' | 'update
 
 type PlanFields = Omit<PlanModel, 'id' | 'version'>
 
+/** Pages show no pictures of other servers: a plan with such a cover gets the one that it would have without. */
+const isShown = (address: string) => isOwnPicture(settings, address)
+
+const usualCover = (content: PlanContent = { list: [], map: {} }) => coverOf('', content, isShown) || pictures.scene(randomInt(1_000_000))
+
 /** The cover that a save brings; nothing where the stored one stays. */
 function coverFor({ image, plan_json }: PlanFields) {
-  const cover = plan_json && coverOf(image, plan_json)
+  if (image && !isShown(image))
+    return usualCover(plan_json)
+  const cover = plan_json && coverOf(image, plan_json, isShown)
   return cover && cover !== image ? sql`case when ${plans.image} = '' or starts_with(${plans.image}, ${CHANCE_COVER}) then ${cover} else ${plans.image} end` : image || undefined
 }
 
@@ -55,7 +64,8 @@ function toBytes({ list }: PlanContent): Buffer {
 
 async function insertPlan(db: Database, authorId: number, model: PlanFields, history: PlanHistory): Promise<number | undefined> {
   const fields = { plan_json: { list: [], map: {} }, ...model }
-  const image = coverOf(model.image, fields.plan_json) || pictures.scene(randomInt(1_000_000))
+  const chosen = model.image && isShown(model.image) ? coverOf(model.image, fields.plan_json, isShown) : undefined
+  const image = chosen ?? usualCover(fields.plan_json)
   return db.transaction(async (tx) => {
     const [plan] = await tx.insert(plans)
       .values({ ...toColumns(fields) as typeof plans.$inferInsert, ...history, image, userId: authorId })

@@ -2,7 +2,7 @@ import type { FriendPost, PostCard, PostLogRow } from '@contract/records/post'
 import type { Placeholder, SQL } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, arrayContains, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { and, arrayContains, desc, eq, gt, inArray, isNull, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
@@ -12,7 +12,7 @@ import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
 import { searchFor } from '../search'
 import { timeText } from '../timeText'
-import { isPostReader } from './rights'
+import { isPostGuest } from './rights'
 
 const PAGE = 10
 const nobody = 0
@@ -30,7 +30,7 @@ const cardsRead = prepared((db) => {
   return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect') })
     .from(posts)
     .innerJoin(users, eq(users.id, posts.userId))
-    .where(and(isOneOf(posts.id, sql.placeholder('ids')), isPostReader(me)))
+    .where(and(isOneOf(posts.id, sql.placeholder('ids')), isPostGuest(me)))
     .prepare('read_post_cards')
 })
 
@@ -104,16 +104,22 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
   }))
 }
 
+/** The app shows no more than "99". */
+const MOST_UNSEEN = 99
+
+/** New posts of everybody whom the reader follows. Each one's are looked up by themselves, until there are enough. */
 export async function countUnseen(db: Database, me: number): Promise<number> {
   const [visit] = await db.select().from(feedVisits).where(eq(feedVisits.userId, me))
-  return db.$count(posts, and(byFriends(me), isNull(posts.hiddenAt), visit && sql`${posts.createdAt} > ${visit.at.toISOString()}`))
+  const isNew = and(eq(posts.userId, follows.toUserId), isNull(posts.hiddenAt), visit && gt(posts.createdAt, visit.at))
+  const own = db.select({ id: posts.id }).from(posts).where(isNew).limit(MOST_UNSEEN).as('own')
+  return db.$count(db.select({ id: own.id }).from(follows).crossJoinLateral(own).where(eq(follows.userId, me)).limit(MOST_UNSEEN).as('new_posts'))
 }
 
 export async function markSeen(db: Database, me: number): Promise<void> {
   await db.insert(feedVisits).values({ userId: me }).onConflictDoUpdate({ target: feedVisits.userId, set: { at: new Date() } })
 }
 
-/** Posts that the user liked or collected, the latest first; a removed one leaves an empty entry. */
+/** Posts that the user liked or collected, the latest first; one that is gone, or closed to him by a block, leaves an empty entry. */
 export async function markedPosts(db: Database, me: number, kind: Kind, { tag, search, page }: PostQuery): Promise<PostLogRow[]> {
   const tagged = tag ? sql`exists (select 1 from ${posts} where ${posts.id} = ${postMarks.postId} and ${arrayContains(posts.tags, [tag])})` : undefined
   const ids = await idsOf(db, postMarks.postId, { where: and(eq(postMarks.userId, me), eq(postMarks.kind, kind), tagged), order: [postMarks.at], page, size: PAGE, search: searchFor('post', search) })

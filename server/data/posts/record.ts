@@ -2,7 +2,7 @@ import type { PostFan, PostRecord } from '@contract/records/post'
 import type { Database } from '../database'
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { idsOf } from '../lists'
-import { isFollowing, notBlocked } from '../people/friends'
+import { isFollowing } from '../people/friends'
 import { readRows } from '../people/social'
 import { listCards } from '../plans/cards'
 import { plans } from '../schema/plan'
@@ -18,7 +18,7 @@ type Measure = (address: string) => Promise<PostRecord['image_size'] | undefined
 export async function readPost(db: Database, me: number | undefined, postId: number, measure: Measure): Promise<PostRecord | undefined> {
   const [[card], [row]] = await Promise.all([
     readCards(db, me, [postId]),
-    db.select({ post: posts, follows: isFollowing(me, posts.userId) }).from(posts).where(and(eq(posts.id, postId), notBlocked(me, posts.userId))),
+    db.select({ post: posts, follows: isFollowing(me, posts.userId) }).from(posts).where(eq(posts.id, postId)),
   ])
   if (!card || !row)
     return undefined

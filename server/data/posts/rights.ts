@@ -13,7 +13,7 @@ export const isPostAuthor: PostRight = me => me === undefined ? sql`false` : eq(
 export const isPostReader = (me: number | Placeholder | undefined) => or(isNull(posts.hiddenAt), me === undefined ? undefined : eq(posts.userId, me))
 
 /** Who may have a say: a reader, when he and the author have not blocked each other. */
-export const isPostGuest: PostRight = me => and(isPostReader(me), notBlocked(me, posts.userId))
+export const isPostGuest = (me: number | Placeholder | undefined) => and(isPostReader(me), notBlocked(me, posts.userId))
 
 /** Whether there is such a post on which the reader has this right. */
 export async function postAllowed(db: Database, postId: number, right: SQL | undefined): Promise<boolean> {
