@@ -7,6 +7,7 @@ import { addComment, removeComment } from '../data/comments'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { ok, refuse, signedIn } from './handler'
+import { isTooFast, tooFast } from './pace'
 
 export const commentGone = refuse('评论已被删除')
 
@@ -16,6 +17,8 @@ type Written = z.output<z.ZodObject<typeof commentFields>> & { group: string }
 export async function saySomething({ db, me, settings }: Context & { me: Caller }, subject: Subject, { group, pid, answer_id, content, images, link_user }: Written, key?: string) {
   if (!images.every(image => isOwnPicture(settings, image)))
     return refuse('请重新上传图片')
+  if (await isTooFast({ db, me }, 'comment'))
+    return tooFast
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
   const comment = { content, images, mentions: link_user, ...parent }
   const add = (tx: Database) => addComment(tx, me.id, subject, comment)

@@ -1,5 +1,6 @@
 import type { AppConfig, commonCalls } from '@contract/calls/common'
 import type { Handlers } from './handler'
+import { mayTry } from '../data/access/attempts'
 import { hasModel } from '../planner/model/ask'
 import { paymentProvider } from '../services/payment'
 import { ok, refuse } from './handler'
@@ -25,8 +26,10 @@ export const commonHandlers: Handlers<typeof commonCalls> = {
     return ok(id === CONTACT && serviceContact ? { ...text, content: `${text.content}<h3>客服微信</h3><p>${serviceContact}</p>` } : text)
   },
 
-  'common.debug': (_, { info }) => {
-    console.warn('A sign-in with another account failed:', JSON.stringify(info).slice(0, 300))
+  'common.debug': async ({ db, address }, { info }) => {
+    // Anybody can send it.
+    if (await mayTry(db, `debug from ${address}`, 10, 3600))
+      console.warn('A sign-in with another account failed:', JSON.stringify(info).slice(0, 300))
     return ok(null)
   },
 }

@@ -1,7 +1,7 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
 import { newObjectKey, newUploadKey } from '../data/access/uploadKeys'
-import { rememberFile } from '../data/people/files'
+import { hasRoom, rememberFile } from '../data/people/files'
 import { bucketKey, storePrefix } from '../services/bucket'
 import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'
@@ -16,6 +16,8 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
     const type = suffix.toLowerCase()
     if (!Object.hasOwn(fileTypes, type))
       return refuse('不支持的文件类型')
+    if (!await hasRoom(db, me.id))
+      return refuse('上传空间已满，请先删除一些照片或视频')
     if (settings.bucket) {
       const key = await bucketKey(settings, newObjectKey(type))
       if (!key)

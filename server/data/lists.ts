@@ -14,8 +14,9 @@ interface List {
   search?: Search
 }
 
-/** Rows at the head of a list that show how common a word is, and up to which it pays to go on looking through them. */
+/** Rows at the head of a list that show how common a word is, and up to which it pays to go on looking through them. A deep page is never filled from the head: there, a few rows tell as much. */
 const HEAD = 1000
+const FEW = 250
 const FAR = 6000
 
 /**
@@ -37,18 +38,20 @@ export async function idsOf(db: Database, id: PgColumn, { where = sql`true`, ord
 
   // A common word fills its pages from the head of the list; all things with a rare one are soon sorted.
   const among = (rows: number) => read(sql`select ${id} as id from (select * from ${from} where ${where} ${sorted} limit ${rows}) ${from} where ${hasWords(search, id)} ${sorted} limit ${end}`)
-  let found = await among(HEAD)
-  const enough = HEAD * end / found.length * 1.5
+  const head = end > HEAD / 20 ? FEW : HEAD
+  let found = await among(head)
+  const share = found.length / head
+  const enough = end / share * 1.5
   if (found.length < end && enough < FAR)
     found = await among(Math.ceil(enough))
   if (found.length === end)
     return found.slice(start)
   const isFound = sql`${id} in ${finds(search)}`
   // In between, the index of the order is walked with all that was found at hand: the planner would take them one by one.
-  return pageOf(sql`${where} and ${found.length > HEAD / 100 ? sql`(${isFound}) is true` : isFound}`)
+  return pageOf(sql`${where} and ${share > 0.01 ? sql`(${isFound}) is true` : isFound}`)
 }
 
-export const isOneOf = (id: PgColumn, ids: number[] | Placeholder) => sql`${id} = any(${Array.isArray(ids) ? sql.param(ids) : ids})`
+export const isOneOf = (id: PgColumn, ids: (number | string)[] | Placeholder) => sql`${id} = any(${Array.isArray(ids) ? sql.param(ids) : ids})`
 
 /** Rows in the order of their ids; what is gone meanwhile has none. */
 export function inOrder<Row>(ids: number[], rows: Row[], idOf: (row: Row) => number): Row[] {

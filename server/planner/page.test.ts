@@ -11,6 +11,10 @@ it.each([
   ['::1', false],
   ['::ffff:127.0.0.1', false],
   ['fd00::1', false],
+  ['192.0.2.1', false],
+  ['2002:7f00:1::', false],
+  ['64:ff9b::7f00:1', false],
+  ['::7f00:1', false],
   ['localhost', false],
 ])('%s is public: %s', (address, open) => expect(isPublic(address)).toBe(open))
 

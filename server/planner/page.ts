@@ -4,7 +4,8 @@ import { Buffer } from 'node:buffer'
 import { lookup } from 'node:dns'
 import { get as getHttp } from 'node:http'
 import { get as getHttps } from 'node:https'
-import { BlockList, isIP } from 'node:net'
+import { isIP } from 'node:net'
+import ipaddr from 'ipaddr.js'
 import { Refusal } from './refusal'
 
 const MOST = 3_000_000
@@ -12,14 +13,14 @@ const LONGEST = 10_000
 const MOST_HOPS = 4
 const LONGEST_TEXT = 100_000
 
-/** This machine, its neighbours, and what isn't anybody's address. */
-const closed = new BlockList()
-for (const [net, bits] of [['0.0.0.0', 8], ['10.0.0.0', 8], ['100.64.0.0', 10], ['127.0.0.0', 8], ['169.254.0.0', 16], ['172.16.0.0', 12], ['192.0.0.0', 24], ['192.168.0.0', 16], ['198.18.0.0', 15], ['224.0.0.0', 3]] as const)
-  closed.addSubnet(net, bits)
-for (const [net, bits] of [['::', 127], ['64:ff9b::', 96], ['fc00::', 7], ['fe80::', 10], ['ff00::', 8]] as const)
-  closed.addSubnet(net, bits, 'ipv6')
+/** An old way to write the addresses of version 4, which says nothing of whose they are. */
+const compatible = ipaddr.IPv6.parseCIDR('::/96')
 
-export const isPublic = (address: string) => isIP(address) > 0 && !closed.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4')
+/** Not this machine, its neighbours, nor what is nobody's or leads on to another address. */
+export function isPublic(address: string): boolean {
+  const found = isIP(address) ? ipaddr.process(address) : undefined
+  return found?.range() === 'unicast' && !(found.kind() === 'ipv6' && found.match(compatible))
+}
 
 /** Resolves a name for the connection itself, so that nobody can answer otherwise in between. */
 const publicLookup: LookupFunction = (host, options, answer) => {

@@ -5,7 +5,7 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { mkdir, rename, rm } from 'node:fs/promises'
+import { mkdir, rename, rm, stat } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
@@ -61,7 +61,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
         return 'EntityTooLarge'
       if (typeOf(key).startsWith('image/') && !await cleaned(unfinished))
         return 'InvalidImage'
-      if (!await useUploadKey(db, session))
+      if (!await useUploadKey(db, session, (await stat(unfinished)).size))
         return 'AccessDenied'
       const path = join(root, key)
       await mkdir(dirname(path), { recursive: true })

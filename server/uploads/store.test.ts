@@ -3,8 +3,6 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
-import { filesOf, hasUploaded } from '../data/people/files'
-import { settings } from '../settings'
 import { freshServer } from '../testing'
 import { photo } from '../testing/photo'
 
@@ -42,18 +40,6 @@ it('a signed upload is served below its key, and can\'t be repeated', async () =
   const part = await server.app.inject({ url: `/store/${fields.key}`, headers: { range: 'bytes=1-3' } })
   expect([part.statusCode, part.body]).toEqual([206, 'PNG'])
   expect((await post(fields)).statusCode).toBe(403)
-})
-
-it('knows whose each file is', async () => {
-  const waiting = (await newKey()).fields.key
-  const { fields } = await newKey()
-  expect((await post(fields)).statusCode).toBe(200)
-  const [own, other] = await Promise.all(['lin', 'somebody'].map(async name => (await server.as(name).call('user/Info getUserIndexInfoSelf', {})).data!.id))
-  const address = `/store/${fields.key}`
-  expect(await filesOf(server.db, settings, own!)).toContain(address)
-  expect(await filesOf(server.db, settings, other!)).toEqual([])
-  const asked = [[own, `${address}?imageMogr2/thumbnail/300x`], [other, address], [own, `/store/${waiting}`], [own, '/pictures/face/1.svg']] as const
-  expect(await Promise.all(asked.map(([user, address]) => hasUploaded(server.db, settings, user!, address)))).toEqual([true, false, false, false])
 })
 
 /** A portrait that the camera held upright only in words, with the place where it was taken. */

@@ -11,6 +11,10 @@ const usualTags = ['风景好', '值得一去', '适合拍照', '人少安静', 
 const gone = refuse('打卡记录不存在')
 const toDate = (seconds: number) => new Date(seconds * 1000)
 
+const ahead = refuse('打卡时间不能晚于现在')
+/** Clocks of phones differ by some minutes. */
+const isAhead = (seconds = 0) => seconds * 1000 > Date.now() + 600_000
+
 export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
   'map.location.comment.Config getTag': async ({ db }, { location_id }) => {
     const said = await tagsOfPlace(db, location_id)
@@ -19,11 +23,17 @@ export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
   'map.location.comment.Info addComment': signedIn(async ({ db, me, settings }, { model: { sign_time, ...comment } }) => {
     if (!comment.images.every(image => isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
+    if (isAhead(sign_time))
+      return ahead
     const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? toDate(sign_time) : new Date() })
     return id ? ok(id, '打卡成功') : refuse('地点不存在')
   }),
   'map.location.comment.Info deleteComment': signedIn(async ({ db, me }, { id }) => await removeVisit(db, me.id, id) ? ok(true, '删除成功') : gone),
-  'map.location.comment.Info editSignTime': signedIn(async ({ db, me }, { id, sign_time }) => await moveVisit(db, me.id, id, toDate(sign_time)) ? ok(true, '修改成功') : gone),
+  'map.location.comment.Info editSignTime': signedIn(async ({ db, me }, { id, sign_time }) => {
+    if (isAhead(sign_time))
+      return ahead
+    return await moveVisit(db, me.id, id, toDate(sign_time)) ? ok(true, '修改成功') : gone
+  }),
   'map.location.comment.Like editData': signedIn(async ({ db, me }, { id, mode }) => await likeCheckIn(db, me.id, id, mode === 1) ? ok(mode) : gone),
 
   'map.location.comment.Info getTimeTag': async ({ db, me }, { location_id }) => ok(await countSeasons(db, me?.id, location_id)),

@@ -6,6 +6,7 @@ import { isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onDiaryPost, onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 
 const closed = refuse('计划的主人未公开游记')
 const gone = refuse('该游记已被删除，或不再对你开放')
@@ -32,6 +33,8 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, key }) => {
     if (!model.images.every(image => isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
+    if (await isTooFast({ db, me }, 'diary'))
+      return tooFast
     const id = await saveDiaryPost(db, me.id, model, key)
     return id ? ok(id, model.id > 0 ? '修改成功' : '记录成功') : gone
   })),

@@ -8,6 +8,7 @@ import { currentTopics } from '../../data/posts/topics'
 import { sizeOf } from '../../pictures/size'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 
 const gone = refuse('内容不存在')
 
@@ -31,6 +32,8 @@ export const squarePostHandlers: Handlers<typeof squarePostCalls> = {
       return refuse('请重新上传图片或视频')
     if (!await maySharePlans(db, me.id, model.link_plan_ids))
       return refuse('添加的计划已失效，请重新选择')
+    if (await isTooFast({ db, me }, 'post'))
+      return tooFast
     const id = await savePost(db, me.id, model, key)
     return id ? ok(id, model.id > 0 ? '修改成功' : '发布成功') : gone
   }),

@@ -3,13 +3,18 @@ import { access, mkdir, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { eq, inArray } from 'drizzle-orm'
 import { beforeEach, expect, it } from 'vitest'
+import { leaveAgain } from '../../data/people/closing'
 import { rememberFile } from '../../data/people/files'
+import { removeLeftFiles } from '../../data/people/leftFiles'
 import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
 import { diaryPosts } from '../../data/schema/diary'
+import { withdrawals } from '../../data/schema/ledger'
 import { planMarks, plans } from '../../data/schema/plan'
 import { posts } from '../../data/schema/post'
+import { addresses } from '../../data/schema/shop'
 import { closings, users } from '../../data/schema/user'
+import { storeAddress } from '../../data/shop/addresses'
 import { usersCommand } from '../../desk/commands/users'
 import { settings } from '../../settings'
 import { freshServer } from '../../testing'
@@ -94,8 +99,29 @@ it('leaves to others what they need, and takes the rest along', async () => {
 
   expect(await db.select({ id: posts.id, likes: posts.likeNumber }).from(posts)).toEqual([{ id: others!.id, likes: 0 }])
   expect(await server.as(bear).call('notify/Log getNotMsg', {})).toMatchObject({ data: 0 })
+  await removeLeftFiles(db, here)
   const isThere = (key: string) => access(uploadAt(here, `/store/${key}`)!).then(() => true, () => false)
   expect([await isThere(keys[0]), await isThere(keys[1])]).toEqual([true, false])
+})
+
+it('takes along what a request has stored meanwhile', async () => {
+  const { db } = server
+  const late = () => storeAddress(db, me, 0, { consignee: '小满', phone: mobile, province: '浙江省', city: '杭州市', area: '西湖区', address: '北山街1号' })
+  await late()
+  await Promise.all([close(), late(), late()])
+  await db.insert(posts).values({ userId: me, type: 'image', title: '海边' })
+  await leaveAgain(db)
+  expect(await db.$count(posts)).toBe(1)
+  await leaveAgain(db, new Date(Date.now() + 121_000))
+  expect([await db.$count(addresses), await db.$count(posts)]).toEqual([0, 0])
+})
+
+it('an account with something open is closed by nobody', async () => {
+  const code_key = await askKey()
+  await server.db.insert(withdrawals).values({ userId: me, cents: 500, way: 'alipay', account: mobile, holder: '小满' })
+  expect(await server.as(me).call('user/Account closeUser', { code_key })).toMatchObject({ code: 0, msg: expect.stringContaining('提现') })
+  expect(await usersCommand.run({ db: server.db, settings: here }, 'close', String(me))).toContain('提现')
+  expect(await server.db.select({ holder: withdrawals.holder }).from(withdrawals)).toEqual([{ holder: '小满' }])
 })
 
 it('an account can be closed from the desk', async () => {

@@ -3,7 +3,6 @@ import type { Handlers } from '../handler'
 import { mayTry } from '../../data/access/attempts'
 import { useSmsCode } from '../../data/access/smsCodes'
 import { allowClosing, closeAccount } from '../../data/people/closing'
-import { removeLeftFiles } from '../../data/people/leftFiles'
 import { openMatter } from '../../data/people/openMatters'
 import { reward } from '../../data/people/tasks'
 import { changeUser, mobileOf } from '../../data/people/users'
@@ -35,14 +34,9 @@ export const userAccountHandlers: Handlers<typeof userAccountCalls> = {
       await useSmsCode(db, mobile, 'close', code) ? ok(await allowClosing(db, me.id, { note, images })) : refuse('验证码错误或已过期'))(context, {})
   }),
 
-  'user/Account closeUser': signedIn(async ({ db, me, settings }, { code_key }) => {
-    const open = await openMatter(db, me.id)
-    if (open)
-      return refuse(open)
-    if (!await closeAccount(db, me.id, code_key))
-      return refuse('验证已过期，请重新验证')
-    await removeLeftFiles(db, settings, me.id)
-    return ok(null, '注销成功')
+  'user/Account closeUser': signedIn(async ({ db, me }, { code_key }) => {
+    const obstacle = await closeAccount(db, me.id, code_key)
+    return obstacle ? refuse(obstacle) : ok(null, '注销成功')
   }),
 
   'user/Real real': signedIn(async ({ db, me, settings }, { name, idCard }) => {

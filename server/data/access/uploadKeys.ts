@@ -31,12 +31,12 @@ export async function findUploadKey(db: Database, session: string) {
   return key
 }
 
-/** True for one upload alone, however many try; from now on the file is its sender's. */
-export async function useUploadKey(db: Database, session: string): Promise<boolean> {
+/** True for one upload alone, however many try; from now on the file of so many bytes is its sender's. */
+export async function useUploadKey(db: Database, session: string, size: number): Promise<boolean> {
   return db.transaction(async (tx) => {
     const [used] = await tx.delete(uploadKeys).where(isOf(session)).returning()
     if (used)
-      await rememberFile(tx, used.userId, used.objectKey)
+      await rememberFile(tx, used.userId, used.objectKey, size)
     return Boolean(used)
   })
 }

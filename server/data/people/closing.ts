@@ -1,8 +1,9 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
-import { and, eq, gt, sql } from 'drizzle-orm'
-import { closings } from '../schema/user'
+import { and, eq, gt, isNull, lt, sql } from 'drizzle-orm'
+import { closings, users } from '../schema/user'
 import { leaving } from './leaving'
+import { openMatter } from './openMatters'
 
 const hashOf = (key: string) => createHash('sha256').update(key).digest('base64url')
 
@@ -14,20 +15,39 @@ export async function allowClosing(db: Database, userId: number, reason: { note:
   return key
 }
 
-/** Closes an account for good; false when the key isn't his, or too old. */
-export function closeAccount(db: Database, userId: number, key: string): Promise<boolean> {
-  const isValid = and(eq(closings.userId, userId), eq(closings.keyHash, hashOf(key)), gt(closings.at, sql`now() - interval '10 minutes'`))
+async function leave(tx: Database, userId: number): Promise<void> {
+  for (const take of Object.values(leaving))
+    await take(tx, userId)
+}
+
+/**
+ * Closes an account for good: by the key that its owner was given, or without one by the people behind the app.
+ * Answers in words for him why it stays, or nothing when it is closed.
+ */
+export function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
   return db.transaction(async (tx) => {
-    const used = await tx.update(closings).set({ keyHash: null }).where(isValid).returning({ userId: closings.userId })
+    // What else he is doing ends first, or waits for this.
+    const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('update')
+    const open = user ? await openMatter(tx, userId) : '账号不存在'
+    if (open)
+      return open
+    const isValid = key === undefined ? undefined : and(eq(closings.keyHash, hashOf(key)), gt(closings.at, sql`now() - interval '10 minutes'`))
+    if (key === undefined)
+      await tx.insert(closings).values({ userId, note: '', images: [] }).onConflictDoNothing()
+    const used = await tx.update(closings).set({ keyHash: null, leavesAgainAt: sql`now() + interval '2 minutes'` }).where(and(eq(closings.userId, userId), isValid)).returning({ userId: closings.userId })
     if (!used.length)
-      return false
-    await closeForGood(tx, userId)
-    return true
+      return '验证已过期，请重新验证'
+    await leave(tx, userId)
   })
 }
 
-/** Within a transaction, so that an account is never half closed. */
-export async function closeForGood(tx: Database, userId: number): Promise<void> {
-  for (const leave of Object.values(leaving))
-    await leave(tx, userId)
+/** What requests that were under way at a closing have stored since leaves as well. */
+export async function leaveAgain(db: Database, now = new Date()): Promise<void> {
+  const late = await db.select({ userId: closings.userId }).from(closings).where(lt(closings.leavesAgainAt, now))
+  for (const { userId } of late) {
+    await db.transaction(async (tx) => {
+      await leave(tx, userId)
+      await tx.update(closings).set({ leavesAgainAt: null }).where(eq(closings.userId, userId))
+    })
+  }
 }

@@ -1,23 +1,17 @@
-import type { Settings } from '../../settings'
 import type { Database } from '../database'
-import { and, eq } from 'drizzle-orm'
-import { storePrefix } from '../../services/bucket'
-import { keyBelow } from '../../uploads/folder'
+import { eq, sum } from 'drizzle-orm'
 import { uploads } from '../schema/upload'
 
+/** Photos and films of many journeys. */
+const MOST = 20_000_000_000
+
 /** Puts on record whose an uploaded file is. */
-export async function rememberFile(db: Database, userId: number, objectKey: string): Promise<void> {
-  await db.insert(uploads).values({ userId, objectKey })
+export async function rememberFile(db: Database, userId: number, objectKey: string, size = 0): Promise<void> {
+  await db.insert(uploads).values({ userId, objectKey, size })
 }
 
-/** Whether the user has uploaded the file of this address himself. */
-export async function hasUploaded(db: Database, settings: Settings, userId: number, address: string): Promise<boolean> {
-  const objectKey = keyBelow(storePrefix(settings), address)
-  return objectKey !== undefined && await db.$count(uploads, and(eq(uploads.objectKey, objectKey), eq(uploads.userId, userId))) > 0
-}
-
-/** The addresses of all files that a user has uploaded. */
-export async function filesOf(db: Database, settings: Settings, userId: number): Promise<string[]> {
-  const rows = await db.select({ objectKey: uploads.objectKey }).from(uploads).where(eq(uploads.userId, userId))
-  return rows.map(({ objectKey }) => storePrefix(settings) + objectKey)
+/** Whether what a user has uploaded leaves room for more. */
+export async function hasRoom(db: Database, userId: number): Promise<boolean> {
+  const [all] = await db.select({ size: sum(uploads.size).mapWith(Number) }).from(uploads).where(eq(uploads.userId, userId))
+  return (all?.size ?? 0) < MOST
 }

@@ -19,7 +19,7 @@ import { savedRoutes } from '../schema/route'
 import { sentKeys } from '../schema/sent'
 import { addresses, afterSales, coupons, shopOrders } from '../schema/shop'
 import { plannerTasks } from '../schema/task'
-import { uploadKeys } from '../schema/upload'
+import { uploadKeys, uploads } from '../schema/upload'
 import { follows, smsCodes, tokens, userLabels, users } from '../schema/user'
 import { leavePlans } from './leftPlans'
 
@@ -57,7 +57,7 @@ const emptied = {
   wechatId: null,
   appleId: null,
   pushId: null,
-  closedAt: sql`now()`,
+  closedAt: sql`coalesce(${users.closedAt}, now())`,
 }
 
 /** What becomes of each record that names a user when he closes his account, in this order. The notice on closing says the same. */
@@ -143,8 +143,8 @@ export const leaving = {
 
   sentKeys: goes(sentKeys.userId),
   uploadKeys: goes(uploadKeys.userId),
-  // Needed to find the files that nothing shows any more.
-  uploads: stays,
+  // Those that no record shows any more are taken away next time.
+  uploads: (tx, userId) => tx.update(uploads).set({ goesAt: sql`now()` }).where(eq(uploads.userId, userId)),
   blocks: stays,
   follows: goes(follows.userId, follows.toUserId),
   userLabels: goes(userLabels.userId),

@@ -1,25 +1,73 @@
+import type { SQLWrapper } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Settings } from '../../settings'
 import type { Database } from '../database'
-import { eq, inArray, is, sql } from 'drizzle-orm'
-import { PgTable } from 'drizzle-orm/pg-core'
+import { setTimeout as pause } from 'node:timers/promises'
+import { asc, is, sql } from 'drizzle-orm'
+import { getTableConfig, PgTable } from 'drizzle-orm/pg-core'
 import { dropFile } from '../../uploads/keepFile'
+import { isOneOf } from '../lists'
 import * as schema from '../schema'
 
-const { uploads, uploadKeys, ...others } = schema
-const tables = Object.values(others).filter(table => is(table, PgTable))
+/** Long tables that show no files. */
+const { uploads, uploadKeys, planMarks, postMarks, searchTexts, ...others } = schema
 
-/** Removes what a user has uploaded, but for the files that some record still shows. */
-export async function removeLeftFiles(db: Database, settings: Settings, userId: number): Promise<void> {
-  const rows = await db.select({ key: uploads.objectKey }).from(uploads).where(eq(uploads.userId, userId))
-  const left = new Set(rows.map(({ key }) => key))
-  for (const table of tables) {
-    if (!left.size)
-      return
-    const { rows: shown } = await db.execute(sql`
-      select distinct found[1] as key from ${table} as shown, regexp_matches(shown::text, '\\d{6}/[0-9a-f]{24}\\.\\w{2,5}', 'g') as found
-      where found[1] = any(${sql.param([...left])})`) as unknown as { rows: { key: string }[] }
-    shown.forEach(({ key }) => left.delete(key))
+interface Source { table: PgTable, key: PgColumn[], texts: PgColumn[] }
+
+/** Which records show files: all that hold a text, so that no table is ever forgotten. */
+const sources: Source[] = Object.values(others).filter(table => is(table, PgTable)).flatMap((table) => {
+  const { columns, primaryKeys: [several] } = getTableConfig(table)
+  const key = several?.columns ?? columns.filter(column => column.primary)
+  const texts = columns.filter(column => /^(?:text|jsonb)/.test(column.getSQLType()) && !column.generated)
+  return key.length && texts.length ? [{ table, key, texts }] : []
+})
+
+const listed = (parts: SQLWrapper[]) => sql.join(parts, sql`, `)
+
+/** The database does nothing else while it reads one part of a table: so long may each of them take, in ms. */
+const PART = 10
+const MOST_ROWS = 2000
+
+/** The keys of the files that the rows of a table show, part after part. */
+async function* filesIn(db: Database, { table, key, texts }: Source): AsyncGenerator<string[]> {
+  const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), '\\d{6}/[0-9a-f]{24}\\.\\w{2,5}', 'g') found)`
+  let size = 20
+  let last: unknown[] | undefined
+  do {
+    const start = performance.now()
+    const after = last && sql`where (${listed(key)}) > (${listed(last.map(value => sql.param(value)))})`
+    const { rows } = await db.execute(sql`select json_build_array(${listed(key)}) as key, ${files} as files from ${table} ${after} order by ${listed(key.map(asc))} limit ${size}`) as unknown as { rows: { key: unknown[], files: string[] }[] }
+    yield rows.flatMap(row => row.files)
+    last = rows.length === size ? rows.at(-1)!.key : undefined
+    const took = performance.now() - start
+    size = Math.min(MOST_ROWS, Math.max(1, Math.round(size * Math.min(4, PART / took))))
+    await pause(took)
+  } while (last)
+}
+
+/**
+ * Takes away the files that no record shows any more, a day after they were first missed, so that somebody who thinks
+ * better of it finds his pictures. What was never shown may stand in a draft, and has a month.
+ */
+export async function removeLeftFiles(db: Database, settings: Settings, signal?: AbortSignal): Promise<void> {
+  const known = await db.select({ key: uploads.objectKey, goesAt: uploads.goesAt }).from(uploads)
+  const left = new Set(known.map(({ key }) => key))
+  for (const source of known.length ? sources : []) {
+    for await (const files of filesIn(db, source)) {
+      if (signal?.aborted)
+        return
+      files.forEach(key => left.delete(key))
+    }
   }
-  await Promise.all([...left].map(key => dropFile(settings, key)))
-  await db.delete(uploads).where(inArray(uploads.objectKey, [...left]))
+  const now = new Date()
+  const which = (isMeant: (file: typeof known[number]) => boolean) => isOneOf(uploads.objectKey, known.filter(isMeant).map(({ key }) => key))
+  await db.update(uploads).set({ goesAt: null }).where(which(({ key, goesAt }) => goesAt !== null && !left.has(key)))
+  await db.update(uploads).set({ goesAt: sql`now() + interval '1 day'` }).where(which(({ key, goesAt }) => goesAt === null && left.has(key)))
+  for (const { key } of known.filter(({ key, goesAt }) => left.has(key) && goesAt && goesAt <= now)) {
+    if (signal?.aborted)
+      return
+    const isGone = await dropFile(settings, key).then(() => true, error => void console.error('A file that nobody needs:', error.message))
+    if (isGone)
+      await db.delete(uploads).where(isOneOf(uploads.objectKey, [key]))
+  }
 }

@@ -31,9 +31,14 @@ export async function userExists(db: Database, id: number): Promise<boolean> {
 
 /** The account of an identity; a new one when there is none yet, nothing when it was closed. */
 export async function findOrAddUser(db: Database, identity: Identity, value: string): Promise<number | undefined> {
-  const known = await findUser(db, identity, value)
-  if (known)
-    return known.id
+  const id = (await findUser(db, identity, value))?.id ?? await addUser(db, identity, value)
+  // Also for those who came before this counted.
+  if (id && identity === 'mobile')
+    await reward(db, id, 'mobile')
+  return id
+}
+
+function addUser(db: Database, identity: Identity, value: string): Promise<number | undefined> {
   return db.transaction(async (tx) => {
     const [added] = await tx.insert(users).values({ [identity]: value }).onConflictDoNothing().returning({ id: users.id })
     if (!added)

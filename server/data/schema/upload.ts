@@ -1,4 +1,5 @@
-import { index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { sql } from 'drizzle-orm'
+import { index, integer, pgTable, text, timestamp } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { users } from './user'
 
@@ -17,5 +18,9 @@ export const uploadKeys = pgTable('upload_keys', {
 export const uploads = pgTable('uploads', {
   objectKey: text().primaryKey(),
   userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
+  /** In bytes, as far as this server has seen it. */
+  size: integer().notNull().default(0),
   createdAt: now(),
+  /** When the file is taken away, unless a record shows it by then; empty while one does. */
+  goesAt: timestamp({ withTimezone: true }).default(sql`now() + interval '30 days'`),
 }, table => [index('uploads_of_user').on(table.userId)])

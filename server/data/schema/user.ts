@@ -50,6 +50,8 @@ export const closings = pgTable('closings', {
   /** The key's hash, until it is used. */
   keyHash: text(),
   at: now(),
+  /** Set while something that was under way at the closing may still store what has to leave, too. */
+  leavesAgainAt: timestamp({ withTimezone: true }),
 })
 
 /** The last code sent to a number, for signing in, for binding the number to an account or for closing that. */

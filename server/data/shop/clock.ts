@@ -43,20 +43,10 @@ export async function standInForMerchant(db: Database, settings: Pick<Settings, 
     await settle(db, settings, id)
 }
 
-/** Keeps the shop going; several processes may do it at once. Answers how to stop. */
-export function startClock(db: Database, settings: Pick<Settings, 'local'>): () => Promise<void> {
-  let running: Promise<void> | undefined
-  async function tick() {
-    await expireOrders(db)
-    await receiveOld(db)
-    if (settings.local)
-      await standInForMerchant(db, settings)
-  }
-  const timer = setInterval(() => {
-    running ??= tick().catch(error => console.error('The shop stands still:', error.message)).finally(() => running = undefined)
-  }, MINUTE / 4).unref()
-  return async () => {
-    clearInterval(timer)
-    await running
-  }
+/** Keeps the shop going; several processes may do it at once. */
+export async function keepShop(db: Database, settings: Pick<Settings, 'local'>): Promise<void> {
+  await expireOrders(db)
+  await receiveOld(db)
+  if (settings.local)
+    await standInForMerchant(db, settings)
 }

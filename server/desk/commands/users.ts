@@ -1,20 +1,18 @@
 import type { Command } from '../command'
-import { closeForGood } from '../../data/people/closing'
-import { removeLeftFiles } from '../../data/people/leftFiles'
+import { closeAccount } from '../../data/people/closing'
 import { userExists } from '../../data/people/users'
 
 export const usersCommand: Command = {
   usage: {
-    'users close 7': 'closes the account of user 7 for good',
+    'users close 7': 'closes the account of user 7 for good, unless money or an order is still open',
   },
-  async run({ db, settings }, deed, id) {
+  async run({ db }, deed, id) {
     const userId = Number(id)
     if (deed !== 'close' || !userId)
       return undefined
     if (!await userExists(db, userId))
       return `There is no user ${id}.`
-    await db.transaction(tx => closeForGood(tx, userId))
-    await removeLeftFiles(db, settings, userId)
-    return `User ${id}: closed.`
+    const obstacle = await closeAccount(db, userId)
+    return obstacle ? `User ${id} stays: ${obstacle}.` : `User ${id}: closed.`
   },
 }

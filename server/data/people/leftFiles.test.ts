@@ -1,0 +1,55 @@
+import type { Database } from '../database'
+import { access, mkdir, writeFile } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { eq, sql } from 'drizzle-orm'
+import { beforeAll, expect, it } from 'vitest'
+import { settings } from '../../settings'
+import { freshDatabase } from '../../testing/freshDatabase'
+import { uploadAt } from '../../uploads/folder'
+import { createPlan } from '../plans/plans'
+import { moods } from '../schema/mood'
+import { posts } from '../schema/post'
+import { uploads } from '../schema/upload'
+import { users } from '../schema/user'
+import { rememberFile } from './files'
+import { removeLeftFiles } from './leftFiles'
+
+const here = { ...settings, dataFolder: '.cache/test-data' }
+let db: Database
+beforeAll(async () => {
+  db = (await freshDatabase()).db
+  await db.insert(users).values({ nickname: '小满' })
+})
+
+const names = { post: 'a', plan: 'b', mood: 'c', draft: 'd' }
+const keyOf = (name: keyof typeof names) => `202601/${names[name].repeat(24)}.jpg`
+const urlOf = (name: keyof typeof names) => `/store/${keyOf(name)}`
+const pathOf = (name: keyof typeof names) => uploadAt(here, urlOf(name))!
+
+/** Which files are still there after another look, so many days later. */
+async function lookAfter(days: number) {
+  await db.update(uploads).set({ goesAt: sql`${uploads.goesAt} - make_interval(days => ${days})` })
+  await removeLeftFiles(db, here)
+  const all = Object.keys(names) as (keyof typeof names)[]
+  const there = await Promise.all(all.map(name => access(pathOf(name)).then(() => true, () => false)))
+  return all.filter((_, i) => there[i])
+}
+
+it('a file goes a day after the last record that showed it, and a month after it came when none ever did', async () => {
+  for (const name of Object.keys(names) as (keyof typeof names)[]) {
+    await mkdir(dirname(pathOf(name)), { recursive: true })
+    await writeFile(pathOf(name), 'picture')
+    await rememberFile(db, 1, keyOf(name))
+  }
+  const [post] = await db.insert(posts).values({ userId: 1, type: 'image', title: '海边', images: [urlOf('post')] }).returning()
+  await createPlan(db, 1, { name: '湖边', note: `看 ${urlOf('plan')}?imageMogr2/thumbnail/300x` })
+  // Days enough to be read in several parts.
+  await db.insert(moods).values(Array.from({ length: 50 }, (_, i) => ({ userId: 1, day: `2026-01-${i + 10}`, name: '开心', image: '', images: i === 49 ? [urlOf('mood')] : [] })))
+
+  expect(await lookAfter(0)).toEqual(['post', 'plan', 'mood', 'draft'])
+  await db.delete(posts).where(eq(posts.id, post!.id))
+  expect(await lookAfter(1)).toEqual(['post', 'plan', 'mood', 'draft'])
+  expect(await lookAfter(1)).toEqual(['plan', 'mood', 'draft'])
+  expect(await lookAfter(28)).toEqual(['plan', 'mood'])
+  expect(await lookAfter(100)).toEqual(['plan', 'mood'])
+})
