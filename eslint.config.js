@@ -2,7 +2,7 @@ import antfu from '@antfu/eslint-config'
 
 /** Arrows point one way: pages → components → utils/core, store → kit. Later rules replace earlier ones for the same file. */
 function mayNotImport(files, ...groups) {
-  return { files, ignores: ['**/*.test.ts', 'server/calls/rights/*'], rules: { 'no-restricted-imports': ['error', { patterns: groups.map(group => ({ group: [group] })) }] } }
+  return { files, ignores: ['**/*.test.ts'], rules: { 'no-restricted-imports': ['error', { patterns: groups.map(group => ({ group: [group] })) }] } }
 }
 
 export default antfu(

@@ -1,12 +1,12 @@
 import type { Settings } from '../settings'
 import { settings } from '../settings'
+import { localPlaces } from './gazetteer/places'
 import { localGeocoder } from './geocoder'
 import { onlinePictures } from './online/pictures'
 import { onlinePlaces } from './online/places'
 import { onlineRouter } from './online/routes'
 import { onlineWeather } from './online/weather'
 import { localPictures } from './pictureLookup'
-import { localPlaces } from './places'
 import { localRouter } from './routes'
 import { localWeather } from './weather'
 

@@ -1,7 +1,5 @@
 import type { City } from '@contract/records/city'
 import type { Point } from './geometry'
-import { nearbySights, searchSpots, spotOf } from './gazetteer/search'
-import { sights } from './gazetteer/tables'
 
 /** A place as a map service names it. */
 export interface Spot {
@@ -31,11 +29,4 @@ export interface PlaceSearch {
   sights: (city: City) => Promise<Spot[]>
   /** Nearest first. */
   near: (point: Point, count?: number) => Promise<Spot[]>
-}
-
-/** Looks among the places that are on record. */
-export const localPlaces: PlaceSearch = {
-  search: async wanted => searchSpots(wanted),
-  sights: async city => sights.filter(sight => sight.city_code === city.code).sort((a, b) => b.hot - a.hot).map(spotOf),
-  near: async (point, count) => nearbySights(point, count).map(({ sight }) => spotOf(sight)),
 }

@@ -1,7 +1,7 @@
 import { addCategory } from '../../data/plans/billCategories'
 import { bills, transfers } from '../../data/schema/bill'
-import { author, members, testRights } from './frame'
-import { authorId, friend, plan, thing } from './things'
+import { author, members, testRights } from '../../testing/rights/frame'
+import { authorId, friend, plan, thing } from '../../testing/rights/things'
 
 /** The author's, which he shares with a friend who has left. */
 const expense = thing(async (db, { author, friend }) => {

@@ -1,7 +1,7 @@
 import { roomOfTwo } from '../../data/chat/room'
 import { writeMessage } from '../../data/chat/write'
-import { author, members, testRights } from './frame'
-import { friend, plan, thing } from './things'
+import { author, members, testRights } from '../../testing/rights/frame'
+import { friend, plan, thing } from '../../testing/rights/things'
 
 /** What a friend wrote to the author. */
 const message = thing((db, { author, friend }) => writeMessage(db, friend, roomOfTwo(author, friend), { type: 'text', value: '几点出发？' }))

@@ -1,6 +1,6 @@
 import { addComment } from '../../data/comments'
-import { author, everybody, testRights, users } from './frame'
-import { comment, plan, post, thing } from './things'
+import { author, everybody, testRights, users } from '../../testing/rights/frame'
+import { comment, plan, post, thing } from '../../testing/rights/things'
 
 const reply = thing(async (db, { author }) => addComment(db, author, { about: 'plan', id: await plan() }, { content: '又来了', images: [], mentions: [], parentId: await comment() }))
 const postComment = thing(async (db, { author }) => (await addComment(db, author, { about: 'post', id: await post() }, { content: '蓝', images: [], mentions: [] }))!)

@@ -1,6 +1,6 @@
 import { diaryPosts } from '../../data/schema/diary'
-import { author, everybody, members, testRights } from './frame'
-import { plan, thing } from './things'
+import { author, everybody, members, testRights } from '../../testing/rights/frame'
+import { plan, thing } from '../../testing/rights/things'
 
 const diaryPost = thing(async (db, { author }) => {
   const [added] = await db.insert(diaryPosts).values({ planId: await plan(), userId: author, title: '雾', latitude: 30.2, longitude: 120.1 }).returning()

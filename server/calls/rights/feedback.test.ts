@@ -1,7 +1,7 @@
 import { addComment } from '../../data/comments'
 import { addFeedback } from '../../data/feedback'
-import { everybody, testRights, users } from './frame'
-import { authorId, thing } from './things'
+import { everybody, testRights, users } from '../../testing/rights/frame'
+import { authorId, thing } from '../../testing/rights/things'
 
 const said = thing(async (db, { author }) => addFeedback(db, author, { group: '其他', content: '好' }))
 const comment = thing(async (db, { author }) => (await addComment(db, author, { about: 'feedback', id: await said() }, { content: '是', images: [], mentions: [] }))!)

@@ -1,8 +1,8 @@
 import { blankValue } from '@contract/records/plan'
 import { keepChecklist } from '../../data/plans/goals'
 import { addGroup, addMaterial, shareMaterial } from '../../data/plans/materials'
-import { author, members, testRights } from './frame'
-import { plan, thing } from './things'
+import { author, members, testRights } from '../../testing/rights/frame'
+import { plan, thing } from '../../testing/rights/things'
 
 const item = { value: blankValue('text') }
 const checklist = thing((db, { author }) => keepChecklist(db, author, '清单', []))

@@ -1,6 +1,6 @@
 import { saveSuggestion } from '../../data/people/medalSuggestions'
-import { author, everybody, testRights } from './frame'
-import { authorId, thing } from './things'
+import { author, everybody, testRights } from '../../testing/rights/frame'
+import { authorId, thing } from '../../testing/rights/things'
 
 const model = { name: '追雾人', note: '看过三次雾', kyes: '雾', images: [] }
 const suggestion = thing(async (db, { author }) => (await saveSuggestion(db, author, { id: '', ...model }))!)

@@ -1,7 +1,7 @@
 import { addOwnMood, keepMood } from '../../data/people/moods'
 import { saveRoute } from '../../data/people/savedRoutes'
-import { author, testRights } from './frame'
-import { thing } from './things'
+import { author, testRights } from '../../testing/rights/frame'
+import { thing } from '../../testing/rights/things'
 
 const picture = '/static/images/mood/happy.svg'
 
@@ -11,7 +11,7 @@ const entry = {
 }
 const day = thing(async (db, { author }) => (await keepMood(db, author, '2026-05-01', entry))!)
 const ownMood = thing((db, { author }) => addOwnMood(db, author, { image: picture, name: '出发' }))
-const route = thing((db, { author }) => saveRoute(db, author, '%7B%7D'))
+const route = thing(async (db, { author }) => (await saveRoute(db, author, '%7B%7D'))!)
 
 // What a person keeps for himself.
 testRights({

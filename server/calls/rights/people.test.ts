@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { setBlock } from '../../data/people/social'
 import { changeUser } from '../../data/people/users'
-import { everybody, testRights, users } from './frame'
-import { authorId, friend, thing, world } from './things'
+import { everybody, testRights, users } from '../../testing/rights/frame'
+import { authorId, friend, thing, world } from '../../testing/rights/things'
 
 const blocked = thing(async (db, { stranger, member, author, friend }) => {
   for (const id of [stranger, member, author])

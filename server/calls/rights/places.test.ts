@@ -1,6 +1,6 @@
 import { listPickedPlaces, logPlace } from '../../data/places/pickedPlaces'
-import { author, everybody, testRights, users } from './frame'
-import { place, thing } from './things'
+import { author, everybody, testRights, users } from '../../testing/rights/frame'
+import { place, thing } from '../../testing/rights/things'
 
 const picked = thing(async (db, { author }) => {
   await logPlace(db, author, '断桥', { title: '断桥' })

@@ -2,8 +2,8 @@ import { saveGroup } from '../../data/plans/groups'
 import { openOrder } from '../../data/plans/orders'
 import { tellPosition } from '../../data/plans/positions'
 import { planEditors } from '../../data/schema/plan'
-import { author, everybody, members, testRights, users } from './frame'
-import { authorId, friend, member, plan, thing, world } from './things'
+import { author, everybody, members, testRights, users } from '../../testing/rights/frame'
+import { authorId, friend, member, plan, thing, world } from '../../testing/rights/things'
 
 const group = thing(async (db, { author }) => (await saveGroup(db, author, { id: -1, name: '江南' }))!)
 const filed = thing(async () => world.server.as('author').call('plan/Group editPlanGroup', { plan_id: await plan(), group_id: await group() }))

@@ -1,7 +1,7 @@
 import { blankPost } from '@contract/records/post'
 import { markPost } from '../../data/marks'
-import { author, everybody, testRights, users } from './frame'
-import { authorId, post, thing } from './things'
+import { author, everybody, testRights, users } from '../../testing/rights/frame'
+import { authorId, post, thing } from '../../testing/rights/things'
 
 const liked = thing(async (db, { author }) => markPost(db, author, await post(), 'like', true))
 const collected = thing(async (db, { author }) => markPost(db, author, await post(), 'collect', true))

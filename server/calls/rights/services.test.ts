@@ -1,6 +1,6 @@
 import { addTask } from '../../data/plans/tasks'
-import { author, everybody, testRights } from './frame'
-import { plan, thing } from './things'
+import { author, everybody, testRights } from '../../testing/rights/frame'
+import { plan, thing } from '../../testing/rights/things'
 
 const trip = thing(async (db, { author }) => (await addTask(db, { userId: author, kind: 'wish', content: '去杭州' })).id)
 const note = thing(async (db, { author }) => (await addTask(db, { userId: author, kind: 'places', content: '断桥' })).id)

@@ -6,8 +6,8 @@ import { applyForAfterSale, moveAfterSale } from '../../data/shop/afterSales'
 import { readBasket } from '../../data/shop/basket'
 import { ship } from '../../data/shop/merchant'
 import { linesOf, placeOrder, takePayment } from '../../data/shop/orders'
-import { author, everybody, testRights, users } from './frame'
-import { thing } from './things'
+import { author, everybody, testRights, users } from '../../testing/rights/frame'
+import { thing } from '../../testing/rights/things'
 
 const product = thing(async (db) => {
   const [added] = await db.insert(goods).values({ title: '伴手礼', cityCode: '330100', image: '', delivery: ['express'] }).returning()

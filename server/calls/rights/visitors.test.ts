@@ -2,8 +2,8 @@ import { introduce } from '../../data/places/introductions'
 import { checkIn } from '../../data/places/visits'
 import { articles, books, cityTags, placeGroups, stores } from '../../data/schema/city'
 import { places } from '../../data/schema/place'
-import { author, everybody, testRights, users } from './frame'
-import { place, thing } from './things'
+import { author, everybody, testRights, users } from '../../testing/rights/frame'
+import { place, thing } from '../../testing/rights/things'
 
 const quanzhou = '350500'
 const spot = { latitude: 24.9, longitude: 118.58 }

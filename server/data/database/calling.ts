@@ -1,5 +1,5 @@
 import type { PGlite } from '@electric-sql/pglite'
-import type { Database } from '.'
+import type { Database } from './type'
 import { sql } from 'drizzle-orm'
 import { Client } from 'pg'
 

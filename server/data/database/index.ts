@@ -1,6 +1,6 @@
-import type { PgDatabase } from 'drizzle-orm/pg-core'
 import type { PoolConfig } from 'pg'
 import type { Listen } from './calling'
+import type { Database } from './type'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
@@ -12,7 +12,7 @@ import { whenReachable } from './patience'
 import { createPglite, PgliteConnection } from './pglite'
 import { PreparingClient, ServerClient } from './preparingClient'
 
-export type Database = PgDatabase<any, any, any>
+export type { Database }
 
 export interface Connection {
   db: Database

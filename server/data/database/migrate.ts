@@ -1,4 +1,4 @@
-import type { Connection } from '.'
+import type { Database } from './type'
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -14,7 +14,7 @@ function readMigrations() {
 }
 
 /** Brings the tables up to date, keeping their rows. Processes that start together wait for each other. */
-export async function migrate({ db }: Pick<Connection, 'db'>): Promise<void> {
+export async function migrate({ db }: { db: Database }): Promise<void> {
   await db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(71530)`)
     await tx.execute(sql`create table if not exists migrations (name text primary key, hash text not null)`)

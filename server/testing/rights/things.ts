@@ -1,5 +1,5 @@
+import type { TestServer } from '..'
 import type { Database } from '../../data/database'
-import type { TestServer } from '../../testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { addComment } from '../../data/comments'
 import { addPlace } from '../../data/places/places'

@@ -3,9 +3,9 @@ import type { CallName, Calls } from '@contract/calls'
 import type { Thing } from './things'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
+import { serverOver } from '..'
 import { follows } from '../../data/schema/user'
-import { serverOver } from '../../testing'
-import { freshDatabase } from '../../testing/freshDatabase'
+import { freshDatabase } from '../freshDatabase'
 import { beginAnew, isMade, plan, world } from './things'
 
 /** From the least to the most. The stranger follows the author; the member travels by the author's plan. */
