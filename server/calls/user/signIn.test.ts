@@ -37,7 +37,8 @@ it('a new number joins with its code, once, and leaves again', async () => {
 
   const session = withToken(first!.data!.token)
   const me = await session.me()
-  expect(me.data).toMatchObject({ nickname: `Lumatra用户-${me.data.id}`, mobile, level_info: { exp: 0 } })
+  // He has bound his number already.
+  expect(me.data).toMatchObject({ nickname: `Lumatra用户-${me.data.id}`, mobile, level_info: { exp: 30 } })
   await session.logout()
   expect(await session.me()).toMatchObject({ code: 401 })
 })
