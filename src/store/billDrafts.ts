@@ -3,7 +3,7 @@ import type { Calls } from '@contract/calls'
 import type { Person } from '@contract/records/user'
 import { shallowRef } from 'vue'
 import { bigStorage, storage } from '@/kit'
-import { api, cos, isLost, lostReply, project } from '@/utils/core/fun'
+import { api, isLost, project, uploads } from '@/utils/core/fun'
 
 export type BillModel = FieldsOf<Calls['plan/bill/Log editData']>['model']
 
@@ -56,11 +56,8 @@ export async function dropBillDraft(key: string) {
   await readBillDrafts()
 }
 
-/** Sends an expense, its pictures first. However often it is sent, the server has it once. */
-export async function sendBill({ key, model }: BillDraft) {
-  const images = await cos.upLoadQuietly(model.images ?? [])
-  return images ? api.post('plan/bill/Log', 'editData', { model: { ...model, images }, key }) : lostReply
-}
+/** However often it is sent, the server has it once. */
+export const sendBill = ({ key, model }: BillDraft) => api.post('plan/bill/Log', 'editData', { model, key })
 
 let sending = false
 
@@ -72,7 +69,8 @@ export async function sendBillDrafts() {
   for (const draft of await readBillDrafts()) {
     if (draft.refusal)
       continue
-    const reply = await sendBill(draft)
+    const { value: model, failure } = await uploads.sent(draft.model, true)
+    const reply = failure ?? await sendBill({ ...draft, model })
     if (reply.code === 1)
       await dropBillDraft(draft.key)
     else if (isLost(reply) || reply.code !== 0)

@@ -2,7 +2,8 @@
 import { mountPage } from '@tests/mountPage'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, ref } from 'vue'
-import { storage } from '@/kit'
+import { files, storage } from '@/kit'
+import { cos } from '@/utils/core/fun'
 import { services } from '../../../server/services'
 import { photo } from '../../../server/testing/photo'
 import UpMode from './up-mode.vue'
@@ -32,28 +33,14 @@ function picks(...files: File[]) {
 const picture = async (name: string, colour?: string) => new File([new Uint8Array(await photo({ colour }))], name, { type: 'image/png' })
 const storedAt = async (page: Awaited<ReturnType<typeof mountPage>>, url: string) => (await page.server.app.inject(url)).rawPayload
 
-it('uploads pictures and answers them in the order in which they were picked', async () => {
+it('answers pictures as they were picked, in their order', async () => {
   const { page, sheet } = await open({ max: '9' })
-  const colours = ['red', 'green', 'blue']
-  picks(...await Promise.all(colours.map(colour => picture(`${colour}.png`, colour))))
+  picks(...['a', 'b', 'c'].map(name => new File([name], `${name}.png`, { type: 'image/png' })))
   await page.tap('相册')
   await page.until(() => backData.mock.calls.length)
-  const [urls] = backData.mock.lastCall as [string[]]
-  expect(await Promise.all(urls.map(url => storedAt(page, url)))).toEqual(await Promise.all(colours.map(colour => photo({ colour }))))
+  const [paths] = backData.mock.lastCall as [string[]]
+  expect(await Promise.all(paths.map(async path => (await files.read(path))?.text()))).toEqual(['a', 'b', 'c'])
   expect(sheet.isShow).toBe(false)
-})
-
-it.each([
-  ['of a strange kind', new File(['?'], 'two.tiff', { type: 'image/tiff' }), '不支持的文件类型'],
-  ['that are no pictures', new File(['?'], 'two.png', { type: 'image/png' }), '上传失败'],
-])('files %s, and the pick brings nothing but one dialog', async (_, file, said) => {
-  const { page } = await open({ max: 9 })
-  picks(await picture('one.png'), file, file)
-  await page.tap('相册')
-  await page.until(() => page.dialogs.includes(said))
-  await new Promise(resolve => setTimeout(resolve, 50))
-  expect(page.dialogs.split(said)).toHaveLength(2)
-  expect(backData).not.toHaveBeenCalled()
 })
 
 it('sets pictures aside for the next page', async () => {
@@ -65,7 +52,7 @@ it('sets pictures aside for the next page', async () => {
   expect(storage.get('imagesCache')).toEqual([{ path: expect.stringMatching(/^local:.*\.png$/), size: 7 }])
 })
 
-it.each([[200 * 1024 * 1024 + 1, false], [200 * 1024 * 1024, true]])('a video of %d bytes is uploaded: %s', async (size, uploaded) => {
+it.each([[200 * 1024 * 1024 + 1, false], [200 * 1024 * 1024, true]])('a video of %d bytes is taken: %s', async (size, taken) => {
   const { page } = await open({ type: 'video' })
   const film = new File(['film'], 'film.mp4', { type: 'video/mp4' })
   Object.defineProperty(film, 'size', { value: size })
@@ -75,8 +62,8 @@ it.each([[200 * 1024 * 1024 + 1, false], [200 * 1024 * 1024, true]])('a video of
   })
   picks(film)
   await page.tap('相册')
-  await page.until(() => uploaded ? backData.mock.calls.length : page.dialogs.includes('不得大于200MB'))
-  expect(backData).toHaveBeenCalledTimes(uploaded ? 1 : 0)
+  await page.until(() => taken ? backData.mock.calls.length : page.dialogs.includes('不得大于200MB'))
+  expect(backData).toHaveBeenCalledTimes(taken ? 1 : 0)
 })
 
 it.each([
@@ -96,10 +83,7 @@ it.each([
 
 it('copies a picture found elsewhere into the app\'s own store', async () => {
   const { page, sheet } = await open()
-  picks(await picture('lake.png'))
-  await page.tap('相册')
-  await page.until(() => backData.mock.calls.length)
-  const [[url]] = backData.mock.lastCall as [[string]]
+  const { content: url } = (await cos.upLoadFile(await files.keep(await picture('lake.png'), 'png')))!
   vi.spyOn(services.pictures, 'find').mockResolvedValue({ url, stored: false })
   await sheet.aiImage()
   expect(page.dialogs).toContain('获取成功')

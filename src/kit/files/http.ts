@@ -57,6 +57,7 @@ const overNetwork: Transport = call => new Promise((resolve) => {
     http.onprogress = alive
     if (call.body instanceof FormData)
       http.upload.addEventListener('progress', alive)
+    call.signal?.throwIfAborted()
     call.signal?.addEventListener('abort', () => http.abort())
     alive()
     if (call.body === undefined || call.body instanceof FormData) {
@@ -68,7 +69,7 @@ const overNetwork: Transport = call => new Promise((resolve) => {
     }
   }
   catch {
-    // An address or header that the browser won't send.
+    // An address or header that the browser won't send, or nobody wants it any more.
     clearTimeout(silence)
     resolve(undefined)
   }
@@ -83,7 +84,8 @@ export function setTransport(other: Transport = overNetwork) {
 
 export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
   const answer = await transport(call).catch(() => undefined)
-  noteLine(answer !== undefined)
+  if (!call.signal?.aborted)
+    noteLine(answer !== undefined)
   return answer
 }
 

@@ -2,7 +2,7 @@
 import type { TestServer } from '../../../server/testing'
 import { blankPost } from '@contract/records/post'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { files, setTransport, storage } from '@/kit'
 import { keepPost } from '@/store/postDrafts'
 import { freshServer } from '../../../server/testing'
@@ -80,6 +80,19 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
   expect(others).toEqual([])
   expect(post).toMatchObject({ title: '雾散了', images: [expect.stringMatching(/^\/store\//), expect.stringMatching(/^\/store\//)] })
   expect(storage.get('imageUcgCache')).toBe('')
+})
+
+it('says that the store refuses a file, and publishes without it', async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(345)
+  const noPicture = await files.keep(new Blob(['?'], { type: 'image/png' }), 'png')
+  const page = await resume({ title: '拒收的湖', images: [noPicture, await picked('green')] })
+  await page.tap('发布')
+  await page.until(() => page.dialogs.includes('有文件未能上传，请重试或移除'))
+  page.find('[aria-label="删除第1张图片"]')!.click()
+  await page.tap('发布')
+  await page.until(() => page.path.includes('square/info'))
+  expect((await posts())[0]).toMatchObject({ title: '拒收的湖', images: [expect.stringMatching(/^\/store\//)] })
+  vi.restoreAllMocks()
 })
 
 it('an editor changes what is touched, and keeps the rest', async () => {

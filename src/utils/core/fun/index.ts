@@ -7,9 +7,10 @@ import { project } from './project'
 import { test } from './test'
 import { time } from './time'
 import { tools } from './tools'
+import { uploads } from './uploads'
 
 /** The one road from every page to the server, the object store and the phone. */
-export { api, cos, form, map, pay, project, test, time, tools }
+export { api, cos, form, map, pay, project, test, time, tools, uploads }
 export { named, signOut, whenSignedIn } from './api'
 export { isLost, lostReply } from './request'
 export { endSession, enterAccount, leaveAccount, wayBack } from './session'

@@ -3,7 +3,7 @@ import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, expect, it } from 'vitest'
 import { createStorage, files, setTransport, storage } from '@/kit'
 import { cos, endSession, enterAccount, leaveAccount, project } from '.'
-import { addressOf } from './cos'
+import { addressOf } from './objectStore'
 import { authorize } from './signature'
 import { startWith } from './testing'
 
@@ -38,24 +38,6 @@ it('share paths travel encoded', async () => {
   const sent = await startWith('/', {})
   await project.getSharePath('pages/travels/info?id=7')
   expect(sent[0]?.body.path).toBe('pages%2Ftravels%2Finfo%3Fid%3D7')
-})
-
-it('pictures set aside wait until all are uploaded, in their order; a failure is told once', async () => {
-  let count = 0
-  let full = true
-  await startWith('/', {
-    get 'cos/getKey'() { return { ...key, data: { ...key.data, fileName: `${++count}.jpg` } } },
-    get '/store/'() { return full && count > 1 ? undefined : '' },
-  })
-  const paths = await Promise.all(['a', 'b', 'c'].map(text => files.keep(new Blob([text]), 'jpg')))
-  storage.set('imagesCache', paths.map(path => ({ path, size: 1 })))
-  expect(await project.upImagesCache()).toBeUndefined()
-  await new Promise(resolve => setTimeout(resolve, 50))
-  expect(document.querySelector('#dialogs')?.textContent?.match(/上传失败/g)).toHaveLength(1)
-  full = false
-  count = 0
-  expect(await project.upImagesCache()).toEqual(['/store/1.jpg', '/store/2.jpg', '/store/3.jpg'])
-  expect(await project.upImagesCache()).toBeUndefined()
 })
 
 it('a key without credentials is told without showing any of it', async () => {

@@ -1,7 +1,6 @@
 import type { OwnUser } from '@contract/records/user'
 import { replace, setTabDot, share, storage, switchTab } from '@/kit'
 import { api } from './api'
-import { cos } from './cos'
 import { keepFor } from './session'
 import { tools } from './tools'
 
@@ -62,18 +61,6 @@ async function getNewMsg() {
   return unread
 }
 
-const setAside = () => storage.get('imagesCache') || []
-
-/** Uploads the pictures that were set aside for the page that opens now. They wait for its next try until all of them are there. */
-async function upImagesCache(): Promise<string[] | undefined> {
-  const files = setAside()
-  const urls = files.length ? await cos.upLoadAll(files.map(file => file.path)) : undefined
-  // Others may wait there by now.
-  if (urls && setAside()[0]?.path === files[0]?.path)
-    storage.remove('imagesCache')
-  return urls
-}
-
 interface CachedRecord {
   cacheTime: number
   rich_text: unknown[]
@@ -109,7 +96,6 @@ export const project = {
   /** On code 1, `data` is the path to put into share cards. */
   getSharePath: (path: string) => api.post('share/Path', 'getSharePath', { path: encodeURIComponent(path) }),
   getNewMsg,
-  upImagesCache,
   shareWeixinMini: (imageUrl: string, title: string, path: string) => share.card({ title, path, imageUrl, to: 'chat' }),
   /** A browser asks for camera and album by itself, when they are opened. */
   getLimits() {},

@@ -2,6 +2,7 @@ import type { Reply } from '@contract/call'
 import { pages, push, request, toast } from '@/kit'
 import { BIND_PAGE } from './settings'
 import { tools } from './tools'
+import { uploads } from './uploads'
 
 const noAnswer = '接口异常'
 /** What a call comes back with when no answer came. */
@@ -29,9 +30,11 @@ async function ask(options: Parameters<typeof request>[0]) {
   return answer ?? (Date.now() - start < patience ? undefined : request(options))
 }
 
-/** Posts a record and answers the server's reply, or one of its own when there was none. */
+/** Posts a record, after the picked files that it names. Answers the server's reply, or one of its own when there was none. */
 export async function send({ url, body, token, showError, timeout }: Sending): Promise<Reply<unknown>> {
-  const answer = await ask({ url, body, headers: { token }, timeout })
+  // Without any it leaves at once: the page may be closing.
+  const sent = uploads.within(body).length ? await uploads.sent(body) : { value: body }
+  const answer = sent.value ? await ask({ url, body: sent.value, headers: { token }, timeout }) : { body: sent.failure }
   const reply = isReply(answer?.body) ? answer.body : lostReply
   if (reply.code === 488)
     askForNumber()

@@ -4,7 +4,7 @@ import type { useUploads } from '@/composables/useUploads'
 import { computed, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { lineIsBack, loading, toast, usePage } from '@/kit'
-import { api, isLost, tools } from '@/utils/core/fun'
+import { api, isLost, tools, uploads } from '@/utils/core/fun'
 
 function missing({ type, images, video, title }: PostDraft): string | undefined {
   if (type === 'image' && !images.length)
@@ -18,7 +18,7 @@ function missing({ type, images, video, title }: PostDraft): string | undefined 
 const pause = 8000
 
 /** Sends a post once its files have arrived, and goes on by itself after a lost line; `done` hears its id and the server's word. */
-export function usePublishing(post: Ref<PostDraft>, { arrive, retry, failed }: ReturnType<typeof useUploads>, key: () => string | undefined, done: (id: number, msg: string) => unknown) {
+export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: ReturnType<typeof useUploads>, key: () => string | undefined, done: (id: number, msg: string) => unknown) {
   const { visible } = usePage()
   const lost = ref(false)
 
@@ -54,12 +54,12 @@ export function usePublishing(post: Ref<PostDraft>, { arrive, retry, failed }: R
   }
 
   /** Sending has begun, and the line is gone. */
-  const held = computed(() => publishing.value && (lost.value || failed.size > 0))
+  const held = computed(() => publishing.value && (lost.value || failures.value.length > 0))
 
   function send() {
     const word = missing(post.value) ?? (publishing.value ? '发送中,请稍等' : undefined)
     if (held.value)
-      retry()
+      uploads.retry()
     return word ? toast(word) : publish()
   }
 

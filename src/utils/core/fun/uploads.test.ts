@@ -1,0 +1,90 @@
+// @vitest-environment happy-dom
+import type { HttpCall } from '@/kit'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { files, isLocal, setTransport, storage } from '@/kit'
+import { api, isLost, uploads } from '.'
+
+/** What the store says to a file, by what is in it. */
+let store: (text: string, call: HttpCall) => unknown
+let sent: { url: string, body: any }[]
+let keys = 0
+
+beforeEach(() => {
+  storage.clear()
+  sent = []
+  store = () => ({ status: 200, body: '' })
+  setTransport(async (call) => {
+    if (call.url === '/store/')
+      return await store(await ((call.body as FormData).get('file') as File).text(), call) as never
+    if (call.url.endsWith('/getKey'))
+      return { status: 200, body: { code: 1, msg: '', data: { key: { credentials: { tmpSecretId: 'id', tmpSecretKey: 'secret', sessionToken: 's' } }, config: { prefix: '/store/' }, fileName: `${++keys}.jpg`, now: 1000 } } }
+    sent.push({ url: call.url, body: JSON.parse(JSON.stringify(call.body)) })
+    return { status: 200, body: { code: 1, msg: '', data: 1 } }
+  })
+})
+
+const pick = (text: string) => files.keep(new Blob([text]), 'jpg')
+const say = (images: string[], more = {}) => api.post('feedback/Log', 'addData', { model: { group: '', content: '', images, ...more } as never })
+
+it('a call waits for the pictures that it names, and carries their addresses in their order', async () => {
+  let arrive = () => {}
+  store = text => text === 'slow' ? new Promise(resolve => arrive = () => resolve({ status: 200 })) : { status: 200 }
+  const [slow, quick] = [await pick('slow'), await pick('quick')]
+  const reply = say([slow, 'local://cleared.jpg', '/store/old.jpg', quick], { cover: quick })
+  await vi.waitFor(() => expect(uploads.hasArrived(quick)).toBe(true))
+  expect(sent).toEqual([])
+  arrive()
+  expect(await reply).toMatchObject({ code: 1 })
+  const [{ body: { model: { images, cover } } }] = sent as [typeof sent[0]]
+  expect(images).toEqual([expect.stringMatching(/^\/store\/\d+.jpg$/), '/store/old.jpg', cover])
+  expect(images.some(isLocal)).toBe(false)
+
+  // Once there, it doesn't go up again.
+  const before = keys
+  await say([quick])
+  expect(keys).toBe(before)
+})
+
+it.each([
+  ['refused', { status: 403 }, false],
+  ['lost on the way', undefined, true],
+])('nothing is sent without a picture that was %s', async (_, answer, lost) => {
+  store = () => answer
+  const picture = await pick('one')
+  const reply = await say([picture])
+  expect([reply.code, isLost(reply)]).toEqual([0, lost])
+  expect(sent).toEqual([])
+  store = () => ({ status: 200 })
+  expect(await say([picture])).toMatchObject({ code: 1 })
+})
+
+it('a picture that is taken out ends, and those behind it go on', async () => {
+  const ended: string[] = []
+  store = (text, { signal }) => new Promise((resolve) => {
+    if (text === 'last')
+      resolve({ status: 200 })
+    signal!.addEventListener('abort', () => ended.push(text) && resolve(undefined))
+  })
+  const paths = await Promise.all(['a', 'b', 'c', 'last'].map(pick))
+  const leave = paths.map(uploads.want)
+  await vi.waitFor(() => expect(paths.map(path => uploads.of(path)?.progress)).toEqual([0, 0, 0, undefined]))
+  leave[1]!()
+  await vi.waitFor(() => expect(uploads.hasArrived(paths[3]!)).toBe(true), 3000)
+  expect(ended).toEqual(['b'])
+  leave.forEach(stop => stop())
+  await vi.waitFor(() => expect(ended).toEqual(['b', 'a', 'c']), 3000)
+})
+
+it('tries again by itself what a dead line held up, but not what the store refused', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  let tries = 0
+  store = text => ++tries && text === 'refused' ? { status: 403 } : tries > 2 ? { status: 200 } : undefined
+  const [refused, lost] = [await pick('refused'), await pick('lost')]
+  const leave = [refused, lost].map(uploads.want)
+  await vi.waitFor(() => expect([refused, lost].every(path => uploads.of(path)?.failure)).toBe(true))
+  await vi.advanceTimersByTimeAsync(8000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(uploads.hasArrived(lost)).toBe(true))
+  expect(tries).toBe(3)
+  leave.forEach(stop => stop())
+})
