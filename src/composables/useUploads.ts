@@ -34,10 +34,13 @@ export function useUploads<Kept extends object>(kept: Ref<Kept>) {
 
   const failures = computed(() => waiting.value.map(path => uploads.of(path)?.failure).filter(failure => failure !== undefined))
 
-  /** Waits until all have arrived, however often the line breaks; false when one is refused, nothing once the page has closed. */
-  async function arrive(): Promise<boolean | undefined> {
+  /**
+   * Waits until all have arrived, however often the line breaks, unless it isn't worth the wait.
+   * False when one is refused, nothing once the page has closed.
+   */
+  async function arrive({ patient = true } = {}): Promise<boolean | undefined> {
     uploads.retry()
-    const isOver = () => closed.value || !waiting.value.length || failures.value.some(failure => !isLost(failure))
+    const isOver = () => closed.value || !waiting.value.length || failures.value.some(failure => !patient || !isLost(failure))
     if (!isOver())
       await new Promise<unknown>(resolve => watch(isOver, resolve, { once: true }))
     return closed.value ? undefined : !waiting.value.length
