@@ -1,3 +1,5 @@
+/** Letters that stand apart from each other, as in pictures: 厦 门 大 学. */
+const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){2}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
 const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))/g
 
 /** Ornate ones, as in 𝐃𝐚𝐲𝟏. */
@@ -10,7 +12,7 @@ const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\
 export function clean(given: string): { text: string, isPicture: boolean } {
   const plain = given.replace(letters, letter => letter.normalize('NFKC')).replace(/(?<=第)[\u2460-\u2468]/g, digit => String(digit.charCodeAt(0) - 0x245F)).replace(/\u200B|\uFE0F/g, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
-  const text = plain.replace(apart, '').replace(/(?<=[（(]) | (?=[）)元])/g, '')
+  const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')
   return { text: digits, isPicture: misread.test(text) || plain.length - text.length > 5 }
 }

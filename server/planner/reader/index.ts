@@ -1,12 +1,14 @@
 import type { City } from '@contract/records/city'
+import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention } from '../names'
-import type { Section } from './days'
 import type { NotedPlace, NoteEntry } from './line'
 import { cityOf } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
 import { findNames, localNames } from '../names'
+import { rolesIn, sayings } from '../roles'
+import { readDays } from '../wish/days'
 import { clean } from './clean'
-import { cutRecap, opensDay, splitDays } from './days'
+import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 
 export interface TravelNote {
@@ -36,37 +38,64 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const { text, isPicture } = clean(given)
   const cities = citiesOf(text).slice(0, 4)
   const local = localNames(cities, { more, isPicture })
-  const told = [...new Set(findNames(text, ['city', 'town']).flatMap(citiesNamed))]
-  const isMeant = (entry: NoteEntry) => entry.kind !== 'place' || isThere(entry, told)
+  const named = findNames(text, ['city', 'town', 'sight'], local).flatMap(citiesNamed)
+  const around = named.length ? [...new Set([...named, cities[0]!])] : []
+  const isMeant = (entry: NoteEntry) => entry.kind !== 'place' || isThere(entry, around)
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
   const read = (lines: readonly string[]) => merge(lines.filter(line => !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
-    const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
+    const mentions = findNames(line, ['city', 'town'])
+    const roles = rolesIn(line, mentions, sayings)
+    const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
     return readLine(line, [...here, ...cities], local).map(entry => isMeant(entry) ? entry : asWritten(entry as NotedPlace))
   }))
-  const hasPlaces = (lines: readonly string[]) => read(lines).some(({ kind }) => kind === 'place')
+  const stopsIn = (text: string) => sentencesOf(text).flatMap(line => readLine(line, cities, local)).flatMap(entry => entry.kind === 'place' ? [entry.sight] : [])
+  const hasStops = (text: string) => stopsIn(text).length > 0
 
-  const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  // A headline is short and says one thing.
-  const title = first.length <= 20 && !/[，。；：:、]/.test(first) && !opensDay(first) ? first : ''
-  const isTold = (line: string) => !isTags(line) && !(title && line.includes(title))
-
-  const [opening, ...marked] = splitDays(text)
+  const title = titleOf(text, hasStops)
+  const lines = text.split(/\r?\n/)
+  const told = lines.filter((line, i) => !isTags(line) && !(title && i === lines.findIndex(line => line.includes(title))))
+  const [opening, ...marked] = splitDays(told, hasStops, readDays(text))
   if (!marked.length)
-    return { title, hasDays: false, cities, days: [read(opening!.lines)] }
+    return { title, hasDays: false, cities, days: [read(lines)] }
 
   // The first day often has no heading.
-  const isFirstDay = !marked.some(({ day }) => day === 1) && hasPlaces(opening!.lines.filter(isTold))
-  const sections: Section[] = (isFirstDay ? [{ day: 1, lines: opening!.lines.filter(isTold) }, ...marked] : marked).sort((a, b) => a.day - b.day)
+  const isFirstDay = !marked.some(({ day }) => day === 1) && opening!.lines.some(hasStops)
+  const sections = (isFirstDay ? [{ ...opening!, day: 1 }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
+  const last = own.at(-1)!
+  const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))))
+  last[0] = closing[0]
+  last[1].unshift(...closing[1])
+
   const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
-  const days = own.map(([lines], i) => [...asText([sections[i]!.date ?? []].flat()), ...read(lines)])
+  const days = own.flatMap(([lines], i) => {
+    const { date, count } = sections[i]!
+    const [first, ...others] = spread(read(lines), count)
+    return [[...asText(date ? [date] : []), ...first!], ...others]
+  })
   // What is said before the first day goes for the whole trip, as what is said at the end.
   if (!isFirstDay)
-    days[0]!.unshift(...asText(opening!.lines.filter(isTold)))
+    days[0]!.unshift(...asText(opening!.lines))
   days.at(-1)!.push(...asText(own.flatMap(([, recap]) => recap)))
   return { title, hasDays: true, cities, days }
+}
+
+/** Who speaks again of places of earlier days, after all others, looks back: 宏村早上最美. */
+function closingOf(sentences: readonly string[], stopsIn: (text: string) => Sight[], earlier: ReadonlySet<Sight>): [own: string[], closing: string[]] {
+  const isBack = (sentence: string) => stopsIn(sentence).some(sight => earlier.has(sight)) && !/[又再]|回到/.test(sentence)
+  const isNew = (sentence: string) => stopsIn(sentence).some(sight => !earlier.has(sight)) && !isBack(sentence)
+  const from = sentences.findLastIndex(isNew) + 1
+  const at = sentences.findIndex((sentence, i) => i >= Math.max(from, 1) && isBack(sentence))
+  return at < 0 ? [[...sentences], []] : [sentences.slice(0, at), sentences.slice(at)]
+}
+
+/** Days that are told together share their places, each with the words that follow it. */
+function spread(entries: NoteEntry[], days: number): NoteEntry[][] {
+  const starts = entries.flatMap(({ kind }, i) => kind === 'place' ? [i] : [])
+  const cuts = Array.from({ length: days }, (_, day) => day ? starts[Math.ceil(starts.length * day / days)] ?? entries.length : 0)
+  return cuts.map((cut, day) => entries.slice(cut, cuts[day + 1]))
 }
 
 /** The cities that the text is about: those it names, then those where most of its places are. */

@@ -2,7 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { findNames } from '../names'
-import { glimpsed, refusedIn, unvisited } from '../sayings'
+import { rolesIn, sayings, storySayings } from '../roles'
 import { readPrice, readTime } from './facts'
 
 export type NoteEntry
@@ -42,25 +42,8 @@ const lead = (text: string) => text.replace(headLinks, '').replace(tailLinks, ''
 const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–~→➡⬇>＞+、，,·|｜/&]+$/, '').trim()
 const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(text)
 
-/** Where one sleeps is no place to see, and tea is no village: 住在中山路附近, 喝龙井. */
-const sleeps = /(?:住|酒店|民宿|宾馆|客栈)(?:[^，。,；;走去逛到出→➡➜>]|住到){0,4}$/
-const drinks = /[喝泡杯碗壶]$/
-function isVisited(line: string, { start, named }: Mention) {
-  return named.some(({ kind }) => kind === 'dish') || !(sleeps.test(line.slice(Math.max(0, start - 8), start)) || drinks.test(line.slice(0, start)))
-}
-
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
-
-/** Of several only one was chosen: 拙政园or留园二选一（我们选了留园）. */
-const oneOf = /[二两三]选[一1]|只选|[去选挑]一个就|只[够能来][去选逛]?一个/
-const chosen = /(?:选[了的]?|去的|挑[了的]?|去了)$/
-
-function withoutOthers(line: string, mentions: readonly Mention[]): Mention[] {
-  const choice = line.search(oneOf)
-  const isTaken = ({ start }: Mention) => start > choice && chosen.test(line.slice(0, start))
-  return choice >= 0 && mentions.some(isTaken) ? mentions.filter(({ start }) => start > choice) : [...mentions]
-}
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
 const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])/
@@ -75,10 +58,16 @@ const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|
 
 export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
-  const refused = refusedIn(line, all, [...unvisited, ...glimpsed])
-  const mentions = withoutOthers(line, all.filter(mention => !refused.has(mention) && isVisited(line, mention)))
+  const roles = rolesIn(line, all, [...sayings, ...storySayings])
+  const chosen = new Map(all.map((mention) => {
+    const named = choose(mention, cities)
+    return [mention, named.kind === 'sight' ? named.sight : named] as const
+  }))
+  // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
+  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && chosen.get(other) === chosen.get(mention))
+  const mentions = all.filter(mention => !roles.has(mention) && !isMissed(mention))
   if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, refused.size > 0) : [{ kind: 'text', text: line }]
+    return stopsIn(line).some(saysMuch) ? ownStops(line, roles.size > 0) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!

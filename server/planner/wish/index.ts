@@ -9,7 +9,7 @@ import type { Purse } from './purse'
 import type { Season } from './season'
 import { sights } from '../../services/gazetteer/tables'
 import { findMisspeltCities, findNames, localNames, longings } from '../names'
-import { refusedIn, seen, unvisited } from '../sayings'
+import { rolesIn, sayings, wishSayings } from '../roles'
 import { readCompany } from './company'
 import { freeDay, readDates, readDays } from './days'
 import { readHours } from './hours'
@@ -107,7 +107,7 @@ function readAims(text: string): Pick<Wish, 'aims' | 'from' | 'without' | 'witho
   const cities = findNames(text, ['city']).flatMap(({ named }) => named.flatMap(one => one.kind === 'city' ? [one.city] : []))
   const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
   const mentions = exact.length ? exact : findMisspeltCities(text)
-  const refused = refusedIn(text, mentions, [...unvisited, ...seen])
+  const refused = rolesIn(text, mentions, [...sayings, ...wishSayings])
   for (const [i, mention] of mentions.entries()) {
     const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
     const named = choose(mention, cities, i > 0)

@@ -1,0 +1,101 @@
+import { numeral, readNumber } from '../wish/numbers'
+
+/** How people mark a new day. */
+interface Mark {
+  example: string
+  words: string
+  /** Which day it is; without it, the one after the last. */
+  day?: (match: RegExpMatchArray) => number
+  /** How many days are told together. */
+  count?: (match: RegExpMatchArray) => number
+  /** There was a day before, marked or not. */
+  follows?: boolean
+  /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
+  opens: 'anywhere' | 'sentence' | 'with stops'
+}
+
+/** Read from pictures, 1 looks like l. */
+const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
+const english = ['', 'one', 'two', 'three', 'four', 'five', 'six', 'seven']
+const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰]'
+/** Such as 两 in 前两天. */
+const some = '([一二两三四五六七八九\\d])个?'
+const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九])\s*[天日]/
+
+const marks: Mark[] = [
+  { example: 'Day one', words: 'day[\\s.]*(one|two|three|four|five|six|seven)', day: ([, count]) => english.indexOf(count!.toLowerCase()), opens: 'anywhere' },
+  {
+    example: 'Day1 / D2: / Day.3 / D2-3 / Dayl, read from a picture',
+    words: '(?:day[\\s.]*([\\dlio]{1,2})|d[\\s.]?(\\d{1,2}))(?:\\s?[-~～—到至&+]\\s?(?:d(?:ay)?)?(\\d)(?![\\d:：.点小个公元块km]))?(?![\\da-z])',
+    day: ([, long, short]) => digits(long ?? short!),
+    count: ([, long, short, last]) => last ? Number(last) - digits(long ?? short!) + 1 : 1,
+    opens: 'anywhere',
+  },
+  {
+    example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二夭, read from a picture',
+    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?[天夭日曰晚](?!的?(?:票|房|早餐|门票))`,
+    day: ([whole, first]) => readNumber(whole.match(ordinal)?.[1] ?? first!),
+    count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? readNumber(last) - readNumber(first!) + 1 : 1,
+    opens: 'anywhere',
+  },
+  { example: '头天 / 首日 / 抵达日：/ 到的那天', words: '(?:头一?天|首日|抵达日|到达日|到达当天|出发日|落地当天|[到去来]的?那天)(?![晚前])', day: () => 1, opens: 'anywhere' },
+  { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?=.*(?:后|最后|剩下?|接下来|第)[^天]{0,3}[天日])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'anywhere' },
+  { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:次日|隔天|隔日|转天|翌日|又一天|再一天|倒数第[二三]天|最后(?:一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:[走回]|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
+  { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2})\\s*[日号曰](?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块km天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `${weekday}(?!\\s*(?:[闭不也休关人免停至~\\-才]|到[周星礼下]|[、和]周))`, opens: 'sentence' },
+  { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
+  { example: '明天西湖灵隐，后天宋城', words: '(?:今天|明天|大?后天)', opens: 'with stops' },
+]
+
+/** What may stand before a mark at the beginning of a line. */
+const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
+const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + mark.words, 'i') }))
+const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
+
+/** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}\\s?[:：|｜\\s])`, 'gi')
+const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+
+/** A part of a line, and the day that begins with it, if one does. */
+export interface Piece {
+  whole: string
+  mark?: {
+    name: string
+    day?: number
+    count: number
+    follows: boolean
+    /** Of marks of one kind, each names another day. */
+    kind: string
+    /** It counts only where a stop follows. */
+    isDoubtful: boolean
+    /** What is told of the day. */
+    rest: string
+  }
+}
+
+function readMark(text: string, isAfterComma = false): Piece['mark'] {
+  for (const { pattern, day, count, follows = false, opens, example } of headings) {
+    const match = text.match(pattern)
+    if (!match)
+      continue
+    const rest = text.slice(match[0].length).replace(/^[\s:：|｜·.、，,）)】\]—-]+/, '')
+    const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, kind: example, isDoubtful, rest }
+  }
+  return undefined
+}
+
+export const opensDay = (line: string) => readMark(line) !== undefined
+
+/** A line by the days that may begin in it. */
+export function piecesOf(line: string): Piece[] {
+  const cuts = new Set([...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index))
+  const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
+  return starts.flatMap((start, i) => {
+    const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()
+    return whole ? [{ whole, mark: readMark(whole, /[，,]\s*$/.test(line.slice(0, start))) }] : []
+  })
+}

@@ -1,0 +1,75 @@
+import type { Role, Saying } from './sayings'
+
+export { sayings, storySayings, wishSayings } from './sayings'
+export type { Role } from './sayings'
+
+interface Place { start: number, end: number }
+
+/** Whoever says so goes there: such words must not be taken for a refusal. */
+const meant = /不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|不用进去?/g
+/** 瓷房子外面看看，没进去: he has been there. */
+const outside = /(?:外面|门口|门外|外头|外围|外观|下面|山脚|楼下)[^，]{0,3}[看拍转逛走]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)/
+
+const sentence = /[。；;！!？?\n]/
+const breath = /[，,、：:（()）|｜/→➡⇒⬇↓【】\s\u2460-\u2473]+/
+
+/** Names that follow each other are spoken of together. */
+const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|or)*$/i
+const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全部?|就)+/
+
+/** Of several only one was chosen, and named again: 拙政园or留园二选一（我们选了留园）. */
+const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|我去的|我们去的|去了)$/
+
+/** What is said of a place: in its own breath, and in those that follow it in the sentence. */
+interface Said { head: string, before: string, after: string, later: string[] }
+
+function saidOf(text: string, last: number, { start, end }: Place, next?: number): Said {
+  const sentenceBefore = text.slice(0, start).split(sentence).at(-1)!
+  const isAlone = start - sentenceBefore.length >= last
+  // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
+  const before = isAlone ? sentenceBefore.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)! : text.slice(last, start).split(breath)
+  const own = typeof before === 'string' ? before : before.length > 1 ? before.at(-1)! : `〕${before[0]}`
+  const rest = text.slice(end, next).split(sentence)
+  const [after, ...others] = `${rest[0]}${rest.length === 1 && next !== undefined ? '〔' : ''}`.split(breath)
+  const later = others.filter(Boolean)
+  return { head: sentenceBefore, before: own.trim(), after: after || later.shift() || '', later }
+}
+
+function holds({ heads, before, after, later }: Saying, said: Said): boolean {
+  return (!heads || heads.test(said.head))
+    && (!before || before.test(said.before))
+    && (!after || after.test(said.after))
+    && (!later || (said.later.length ? said.later : ['']).some(breath => later.test(breath)))
+}
+
+/** What becomes of the places that are no stops. */
+export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[]): Map<P, Role> {
+  const text = given.replace(meant, words => '＿'.repeat(words.length))
+  const roles = new Map<P, Role>()
+  const chains: P[][] = []
+  for (const place of places) {
+    const last = chains.at(-1)
+    if (last && link.test(text.slice(last.at(-1)!.end, place.start)))
+      last.push(place)
+    else
+      chains.push([place])
+  }
+  const wordOf = ({ start, end }: P) => text.slice(start, end)
+  for (const [i, chain] of chains.entries()) {
+    const taken = chains.slice(i + 1).map(([first]) => first!).find(one => chosen.test(text.slice(0, one.start)) && chain.some(place => wordOf(place) === wordOf(one)))
+    if (taken && chain.length > 1)
+      chain.filter(place => wordOf(place) !== wordOf(taken)).forEach(place => roles.set(place, 'missed'))
+    const whole = { start: chain[0]!.start, end: chain.at(-1)!.end }
+    const said = saidOf(text, chains[i - 1]?.at(-1)?.end ?? 0, whole, chains[i + 1]?.[0]?.start)
+    const isTogether = together.test(said.after)
+    const after = said.after.replace(together, '')
+    for (const saying of sayings) {
+      if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && outside.test([said.after, ...said.later].join())))
+        continue
+      const speaksOfAll = isTogether || !(saying.after ?? saying.later)
+      for (const place of speaksOfAll ? chain : chain.slice(-1))
+        roles.set(place, roles.get(place) ?? saying.role)
+    }
+  }
+  return roles
+}

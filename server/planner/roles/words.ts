@@ -1,0 +1,46 @@
+/** One of the words, the longest first. */
+export const any = (words: string) => `(?:${words.trim().split(/\s+/).sort((a, b) => b.length - a.length).join('|')})`
+
+/** What one does at a place. */
+export const go = any('去 去看 进 进去 爬 逛 上 上去 登 登顶 游 来 停 停留 参观 打卡 跑 安排 考虑')
+/** What one does to get in. */
+const get = any('抢 约 预约 预定 预订 订 买 排 赶 轮 等')
+const ticket = '(?:门?票|名额|号|位置?|车|船)?'
+
+/** How a breath ends in which nobody goes: 〔龙亭〕太晚了没去. A negated verb with an object of its own speaks of that one instead: 没坐小火车. */
+export const verdicts: { example: string, words: string }[] = [
+  { example: '没能去成', words: `没(?:有|能|敢|想|舍得|打算|准备|顾上|来得及|再|专门|特意|往|怎么)*${go}(?:成|进去|上去|去|上|进)?` },
+  { example: '没时间逛', words: `没(?:有|什么|多少)?${any('时间 空 力气 体力 精力 机会 心情 兴趣 票')}(?:再|去|排|${go})*` },
+  { example: '没抢到票', words: `(?:没(?:有|能)?${get}(?:到|上|着|成)|没(?:有|提前)*(?:预约|买票)|${get}不(?:到|上|着|了|及))${ticket}` },
+  { example: '没坐成', words: '没(?:有|能)?[坐看玩吃]成' },
+  { example: '就别专门去', words: `(?:[别甭不]|懒得|没必要|不值得|不建议|不推荐)(?:${any('用 想 要 必 敢 打算 准备 值得 建议 推荐 专门 特意 特地 单独 跑 多')})*${go}(?:看)?` },
+  { example: '进不去', words: `(?:${go}|来|走)不(?:了|成|去|及|进去)` },
+  { example: '时间不够', words: '(?:时间|体力|精力)(?:上)?(?:不够|不允许|来不及)|不够时间' },
+  { example: '放弃', words: any('放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 拉倒 劝退 绕开 绕道 避开 躲开 略 退了 退票 不考虑 不安排 不推荐 不建议 不值得 不值 不必 不用 不要 不用了 除外 不算 慎去 快跑 智商税 避雷 踩雷 拔草 纯坑 不去不后悔 不去也罢 不去也行 不去也不可惜 可去可不去 先不管 先不排 先放着 没在计划里') },
+  { example: '留到下次', words: `(?:留[到给着待]?|放到?|等|只能|只好)*${any('下次 下回 下趟 改天 改日 以后 回头 有机会 有空 明年')}(?:有机会|有空)?(?:再|一定)*(?:${go}|说|补|约|看|玩|吧)*` },
+  { example: '等娃大点再去', words: '等.{1,8}再[去来说]' },
+  { example: '再说', words: '再说' },
+  { example: '因大风停了', words: `${any('关门 关了 关闭 闭馆 闭园 停运 停了 停业 停航 停开 封了 封闭 封路 封山 打烊')}了|(?:因|正好|刚好|恰好|赶上|碰上|遇上|在|临时|突然|居然|暂时|暂)[^，]{0,6}${any('关门 关闭 关了 闭馆 闭园 停运 停了 停业 停航 停开 封了 封闭 封路 封山 维修 装修 修缮 施工 检修')}|停[运航业]|维修中|装修中|没开(?:门|放)?|不开[门放]?` },
+  { example: '票卖完了', words: '票?(?:早就?|已经|都|全)*(?:[卖抢约]?[完光空满没]|售罄)了?(?<=[卖抢约票]\\S{0,2}|售罄了?)' },
+  { example: '等位两小时走了', words: '(?:排队|等位|排号)[^，]{0,8}(?:走了|撤了|没等|不等了|溜了)' },
+]
+
+/** Particles at the end of a breath. */
+const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*'
+
+/** Whoever speaks goes on from the reason to the verdict: 所以我们就放弃了. */
+const leads = any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈')
+const anyVerdict = `(?:${verdicts.map(({ words }) => words).join('|')})`
+/** At the end of what is said of a place. */
+export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
+/** A later breath that is nothing else. */
+export const isVerdict = new RegExp(`^${leads}*${anyVerdict}${softly}$`, 'i')
+
+/** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
+const some = '[^就去改换转]{0,4}'
+export const opensRefusal = new RegExp([
+  `没(?:有|能|敢|想|舍得|打算|准备|时间|空|力气|机会|顾上|来得及|再)*(?:${go}|${get})(?:成|到|上|进|着)?(?!过)${some}$`,
+  `(?<![不得])(?:[别甭不]|懒得|没必要|不值得)(?:${any('用 想 要 必 会 敢 打算 准备 值得 建议 推荐 再 专门 特意 特地 单独 跑')})*${go}${some}$`,
+  `(?<![别不没])(?:跳过|略过|放弃|取消|错过|避开|绕开|删掉|删了|砍掉|去掉|划掉|不推荐|不建议|不考虑|不安排|不值得|不包括|不含|不要|避雷|踩雷|劝退|拔草|除开)了?[^，]{0,3}$`,
+  `(?:下次|下回|改天|以后|有机会|有空|回头|明年)(?:有机会|有空|想|要|一定|再|还)*(?:${go})?${some}$`,
+].join('|'), 'i')
