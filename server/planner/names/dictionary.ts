@@ -116,6 +116,12 @@ for (const { code, pinyin } of regions) {
     add(pinyin, { kind: 'city', city: cityOf(code) })
 }
 
+/** Museums are known by two letters: 辽博 for 辽宁省博物馆, 省博 and 省博物馆. */
+function museumNames(name: string, called: readonly string[]): string[] {
+  const own = /博物[馆院]/.test(name) ? [`${name.replace(/^中国/, '')[0]}博`] : []
+  return [...own, ...called.filter(word => /^[省市区]博$/.test(word)).flatMap(word => [`${word}物馆`, `${word}物院`])]
+}
+
 /** How the places of a city are written by somebody who needn't say which city he is in. */
 export function namesThere(city: City): Entry[] {
   const own = sights.filter(sight => sight.city_code === city.code)
@@ -124,7 +130,8 @@ export function namesThere(city: City): Entry[] {
     const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
     const kind = localKinds.find(kind => name.includes(kind) && own.filter(other => other.name.includes(kind)).length === 1)
     const all = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !isCommon.test(word))
-    return [...new Set([...all, ...calledThere.get(sight) ?? []])]
+    const called = calledThere.get(sight) ?? []
+    return [...new Set([...all, ...called, ...museumNames(sight.name, called)])]
       .filter(word => !isKnown(word))
       .map((word): Entry => [word, [{ kind: 'sight', sight }]])
   })

@@ -44,16 +44,18 @@ const kinds = new Set(localKinds)
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚])$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
-function stands(text: string, word: string, start: number): boolean {
+function stands(text: string, word: string, start: number, isAfterName = false): boolean {
   const after = text.slice(start + word.length, start + word.length + 4)
   if (isLatin.test(word))
     return !/[a-z]/.test(text[start - 1] ?? '') && !/^[a-z]/.test(after)
-  if (joint.test(text.slice(start + word.length - 1)) || (kinds.has(word) && !opensName.test(text.slice(0, start))))
+  if (joint.test(text.slice(start + word.length - 1)) || (kinds.has(word) && !isAfterName && !opensName.test(text.slice(0, start))))
     return false
   return !doubtful.has(word) || endsName.test(after)
 }
 
-const longest = (index: Index, text: string, start: number) => index.get(text[start]!)?.find(([word]) => text.startsWith(word, start) && stands(text, word, start))
+function longest(index: Index | undefined, text: string, start: number, isAfterName = false): Entry | undefined {
+  return index?.get(text[start]!)?.find(([word]) => text.startsWith(word, start) && stands(text, word, start, isAfterName))
+}
 
 /** How places are written by somebody who needn't say which city he is in. */
 export interface LocalNames {
@@ -73,12 +75,19 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
   const text = given.toLowerCase()
   const found: Mention[] = []
   for (let start = 0; start < text.length; start++) {
-    const known = longest(everywhere, text, start)
-    const near = local && longest(local.index, text, start)
+    const isAfterName = found.at(-1)?.end === start
+    const known = longest(everywhere, text, start, isAfterName)
+    const near = longest(local?.index, text, start, isAfterName)
     const length = Math.max(known?.[0].length ?? 0, near?.[0].length ?? 0)
+    // 晚上海上世界 is no way to 上海.
+    if (Array.from({ length: Math.max(length - 1, 0) }, (_, i) => start + i + 1).some(at => [everywhere, local?.index].some(index => (longest(index, text, at)?.[0].length ?? 0) > length)))
+      continue
     // In 福州, 西湖 is the lake of that city before it is another one.
     const exact = [near, known].flatMap(entry => entry?.[0].length === length ? entry[1] : []).filter(({ kind }) => kinds.includes(kind))
-    const [word, named] = exact.length ? ['', exact] : local?.misspelt?.find(text, start, length) ?? ['', []]
+    // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
+    const nearly = local?.misspelt?.find(text, start, length)
+    const isSame = nearly?.[1].some(one => one.kind === 'sight' && exact.some(other => other.kind === 'sight' && other.sight === one.sight))
+    const [word, named] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
     const end = start + Math.max(length, word.length)
     if (named.length)
       found.push({ word: given.slice(start, end), start, end, named })

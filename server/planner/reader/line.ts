@@ -4,6 +4,7 @@ import type { LocalNames, Mention, Named } from '../names'
 import { findNames } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
 import { readPrice, readTime } from './facts'
+import { lead, remark, saysMuch, trail } from './remark'
 
 export type NoteEntry
   = | NotedPlace
@@ -34,19 +35,11 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
   return named.toSorted((a, b) => rank(a) - rank(b))[0]!
 }
 
-/** Between places, people draw arrows and say and, then, to. */
-const headLinks = /^(?:[^\u4E00-\u9FA5A-Z\d（(【《“"#¥￥⚠]|然后|接着|再去|再到|和)+/i
-const tailLinks = /(?:[\s\-—–~→➡⬇>＞+、，,·|｜/&]|然后|接着|再去|再到|[先再和到去逛在]|前往|打卡)+$/
-/** What is said before a place, and after it. */
-const lead = (text: string) => text.replace(headLinks, '').replace(tailLinks, '').trim()
-const trail = (text: string) => text.replace(headLinks, '').replace(/[\s\-—–~→➡⬇>＞+、，,·|｜/&]+$/, '').trim()
-const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(text)
-
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])/
+const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)[/｜|](?= ?[\u4E00-\u9FA5\d])/
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -85,15 +78,14 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
-    const said = [lead(before), trail(after)].filter(part => (saysMuch(part) || mention.named[0]!.kind === 'dish') && !/[:：]$/.test(part))
     if (named.kind === 'dish') {
       const price = readPrice(after)
       entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
-      if (said.join('').replace(served, ''))
+      if (`${lead(before)}${trail(after)}`.replace(served, '').length > 2)
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: said.join('，'), time: time ?? readTime(after), price: readPrice(after) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: remark(before, mention.word, after), time: time ?? readTime(after), price: readPrice(after) })
     }
     entries.push(...others.map((text): NoteEntry => ({ kind: 'text', text: trail(text), isOwn: true })))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)

@@ -39,7 +39,7 @@ const marks: Mark[] = [
     opens: 'anywhere',
   },
   { example: '头天 / 首日 / 抵达日：/ 到的那天', words: '(?:头一?天|首日|抵达日|到达日|到达当天|出发日|落地当天|[到去来]的?那天)(?![晚前])', day: () => 1, opens: 'anywhere' },
-  { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?=.*(?:后|最后|剩下?|接下来|第)[^天]{0,3}[天日])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'anywhere' },
+  { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:次日|隔天|隔日|转天|翌日|又一天|再一天|倒数第[二三]天|最后(?:一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:[走回]|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
   { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2})\\s*[日号曰](?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
@@ -96,6 +96,7 @@ export function piecesOf(line: string): Piece[] {
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
     const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()
-    return whole ? [{ whole, mark: readMark(whole, /[，,]\s*$/.test(line.slice(0, start))) }] : []
+    // Ornaments before a mark say nothing themselves.
+    return /[\p{L}\d]/u.test(whole) ? [{ whole, mark: readMark(whole, /[，,]\s*$/.test(line.slice(0, start))) }] : []
   })
 }

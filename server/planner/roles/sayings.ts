@@ -11,20 +11,26 @@ export interface Saying { role: Role, example: string, heads?: RegExp, before?: 
 
 const beside = '(?:的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口))'
 
+/** The plan was changed on the way: what comes next is where they went. */
+const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)(?:改|换|去|就?近|在)|改(?!天|日)|换成|换去|换了)'
+
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
   { role: 'missed', example: '〔清源山〕爬不动放弃', after: endsInVerdict },
   { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
-  { role: 'missed', example: '❌〔春熙路〕就是商场', before: /(?:[❌❎✖✗⛔]|🚫|👎|🙅)[^，]{0,4}$/u },
+  { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗⛔🚫👎🙅][^，]{0,4}$/u },
   { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次)[^，。:：]{0,4}[:：]/ },
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|差点)[^，改结最]{0,12}$/ },
-  { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: /^(?:所以|于是|我们?|就|最后|只好|临时|干脆|果断)*(?:转头|掉头|转战|只好去|改[去成到爬逛]|换成|换去|换了)/ },
-  { role: 'missed', example: '〔八达岭〕人挤人，我们去的〔慕田峪〕', later: /^(?:所以|于是|最后)?(?:我们?|咱们?)(?:选|去|爬|逛)[的了]是?〔$/ },
+  { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
+  { role: 'missed', example: '计划〔崂山〕，大雾封山，临时去了〔啤酒博物馆〕', before: /(?:计划|打算|准备|想去?)[^，]{0,4}$/, later: /取消|泡汤|临时|[改封没]|只好|结果/ },
+  { role: 'missed', example: '〔博物馆〕周一关门，去了〔王城公园〕', after: /(?:关门|闭馆|不开门?|休息|停业)$/, later: /^(?:我们?|就)*去[了到]?〔$/ },
+  { role: 'missed', example: '不下水的话就换〔深圳湾〕', before: /(?:的话|如果|要是|万一|备选|备用|实在不行)[^，选]{0,6}$/ },
+  { role: 'missed', example: '〔八达岭〕人挤人，我们去的〔慕田峪〕', later: /^(?:所以|于是|最后)?(?:我们?|咱们?)[选去爬逛][的了]是?〔$/ },
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
-  { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|去|逛|在|隔壁|旁边|那个)?$/ },
+  { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[去逛在]|隔壁|旁边|那个)?$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?的(?:感觉|味道|风格|既视感|影子|翻版|平替)/ },
   { role: 'compared', example: '〔西塘〕都比不了', after: /^(?:那边)?[都也可]?(?:根本|完全)?(?:比不[了上过]|没法比|不能比|差远了|似的|的平替|比起来|比差|那种)/ },
@@ -35,6 +41,7 @@ export const sayings: Saying[] = [
   { role: 'passed', example: '〔西开教堂〕旁边吃炸糕', after: new RegExp(`^${beside}[^，]{0,3}(?:[吃喝买住停]|酒店|民宿|有家)`) },
   { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '登〔钟楼〕旁边的天台', after: new RegExp(`^${beside}的`) },
+  { role: 'passed', example: '高铁G1327到洛阳〔龙门〕', before: /(?:高铁|动车|火车|[GDCKTZ]\d{1,4})[^，]{0,3}到[^，]{2,3}$/ },
   { role: 'passed', example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
   { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看|只?能?看个背影)/ },
 ]
