@@ -1,4 +1,7 @@
-import { ref } from 'vue'
+import { onMounted, onUnmounted, ref } from 'vue'
+
+/** What begins a touch, and what scrolls by hand. */
+const signs = ['pointerdown', 'touchmove', 'wheel'] as const
 
 /**
  * What floats over a page makes way while its reader goes on down, and is back when he turns or comes to the end.
@@ -7,6 +10,14 @@ import { ref } from 'vue'
 export function useMakeWay() {
   const away = ref(false)
   const offsets = new WeakMap<Element, number>()
+  /** After a mere tap it is the app that scrolls. */
+  let byHand = false
+
+  function listen({ type }: Event) {
+    byHand = type !== 'pointerdown'
+  }
+  onMounted(() => signs.forEach(sign => window.addEventListener(sign, listen, { capture: true, passive: true })))
+  onUnmounted(() => signs.forEach(sign => window.removeEventListener(sign, listen, true)))
 
   function scrolled({ target }: Event) {
     if (!(target instanceof Element))
@@ -17,9 +28,8 @@ export function useMakeWay() {
     if (Math.abs(moved) < 6)
       return
     offsets.set(target, scrollTop)
-    const leapt = moved > clientHeight / 2
     const atEnd = scrollTop + clientHeight > scrollHeight - 40
-    away.value = moved > 0 && !leapt && !atEnd
+    away.value = byHand && moved > 0 && !atEnd
   }
 
   return { away, scrolled }
