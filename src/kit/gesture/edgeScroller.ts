@@ -18,6 +18,8 @@ export function edgeScroller(onScroll: () => void) {
   let area: Element | undefined
   let top = 0
   let bottom = 0
+  /** What is lifted may hang out below and make the area longer: it ends where it did before. */
+  let end = 0
   let speed = 0
   let frame = 0
   let last = 0
@@ -28,7 +30,7 @@ export function edgeScroller(onScroll: () => void) {
       return
     const before = area.scrollTop
     const time = last ? Math.min(now - last, longestFrame) : 16
-    area.scrollTop += Math.round(speed * time) || Math.sign(speed)
+    area.scrollTop = Math.min(end, before + (Math.round(speed * time) || Math.sign(speed)))
     last = now
     if (area.scrollTop === before)
       return
@@ -41,6 +43,7 @@ export function edgeScroller(onScroll: () => void) {
     start(element: Element) {
       area = scrollAreaOf(element);
       ({ top = 0, bottom = 0 } = area?.getBoundingClientRect() ?? {})
+      end = area ? area.scrollHeight - area.clientHeight : 0
     },
     near(y: number) {
       if (!area)
