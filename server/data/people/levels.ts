@@ -1,12 +1,12 @@
 import type { LevelInfo } from '@contract/records/user'
 
 const levels = [
-  { exp: 0, level_str: 'LV1 启程', level_color: '#8a94a6' },
-  { exp: 100, level_str: 'LV2 漫步', level_color: '#3f9b6c' },
-  { exp: 300, level_str: 'LV3 行者', level_color: '#2f8f9d' },
-  { exp: 800, level_str: 'LV4 旅人', level_color: '#3a7bfd' },
+  { exp: 0, level_str: 'LV1 启程', level_color: '#6e7685' },
+  { exp: 100, level_str: 'LV2 漫步', level_color: '#36845c' },
+  { exp: 300, level_str: 'LV3 行者', level_color: '#2a818e' },
+  { exp: 800, level_str: 'LV4 旅人', level_color: '#3570e7' },
   { exp: 1800, level_str: 'LV5 向导', level_color: '#6a5be2' },
-  { exp: 3500, level_str: 'LV6 探险家', level_color: '#c2571a' },
+  { exp: 3500, level_str: 'LV6 探险家', level_color: '#c1571a' },
   { exp: 6000, level_str: 'LV7 环球客', level_color: '#b8373d' },
 ]
 
