@@ -32,6 +32,8 @@ export interface TransferLog {
   toUserInfo: Person
   /** Who received it. */
   to_user_id: number
+  /** Both have said that it came: it can't be taken out any more. */
+  is_final: 0 | 1
   price: number
   note: string
   images: string[]

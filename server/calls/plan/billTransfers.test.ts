@@ -49,6 +49,7 @@ it('settles what friends spent for each other, also with one who left', async ()
   expect(await server.as('C').call('plan/bill/Transfer changeStatus', { id: paid, status: 1 })).toMatchObject({ code: 0 })
   await server.as('A').call('plan/bill/Transfer changeStatus', { id: paid, status: 1 })
   expect(await server.as('A').call('plan/bill/Transfer changeStatus', { id: paid, status: -2 })).toMatchObject({ code: 0 })
+  expect(await server.as('C').call('plan/bill/Transfer removeLog', { id: paid })).toMatchObject({ code: 0 })
   await server.as('C').call('Plan/plan outPlan', { plan_id })
 
   expect(await balances()).toEqual([3416, -833, -2583])

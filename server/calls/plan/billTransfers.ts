@@ -39,5 +39,5 @@ export const planBillTransferHandlers: Handlers<typeof planBillTransferCalls> = 
   'plan/bill/Transfer changeStatus': signedIn(onTransfer(isMember, gone, async ({ db, me }, { id, status }) =>
     await answerTransfer(db, me.id, id, status) ? ok(true, status === 1 ? '已确认收款' : '已标记为未收到') : refuse('只有收款人可以确认，且只能确认一次'))),
   'plan/bill/Transfer removeLog': signedIn(onTransfer(isMember, gone, async ({ db, me }, { id }) =>
-    await removeTransfer(db, me.id, id) ? ok(true, '删除成功') : refuse('只有付款人、收款人和计划作者可以删除'))),
+    await removeTransfer(db, me.id, id) ? ok(true, '删除成功') : refuse('已确认的转账不能删除，其他只有付款人、收款人和计划作者可以删除'))),
 }

@@ -1,7 +1,7 @@
 import type { AaRelation, TransferLog } from '@contract/calls/plan/billTransfers'
 import type { Database } from '../database'
 import type { Relation } from './billSettlement'
-import { and, eq, or, sql } from 'drizzle-orm'
+import { and, eq, not, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -19,6 +19,9 @@ const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0 }
 
 /** Whether a transfer counts: the receiver has it, or has left the plan and can't say so any more. */
 const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and not exists (select 1 from ${planMembers} where ${planMembers.planId} = ${transfers.planId} and ${planMembers.userId} = ${transfers.receiverId}))`
+
+/** Whoever received it has confirmed what the other one wrote. */
+const isFinal = sql<boolean>`(${transfers.status} = 1 and ${transfers.userId} <> ${transfers.receiverId})`
 
 /** Somebody's relations to all with whom he has shared or settled anything in a plan. */
 export async function readRelations(db: Database, planId: number, me: number): Promise<Map<number, Relation>> {
@@ -61,13 +64,14 @@ export async function listTransfers(db: Database, planId: number, { of, withId, 
     payUserInfo: personFields,
     toUserInfo: { id: receivers.id, nickname: receivers.nickname, avatar: receivers.avatar },
     counts,
+    isFinal,
   })
     .from(transfers)
     .innerJoin(users, eq(users.id, transfers.payerId))
     .innerJoin(receivers, eq(receivers.id, transfers.receiverId))
     .where(isOneOf(transfers.id, ids))
-  return inOrder(ids, rows, ({ transfer }) => transfer.id).map(({ transfer: { id, receiverId, price, note, images, at, status }, counts, ...people }) =>
-    ({ id, ...people, to_user_id: receiverId, price, note, images, timeStr: minuteText(at), status: counts ? 1 : status }))
+  return inOrder(ids, rows, ({ transfer }) => transfer.id).map(({ transfer: { id, receiverId, price, note, images, at, status }, counts, isFinal, ...people }) =>
+    ({ id, ...people, to_user_id: receiverId, is_final: isFinal ? 1 : 0, price, note, images, timeStr: minuteText(at), status: counts ? 1 : status }))
 }
 
 export async function planOfTransfer(db: Database, id: number): Promise<number | undefined> {
@@ -97,9 +101,9 @@ export async function answerTransfer(db: Database, me: number, id: number, statu
   return changed.length > 0
 }
 
-/** Payer, receiver and the plan's author may take a transfer out. */
+/** Payer, receiver and the plan's author may take a transfer out, until it is final. */
 export async function removeTransfer(db: Database, me: number, id: number): Promise<boolean> {
   const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${plans.userId} = ${me})`
-  const gone = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan))).returning({ id: transfers.id })
+  const gone = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ id: transfers.id })
   return gone.length > 0
 }

@@ -53,6 +53,17 @@ it('writes an expense down, shared by some, and shows it as it was typed', async
   expect(await bills()).toMatchObject([{ price: 10.52, note: '两杯奶茶', aa_user_list: [{ nickname: 'mei' }] }])
 })
 
+it('an expense that nobody is ticked for stays nobody\'s debt when its note changes', async () => {
+  const { data: id } = await server.as('lin').call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, pay_time: 1_790_000_000, need_aa: 1, aa_user_ids: [] } })
+  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}&id=${id}`)
+  await page.until(() => page.find('[aria-label=备注]'))
+  Object.assign(page.find<HTMLInputElement>('[aria-label=备注]')!, { value: '门票' }).dispatchEvent(new Event('input'))
+  await page.tap('完成')
+  await page.until(() => page.dialogs.length)
+  expect((await server.as('lin').call('plan/bill/Log getInfo', { id: id! })).data).toMatchObject({ note: '门票', aa_user_list: [] })
+  await server.as('lin').call('plan/bill/Log removeLog', { id: id! })
+})
+
 it('keeps what was typed without a line, sends it once, and shows what the server refused', async () => {
   const before = (await bills()).length
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)

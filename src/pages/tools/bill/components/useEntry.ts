@@ -8,7 +8,7 @@ import { computed, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
 import { useBusy } from '@/composables/useBusy'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
-import { alert, storage, toast, usePage } from '@/kit'
+import { alert, onShow, storage, toast, usePage } from '@/kit'
 import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
 import { api, isLost, project, time } from '@/utils/core/fun'
 
@@ -73,7 +73,7 @@ export function useEntry({ id, planId, draft }: Opened) {
     entry.value = { price: String(price), images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude }
     payer.value = pay_user_info
     known.value = [pay_user_info, ...aa_user_list]
-    begin(aa_user_list.map(person => person.id))
+    begin(need_aa ? aa_user_list.map(person => person.id) : undefined)
   }
 
   async function loadDraft() {
@@ -85,13 +85,14 @@ export function useEntry({ id, planId, draft }: Opened) {
     const { id: _, plan_id: __, pay_user_id: ___, aa_user_ids, ...fields } = found.model
     entry.value = { ...blank(), ...fields as Partial<Fields> }
     payer.value = found.payer
-    begin((aa_user_ids ?? []).map(Number))
+    begin(aa_user_ids?.map(Number))
   }
 
-  function begin(sharers: number[]) {
+  /** Without sharers all members share it; those who are ticked may also be none. */
+  function begin(sharers?: number[]) {
     category.value = { icon_code: entry.value.group_icon, name: entry.value.group_name }
-    sharing.value = sharers.length ? 'some' : 'all'
-    ticked.value = sharers
+    sharing.value = sharers ? 'some' : 'all'
+    ticked.value = sharers ?? []
     state.value = 'ready'
   }
 
@@ -101,8 +102,10 @@ export function useEntry({ id, planId, draft }: Opened) {
       change({ address: picked.address })
   }
 
+  // Somebody may have been added to the plan from here.
+  onShow(loadMembers)
+
   async function load() {
-    void loadMembers()
     if (id)
       return loadStored()
     if (draft)
