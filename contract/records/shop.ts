@@ -102,6 +102,8 @@ export interface MallOrderItem {
 /** Amounts are texts in yuan, times are texts as they are shown. */
 export interface MallOrder {
   id: number
+  /** When the buyer comes or the merchant brings it; empty where neither does. */
+  dispatch_date: string
   order_sn: string
   /** 0 or less isn't paid. */
   status: number

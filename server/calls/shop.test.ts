@@ -10,7 +10,7 @@ import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '
 import { users } from '../data/schema/user'
 import { moveAfterSale } from '../data/shop/afterSales'
 import { expireOrders, standInForMerchant } from '../data/shop/clock'
-import { redeem, settle, ship } from '../data/shop/merchant'
+import { listWaiting, redeem, settle, ship } from '../data/shop/merchant'
 import { freshServer } from '../testing'
 
 type Choice = Partial<FieldsOf<typeof orderCalls['order.submit']>>
@@ -194,7 +194,11 @@ it('goods are fetched in their own city, whatever product the phone names', asyn
   expect(data!.storeInfo).toMatchObject({ id: near })
   const visit = { goodsList, express_type: 'selfetch' as const, total_fee: data!.orderPre.total_fee, phone: '13900000000', day: data!.checkTime.day[0]!.value, time: '10:00' }
   expect(await as('lin').call('order.submit', { ...visit, store_id: far })).toMatchObject({ code: 0, msg: '请选择自提点' })
-  expect(await as('lin').call('order.submit', { ...visit, store_id: near })).toMatchObject({ code: 1 })
+  const { data: placed } = await as('lin').call('order.submit', { ...visit, store_id: near })
+  await give('lin', 10_000)
+  await as('lin').call('pay.start', { order_id: placed!.id, pay_type: 'wallet' })
+  expect(await detail('lin', placed!.id)).toMatchObject({ dispatch_date: `${visit.day} 10:00` })
+  expect((await listWaiting(db)).toHandOver).toMatchObject([{ id: placed!.id, date: `${visit.day} 10:00` }])
 })
 
 it('somebody plays the merchant while nobody else reaches the server', async () => {

@@ -48,8 +48,9 @@ export function redeem(db: Database, code: string): Promise<true | string> {
 /** All that waits for the merchant, the oldest first. */
 export async function listWaiting(db: Database) {
   const toShip = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).where(and(eq(shopLines.state, 'toShip'), eq(shopOrders.state, 'toShip'))).orderBy(shopOrders.id)
+  const toHandOver = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).innerJoin(pickupCodes, eq(pickupCodes.lineId, shopLines.id)).where(eq(pickupCodes.state, 'nouse')).orderBy(shopOrders.date, shopOrders.id)
   const claims = await db.select().from(afterSales).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
-  return { toShip: toShip.map(({ order }) => order), claims }
+  return { toShip: toShip.map(({ order }) => order), toHandOver: toHandOver.map(({ order }) => order), claims }
 }
 
 /** The merchant says yes: to an application, or that the goods have come back. */

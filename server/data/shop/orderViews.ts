@@ -68,6 +68,7 @@ function toRecord(order: Order, lines: Line[]): MallOrder {
     phone: order.phone,
     address: fullAddress({ province_name: order.province, city_name: order.city, area_name: order.area, address: order.address }),
     express_type: order.delivery,
+    dispatch_date: order.date,
     remark: order.remark,
     item: lines.map(line => toItem(order, line)),
     btns: orderButtons({ ...order, lines }),

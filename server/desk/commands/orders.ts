@@ -6,13 +6,15 @@ import { table } from '../command'
 
 export const ordersCommand: Command = {
   usage: {
-    'orders': 'lists the paid orders that wait to be sent',
+    'orders': 'lists the paid orders that wait to be sent, and those that their buyers fetch',
     'orders ship 7 顺丰 SF12345678': 'sends out order 7 by this carrier in this parcel',
     'orders redeem 123456789012': 'hands over the piece of a pick-up code',
   },
   async run({ db }, deed, what, carrier, number = '') {
-    if (!deed)
-      return table((await listWaiting(db)).toShip.map(({ id, paidAt, total, delivery, date, consignee, phone, province, city, area, address }) => [id, minuteText(paidAt!), `¥${yuan(total)}`, delivery, date, consignee, phone, province + city + area + address]), 'Nothing to send.')
+    if (!deed) {
+      const { toShip, toHandOver } = await listWaiting(db)
+      return table([...toShip, ...toHandOver].map(({ id, paidAt, total, delivery, date, consignee, phone, province, city, area, address }) => [id, minuteText(paidAt!), `¥${yuan(total)}`, delivery, date, consignee, phone, province + city + area + address]), 'Nothing to send or to hand over.')
+    }
     if (deed === 'ship' && Number(what) && carrier) {
       const sent = await ship(db, Number(what), carrier, number)
       return sent ? `Order ${what}: ${sent} kinds of goods are on their way.` : `Nothing of order ${what} can be sent.`
