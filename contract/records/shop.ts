@@ -99,6 +99,9 @@ export interface MallOrderItem {
   ext_arr: { aftersale_id?: number }
 }
 
+/** So many pieces may one buyer have set aside for him, and so many may an order have. */
+export const MOST_PIECES = 50
+
 /** Amounts are texts in yuan, times are texts as they are shown. */
 export interface MallOrder {
   id: number

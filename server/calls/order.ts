@@ -4,6 +4,7 @@ import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../data/database'
 import type { Basket } from '../data/shop/basket'
 import type { Handlers } from './handler'
+import { MOST_PIECES } from '@contract/records/shop'
 import { once } from '../data/once'
 import { listAddresses, readAddress } from '../data/shop/addresses'
 import { readBasket } from '../data/shop/basket'
@@ -71,7 +72,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
     const order = await once(db, { userId: me.id, kind: 'order', key, content: wish }, async (tx) => {
       const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
       if (!await mayReserve(tx, me.id, choice.goodsList.reduce((pieces, { goods_num }) => pieces + goods_num, 0)))
-        return stop('未付款的商品最多保留50件，请先付款，或减少数量')
+        return stop(`未付款的商品最多保留${MOST_PIECES}件，请先付款，或减少数量`)
       const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true })
       if (typeof basket === 'string')
         return stop(basket)

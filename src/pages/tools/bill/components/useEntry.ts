@@ -38,7 +38,7 @@ export function useEntry({ id, planId, draft }: Opened) {
   const payer = ref<Person>()
   /** As it came: members see it there even when it is no longer offered. */
   const category = ref<BillCategory>()
-  const state = ref<'loading' | 'lost' | 'gone' | 'ready'>(id || draft ? 'loading' : 'ready')
+  const state = ref<'loading' | 'lost' | 'gone' | 'ready'>(!planId ? 'gone' : id || draft ? 'loading' : 'ready')
   /** A new one was paid today until its time is chosen. */
   const hasTime = ref(id > 0 || !!draft)
 
@@ -106,6 +106,8 @@ export function useEntry({ id, planId, draft }: Opened) {
   onShow(loadMembers)
 
   async function load() {
+    if (!planId)
+      return
     if (id)
       return loadStored()
     if (draft)
