@@ -7,6 +7,7 @@ import { tellChange } from '@/composables/useChanges'
 import { toast } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
 import { bringTogether } from './bringTogether'
+import { arrivePicked } from './usePicked'
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
 export function useSaving(editor: Editor, { readNewest, settleDraft }: {
@@ -32,7 +33,17 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     return turn
   }
 
+  function refuse({ code, msg }: { code: number, msg?: string }): false {
+    // Whoever isn't signed in is on the way to the login page.
+    if (code !== 401)
+      toast(msg ?? '保存失败')
+    return false
+  }
+
   async function request(): Promise<boolean> {
+    const failure = await arrivePicked(editor)
+    if (failure)
+      return refuse(failure)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, ...sent.days && { plan_json: { list: sent.days, map: {} }, version: version.value } },
@@ -43,10 +54,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     if (reply.code !== 1) {
       if (isLost(reply))
         unanswered = sent.days ?? unanswered
-      // Whoever isn't signed in is on the way to the login page.
-      if (reply.code !== 401)
-        toast(reply.msg ?? '保存失败')
-      return false
+      return refuse(reply)
     }
     unanswered = undefined
     editor.becomes(reply.data)
