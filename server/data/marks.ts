@@ -5,6 +5,7 @@ import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
+import { filmCover } from './posts/filmCover'
 import { isPostGuest } from './posts/rights'
 import { commentLikes, comments } from './schema/comment'
 import { feedback, feedbackLikes } from './schema/feedback'
@@ -59,8 +60,8 @@ export function markPlan(db: Database, userId: number, planId: number, kind: Kin
 }
 
 /** What a notice about a post opens and shows. */
-export function toSubject({ id, images, videoImage }: typeof posts.$inferSelect) {
-  return { square_id: id, images: images.slice(0, 1), video_image: videoImage }
+export function toSubject(post: typeof posts.$inferSelect) {
+  return { square_id: post.id, images: post.images.slice(0, 1), video_image: filmCover(post) }
 }
 
 /** Nobody marks the posts of whom he blocked, or who blocked him; everybody may take back his own mark. */

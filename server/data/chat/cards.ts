@@ -5,6 +5,7 @@ import { alias } from 'drizzle-orm/pg-core'
 import { isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { mayRead, maySeeCard } from '../plans/rights'
+import { filmCover } from '../posts/filmCover'
 import { isPostGuest } from '../posts/rights'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
@@ -21,8 +22,8 @@ const receivers = alias(users, 'receivers')
 
 async function readNotes(db: Database, me: number, ids: number[]): Promise<Found> {
   const rows = await db.select({ post: posts, author: personFields }).from(posts).innerJoin(users, eq(users.id, posts.userId)).where(and(isOneOf(posts.id, ids), isPostGuest(me)))
-  return rows.map(({ post: { id, type, title, images, videoImage }, author: { avatar, nickname } }) =>
-    [id, { type: 'note', value: { id, type, title, images: images[0] ?? '', video_image: videoImage, avatar, nickname } }])
+  return rows.map(({ post, author: { avatar, nickname } }) =>
+    [post.id, { type: 'note', value: { id: post.id, type: post.type, title: post.title, images: post.images[0] ?? '', video_image: filmCover(post), avatar, nickname } }])
 }
 
 async function readPlans(db: Database, me: number, ids: number[]): Promise<Found> {

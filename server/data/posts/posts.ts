@@ -12,6 +12,7 @@ import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
 import { searchFor } from '../search'
 import { timeText } from '../timeText'
+import { filmCover } from './filmCover'
 import { isPostGuest } from './rights'
 
 const PAGE = 10
@@ -42,7 +43,7 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
     type: post.type,
     title: post.title,
     images: post.images,
-    video_image: post.videoImage,
+    video_image: filmCover(post),
     address_name: post.addressName,
     timeStr: timeText(post.createdAt),
     user_id: post.userId,

@@ -30,6 +30,8 @@ export async function readPost(db: Database, me: number | undefined, postId: num
   ])
   return {
     ...card,
+    // As it was chosen, for whoever changes the post.
+    video_image: post.videoImage,
     userInfo: { ...card.userInfo, is_follow: follows },
     image_size: size && { width: size[0]!, height: size[1]! },
     video: post.video,
