@@ -26,8 +26,8 @@ async function leave(tx: Database, userId: number): Promise<void> {
  */
 export function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
   return db.transaction(async (tx) => {
-    // What else he is doing ends first, or waits for this.
-    const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('update')
+    // Nothing moves his money meanwhile. What others do to his things goes on: they would wait for each other.
+    const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('no key update')
     const open = user ? await openMatter(tx, userId) : '账号不存在'
     if (open)
       return open

@@ -17,10 +17,11 @@ import { planEditors, planGroups, planMarks, planMembers, planPasses, planPositi
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { savedRoutes } from '../schema/route'
 import { sentKeys } from '../schema/sent'
-import { addresses, afterSales, coupons, shopOrders } from '../schema/shop'
+import { afterSales, coupons, shopOrders } from '../schema/shop'
 import { plannerTasks } from '../schema/task'
 import { uploadKeys, uploads } from '../schema/upload'
 import { follows, smsCodes, tokens, userLabels, users } from '../schema/user'
+import { leaveAddresses } from '../shop/addresses'
 import { leavePlans } from './leftPlans'
 
 type Leave = (tx: Database, userId: number) => Promise<unknown>
@@ -138,7 +139,7 @@ export const leaving = {
   // The shop's books need them; where things were sent to is nobody's business any more.
   shopOrders: (tx, userId) => tx.update(shopOrders).set({ consignee: '', phone: '', address: '', remark: '' }).where(eq(shopOrders.userId, userId)),
   afterSales: (tx, userId) => tx.update(afterSales).set({ phone: '' }).where(eq(afterSales.userId, userId)),
-  addresses: goes(addresses.userId),
+  addresses: leaveAddresses,
   coupons: goes(coupons.userId),
 
   sentKeys: goes(sentKeys.userId),

@@ -14,7 +14,7 @@ import { users } from '../schema/user'
 import { rememberFile } from './files'
 import { removeLeftFiles } from './leftFiles'
 
-const here = { ...settings, dataFolder: '.cache/test-data' }
+const here = { ...settings, dataFolder: '.cache/left-files' }
 let db: Database
 beforeAll(async () => {
   db = (await freshDatabase()).db

@@ -34,10 +34,12 @@ export async function readAddress(db: Database, userId: number, id: number): Pro
   return row && toRecord(row)
 }
 
+const ownTurn = (tx: Database, userId: number) => inTurn(tx, `addresses of ${userId}`)
+
 /** Id 0 is a new one. Nothing when the address is gone, or when there are enough. */
 export function storeAddress(db: Database, userId: number, id: number, address: Address): Promise<number | undefined> {
   return db.transaction(async (tx) => {
-    await inTurn(tx, `addresses of ${userId}`)
+    await ownTurn(tx, userId)
     const own = eq(addresses.userId, userId)
     if (!id && await tx.$count(addresses, own) >= MOST)
       return undefined
@@ -52,4 +54,10 @@ export function storeAddress(db: Database, userId: number, id: number, address: 
 
 export async function removeAddress(db: Database, userId: number, id: number): Promise<boolean> {
   return (await db.delete(addresses).where(and(eq(addresses.userId, userId), eq(addresses.id, id))).returning({ id: addresses.id })).length > 0
+}
+
+/** Takes all of them away, within a transaction. */
+export async function leaveAddresses(tx: Database, userId: number): Promise<void> {
+  await ownTurn(tx, userId)
+  await tx.delete(addresses).where(eq(addresses.userId, userId))
 }
