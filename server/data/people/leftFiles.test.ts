@@ -13,6 +13,7 @@ import { uploads } from '../schema/upload'
 import { users } from '../schema/user'
 import { rememberFile } from './files'
 import { removeLeftFiles } from './leftFiles'
+import { saveRoute } from './savedRoutes'
 
 const here = { ...settings, dataFolder: '.cache/left-files' }
 let db: Database
@@ -21,7 +22,7 @@ beforeAll(async () => {
   await db.insert(users).values({ nickname: '小满' })
 })
 
-const names = { post: 'a', plan: 'b', mood: 'c', draft: 'd' }
+const names = { post: 'a', plan: 'b', mood: 'c', route: 'e', draft: 'd' }
 const keyOf = (name: keyof typeof names) => `202601/${names[name].repeat(24)}.jpg`
 const urlOf = (name: keyof typeof names) => `/store/${keyOf(name)}`
 const pathOf = (name: keyof typeof names) => uploadAt(here, urlOf(name))!
@@ -45,11 +46,12 @@ it('a file goes a day after the last record that showed it, and a month after it
   await createPlan(db, 1, { name: '湖边', note: `看 ${urlOf('plan')}?imageMogr2/thumbnail/300x` })
   // Days enough to be read in several parts.
   await db.insert(moods).values(Array.from({ length: 50 }, (_, i) => ({ userId: 1, day: `2026-01-${i + 10}`, name: '开心', image: '', images: i === 49 ? [urlOf('mood')] : [] })))
+  await saveRoute(db, 1, encodeURIComponent(JSON.stringify({ image: urlOf('route') })))
 
-  expect(await lookAfter(0)).toEqual(['post', 'plan', 'mood', 'draft'])
+  expect(await lookAfter(0)).toEqual(['post', 'plan', 'mood', 'route', 'draft'])
   await db.delete(posts).where(eq(posts.id, post!.id))
-  expect(await lookAfter(1)).toEqual(['post', 'plan', 'mood', 'draft'])
-  expect(await lookAfter(1)).toEqual(['plan', 'mood', 'draft'])
-  expect(await lookAfter(28)).toEqual(['plan', 'mood'])
-  expect(await lookAfter(100)).toEqual(['plan', 'mood'])
+  expect(await lookAfter(1)).toEqual(['post', 'plan', 'mood', 'route', 'draft'])
+  expect(await lookAfter(1)).toEqual(['plan', 'mood', 'route', 'draft'])
+  expect(await lookAfter(28)).toEqual(['plan', 'mood', 'route'])
+  expect(await lookAfter(100)).toEqual(['plan', 'mood', 'route'])
 })

@@ -28,9 +28,13 @@ const listed = (parts: SQLWrapper[]) => sql.join(parts, sql`, `)
 const PART = 10
 const MOST_ROWS = 2000
 
-/** The keys of the files that the rows of a table show, part after part. */
+/** What a file is known by, however its address is written: the random part of its name. */
+const nameOf = (key: string) => key.slice(7, 31)
+const names = '(?:%2f)?([0-9a-f]{24})'
+
+/** The names of the files that the rows of a table show, part after part. */
 async function* filesIn(db: Database, { table, key, texts }: Source): AsyncGenerator<string[]> {
-  const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), '\\d{6}/[0-9a-f]{24}\\.\\w{2,5}', 'g') found)`
+  const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), ${names}, 'g') found)`
   let size = 20
   let last: unknown[] | undefined
   do {
@@ -51,19 +55,19 @@ async function* filesIn(db: Database, { table, key, texts }: Source): AsyncGener
  */
 export async function removeLeftFiles(db: Database, settings: Settings, signal?: AbortSignal): Promise<void> {
   const known = await db.select({ key: uploads.objectKey, goesAt: uploads.goesAt }).from(uploads)
-  const left = new Set(known.map(({ key }) => key))
+  const left = new Set(known.map(({ key }) => nameOf(key)))
   for (const source of known.length ? sources : []) {
     for await (const files of filesIn(db, source)) {
       if (signal?.aborted)
         return
-      files.forEach(key => left.delete(key))
+      files.forEach(name => left.delete(name))
     }
   }
   const now = new Date()
   const which = (isMeant: (file: typeof known[number]) => boolean) => isOneOf(uploads.objectKey, known.filter(isMeant).map(({ key }) => key))
-  await db.update(uploads).set({ goesAt: null }).where(which(({ key, goesAt }) => goesAt !== null && !left.has(key)))
-  await db.update(uploads).set({ goesAt: sql`now() + interval '1 day'` }).where(which(({ key, goesAt }) => goesAt === null && left.has(key)))
-  for (const { key } of known.filter(({ key, goesAt }) => left.has(key) && goesAt && goesAt <= now)) {
+  await db.update(uploads).set({ goesAt: null }).where(which(({ key, goesAt }) => goesAt !== null && !left.has(nameOf(key))))
+  await db.update(uploads).set({ goesAt: sql`now() + interval '1 day'` }).where(which(({ key, goesAt }) => goesAt === null && left.has(nameOf(key))))
+  for (const { key } of known.filter(({ key, goesAt }) => left.has(nameOf(key)) && goesAt && goesAt <= now)) {
     if (signal?.aborted)
       return
     const isGone = await dropFile(settings, key).then(() => true, error => void console.error('A file that nobody needs:', error.message))
