@@ -14,6 +14,8 @@ interface List {
   search?: Search
 }
 
+export const isOneOf = (id: PgColumn, ids: (number | string)[] | Placeholder) => sql`${id} = any(${Array.isArray(ids) ? sql.param(ids) : ids})`
+
 /** Rows at the head of a list that show how common a word is, and up to which it pays to go on looking through them. A deep page is never filled from the head: there, a few rows tell as much. */
 const HEAD = 1000
 const FEW = 250
@@ -46,12 +48,13 @@ export async function idsOf(db: Database, id: PgColumn, { where = sql`true`, ord
     found = await among(Math.ceil(enough))
   if (found.length === end)
     return found.slice(start)
-  const isFound = sql`${id} in ${finds(search)}`
-  // In between, the index of the order is walked with all that was found at hand: the planner would take them one by one.
-  return pageOf(sql`${where} and ${share > 0.01 ? sql`(${isFound}) is true` : isFound}`)
+  if (share <= 0.01)
+    return pageOf(sql`${where} and ${id} in ${finds(search)}`)
+  // In between, the index of the order is walked with all that was found at hand. The planner would take them one by one, and
+  // weigh each of them: of a case it knows nothing. They travel as the text that the database makes and reads itself.
+  const { rows: [all] } = await db.execute(sql`select array${finds(search)}::text as found`) as unknown as { rows: { found: string }[] }
+  return pageOf(sql`${where} and case when ${id} = any(${all!.found}) then true end`)
 }
-
-export const isOneOf = (id: PgColumn, ids: (number | string)[] | Placeholder) => sql`${id} = any(${Array.isArray(ids) ? sql.param(ids) : ids})`
 
 /** Rows in the order of their ids; what is gone meanwhile has none. */
 export function inOrder<Row>(ids: number[], rows: Row[], idOf: (row: Row) => number): Row[] {
