@@ -35,7 +35,7 @@ function readFrame(raw: string): { key?: string, frame?: ChatFrame } {
 }
 
 /** Has each frame wait for the one before, and for its time when too many come. */
-function inTurn(socket: WebSocket, take: (raw: string) => Promise<void>) {
+function frameByFrame(socket: WebSocket, take: (raw: string) => Promise<void>) {
   let last = Promise.resolve()
   let nextAt = 0
   return (raw: RawData) => {
@@ -84,7 +84,7 @@ export function chatRoutes(app: FastifyInstance, context: Context) {
     socket.on('close', () => leave())
     socket.on('error', () => socket.terminate())
 
-    socket.on('message', inTurn(socket, async (raw) => {
+    socket.on('message', frameByFrame(socket, async (raw) => {
       const { key, frame } = readFrame(raw)
       const refuse = (msg: string) => send(socket, { code: 0, data: { key, msg } })
       if (!frame)

@@ -3,7 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import { and, desc, eq, isNull, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
-import { inTurn } from './inTurn'
+import { lock } from './lock'
 import { personFields } from './people/author'
 import { notBlocked } from './people/friends'
 import { commentLikes, comments } from './schema/comment'
@@ -103,7 +103,7 @@ export async function feedbackComments(db: Database, me: Reader, feedbackId: num
 /** Stores a report, once while it waits; a further one of the same thing brings it up to date. */
 export async function addReport(db: Database, report: typeof reports.$inferInsert): Promise<void> {
   await db.transaction(async (tx) => {
-    await inTurn(tx, `reports of ${report.userId}`)
+    await lock(tx, `reports of ${report.userId}`)
     await tx.delete(reports).where(and(eq(reports.userId, report.userId), eq(reports.group, report.group), eq(reports.targetId, report.targetId), isNull(reports.settledAt)))
     await tx.insert(reports).values(report)
   })

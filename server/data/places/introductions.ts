@@ -2,7 +2,7 @@ import type { Introduction } from '@contract/records/place'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, desc, eq, sql } from 'drizzle-orm'
-import { inTurn } from '../inTurn'
+import { lock } from '../lock'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
 import { introductions, places } from '../schema/place'
@@ -39,7 +39,7 @@ export async function latestIntroduction(db: Database, placeId: number): Promise
 /** Keeps a new text; the same one sent again is no second. Nothing when there is no such place. */
 export async function introduce(db: Database, userId: number, placeId: number, content: string): Promise<number | undefined> {
   return db.transaction(async (tx) => {
-    await inTurn(tx, `introductions of ${userId}`)
+    await lock(tx, `introductions of ${userId}`)
     if (!await tx.$count(places, eq(places.id, placeId)))
       return undefined
     const [last] = await tx.select().from(introductions).where(and(eq(introductions.userId, userId), eq(introductions.placeId, placeId))).orderBy(...latest).limit(1)

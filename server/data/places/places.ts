@@ -7,8 +7,8 @@ import { distance } from '../../services/geometry'
 import { reaches } from '../../services/joinSpots'
 import { timeText as durationText } from '../../services/routes'
 import { nameNear } from '../../services/unnamed'
-import { inTurn } from '../inTurn'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { lock } from '../lock'
 import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
 import { searchFor } from '../search'
 import { latestIntroduction } from './introductions'
@@ -105,7 +105,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
 /** Adds a place unless it is known by now: two taps at once make one place. */
 export async function addPlace(db: Database, place: typeof places.$inferInsert): Promise<number> {
   return db.transaction(async (tx) => {
-    await inTurn(tx, `place ${place.name}`)
+    await lock(tx, `place ${place.name}`)
     const { name, province = '', city = '' } = place
     const known = await findPlace(tx, { name, province_name: province, city_name: city, point: place })
     if (known)

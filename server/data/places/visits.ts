@@ -1,7 +1,7 @@
 import type { CheckInRow } from '@contract/records/place'
 import type { Database } from '../database'
 import { and, desc, eq, sql } from 'drizzle-orm'
-import { inTurn } from '../inTurn'
+import { lock } from '../lock'
 import { reward } from '../people/tasks'
 import { checkIns, places } from '../schema/place'
 import { hasWords, searchFor } from '../search'
@@ -14,7 +14,7 @@ export async function checkIn(db: Database, userId: number, { location_id: place
   if (!await db.$count(places, eq(places.id, placeId)))
     return undefined
   return db.transaction(async (tx) => {
-    await inTurn(tx, `visits of ${userId}`)
+    await lock(tx, `visits of ${userId}`)
     const same = and(eq(checkIns.userId, userId), eq(checkIns.placeId, placeId), eq(checkIns.visitedAt, visit.visitedAt))
     const [known] = await tx.update(checkIns).set({ ...visit, tags }).where(same).returning({ id: checkIns.id })
     const [row] = known ? [known] : await tx.insert(checkIns).values({ ...visit, userId, placeId, tags }).returning({ id: checkIns.id })

@@ -1,7 +1,7 @@
 import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../database'
 import { and, desc, eq, ne } from 'drizzle-orm'
-import { inTurn } from '../inTurn'
+import { lock } from '../lock'
 import { addresses } from '../schema/shop'
 
 const MOST = 50
@@ -34,7 +34,7 @@ export async function readAddress(db: Database, userId: number, id: number): Pro
   return row && toRecord(row)
 }
 
-const ownTurn = (tx: Database, userId: number) => inTurn(tx, `addresses of ${userId}`)
+const ownTurn = (tx: Database, userId: number) => lock(tx, `addresses of ${userId}`)
 
 /** Id 0 is a new one. Nothing when the address is gone, or when there are enough. */
 export function storeAddress(db: Database, userId: number, id: number, address: Address): Promise<number | undefined> {

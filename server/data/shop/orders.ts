@@ -5,7 +5,7 @@ import type { LineState, MoveOf, Who } from './moves'
 import { randomInt } from 'node:crypto'
 import { MOST_PIECES } from '@contract/records/shop'
 import { and, eq, gt, sql, sum } from 'drizzle-orm'
-import { inTurn } from '../inTurn'
+import { lock } from '../lock'
 import { moveMoney } from '../people/money'
 import { goodsKinds, pickupCodes, shopLines, shopOrders, shopPayments } from '../schema/shop'
 import { minuteText } from '../timeText'
@@ -40,7 +40,7 @@ export async function findOrder(db: Database, userId: number, id: number): Promi
 
 /** Whether a buyer may have so many more pieces set aside for him. None of his other orders comes between before this transaction ends. */
 export async function mayReserve(tx: Database, userId: number, pieces: number): Promise<boolean> {
-  await inTurn(tx, `orders of ${userId}`)
+  await lock(tx, `orders of ${userId}`)
   const waiting = and(eq(shopOrders.userId, userId), eq(shopOrders.state, 'unpaid'), gt(shopOrders.expiresAt, sql`now()`))
   const [reserved] = await tx.select({ pieces: sum(shopLines.count).mapWith(Number) }).from(shopLines).innerJoin(shopOrders, eq(shopOrders.id, shopLines.orderId)).where(waiting)
   return (reserved?.pieces ?? 0) + pieces <= MOST_PIECES
