@@ -113,6 +113,17 @@ it('who is blocked can\'t open, like, collect or comment', async () => {
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
 })
 
+it('nobody fills the square alone', async () => {
+  const sent = []
+  for (let i = 0; i < 61; i++)
+    sent.push((await publish({ title: `${i}`, tag_list: ['刷屏'] }, 'bo')).code)
+  expect(sent.lastIndexOf(1)).toBe(59)
+  for (const who of ['an', 'mei', 'lin'] as const)
+    await publish({ tag_list: ['日出', '湖'] }, who)
+  await publish({ tag_list: ['日出'] }, 'an')
+  expect((await server.call('square/Tag getSendTag', {})).data!.map(({ name }) => name).slice(0, 3)).toEqual(['日出', '刷屏', '湖'])
+})
+
 it('a removed post is gone for everybody, with what was said about it', async () => {
   const { data: id } = await publish({ title: '只此一次', tag_list: ['限时'] })
   const found = async () => (await server.call('square/Topic search', { search: '限时' })).data
