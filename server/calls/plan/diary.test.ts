@@ -40,9 +40,9 @@ it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
 it('its author alone opens it, whatever a member saves with the plan', async () => {
   const plan_id = await newPlan({ comment_show_auth: 'friend' })
   await server.as('author').call('plan/Friend addFriend', { plan_id, add_user_id: await idOf('friend') })
-  for (const [who, name] of [['friend', '湖边的三天'], ['author', '湖边的四天']] as const) {
-    expect(await server.as(who).call('plan/Plan editPlan', { model: { id: plan_id, name, comment_show_auth: 'all' } })).toMatchObject({ code: 1 })
-    expect((await server.call('plan/Plan getData', { plan_id })).data).toMatchObject({ name, comment_show_auth: who === 'author' ? 'all' : 'friend' })
+  for (const [who, name, sent, kept] of [['friend', '湖边的三天', 'all', 'friend'], ['friend', '湖边', '', 'friend'], ['author', '湖边的四天', 'all', 'all']] as const) {
+    expect(await server.as(who).call('plan/Plan editPlan', { model: { id: plan_id, name, comment_show_auth: sent } })).toMatchObject({ code: 1 })
+    expect((await server.call('plan/Plan getData', { plan_id })).data).toMatchObject({ name, comment_show_auth: kept })
   }
 })
 

@@ -124,7 +124,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
       ...columns,
       image: coverFor(model),
       // Who reads the diary is for the author to say; whoever plans with him sends back what stands there.
-      commentShowAuth: readers && sql`case when ${isAuthor(me)} then ${readers} else ${plans.commentShowAuth} end`,
+      commentShowAuth: readers === undefined ? undefined : sql`case when ${isAuthor(me)} then ${readers} else ${plans.commentShowAuth} end`,
       ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
       updatedAt: new Date(),
     })
