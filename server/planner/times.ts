@@ -4,7 +4,7 @@ const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早:
 const part = Object.keys(parts).join('|')
 
 /** Such as 9:30, 下午两点半, 晚上7点 or 傍晚. Words for numbers need a part of the day or a 钟: 一点 means a little, too. */
-const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(?:[:：](\\d{2})|点(?!儿)(半|\\d{1,2}分?)?)|(${part}|[早晚])?(${numeral})点(半|钟|${numeral}分)?|(${part})`, 'g')
+const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(?:[:：](\\d{2})|点(?!儿)(半|\\d{1,2}分?)?)|(${part}|[早晚])?(${numeral})点(半|钟|${numeral}分|[二三四五]?十(?:五|(?![一二三四六七八九天个人块元])))?|(${part})`, 'g')
 
 interface Time {
   /** Of the day. */

@@ -35,7 +35,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const isAsked = asked.includes(sight)
     if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || wish.without.includes(sight))
       return []
-    if (!isInSeason(sight, wish.season.month) || (!isAsked && (outposts.has(sight) || wish.needs.some(need => need.rulesOut(sight)))))
+    if (!isInSeason(sight, wish.season.month) || (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish))))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const isLate = best === 'evening' || openLate.includes(sight.label)
@@ -44,6 +44,12 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.opens = Math.max(hours.opens, lampsLit)
     return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
+}
+
+/** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
+function isRuledOut(sight: Sight, { needs, likes, topics }: Wish): boolean {
+  const isLonged = (topics.get(sight) ?? 0) > 1 || likes.some(({ name, suits }) => name === '海边沙滩' && suits(sight) === 1)
+  return needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
 function worthOf(sight: Sight, wish: Wish): number {

@@ -137,7 +137,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   if (stops.length)
     worth -= Math.max(0, frame.end - EARLY - clock) / 60 * 9
   const home = way(place, frame.to)
-  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * 60
+  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * 100
   return { entries, worth }
 }
 

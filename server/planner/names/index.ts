@@ -99,6 +99,12 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
 const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 
+/** The city that is meant by a word which somebody uses for one. */
+export function nearlyCity(word: string): City | undefined {
+  const [name, named] = misspeltCities.find(word, 0) ?? []
+  return name?.length === word.length ? named!.flatMap(one => one.kind === 'city' ? [one.city] : [])[0] : undefined
+}
+
 /** Cities with a wrong letter, such as 夏门, for texts that name none. What is an ordinary word stays one. */
 export function findMisspeltCities(text: string): Mention[] {
   const breaks = new Set([...words.segment(text)].map(({ index }) => index).concat(text.length))

@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
+import { shortName } from '../../services/gazetteer/cities'
 import { findNames } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
 import { readPrice, readTime } from './facts'
@@ -49,6 +50,11 @@ function stopsIn(text: string): string[] {
 /** Time of the day, and the verbs that stand with every dish. */
 const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|宵夜|[吃喝点来买尝]+[了个碗份根点杯]?|必[吃点]|[一两]?[碗份根杯]|[¥￥]?\d+(?:[元块]|r(?:mb)?)?|[^\u4E00-\u9FA5A-Z]/gi
 
+/** 到丽江 alone is no remark on a place there. */
+function saysMore(note: string, cities: readonly City[]): boolean {
+  return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+/, ''))
+}
+
 export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
   const roles = rolesIn(line, all, [...sayings, ...storySayings])
@@ -85,7 +91,8 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: remark(before, mention.word, after), time: time ?? readTime(after), price: readPrice(after) })
+      const note = remark(before, mention.word, after)
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? readTime(after), price: readPrice(after) })
     }
     entries.push(...others.map((text): NoteEntry => ({ kind: 'text', text: trail(text), isOwn: true })))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)

@@ -1,8 +1,8 @@
 /** Between places, people draw arrows and say and, then, to. */
 const headLinks = /^(?:[^\u4E00-\u9FA5A-Z\d（(【《“"#¥￥⚠]|然后|接着|再去|再到|和)+/i
 const signs = '\\s\\-—–~→➡⬇>＞+、，,·|｜/&'
-const tailWords = /(?:然后|接着|再去|再到|[先再和到去逛在]|前往|打卡)+$/
-const tailLinks = new RegExp(`(?:[${signs}]|${tailWords.source.slice(0, -1)})+$`)
+const tailWords = /(?:[先再和到去逛在]|然后|接着|前往|打卡)+$/
+const tailLinks = new RegExp(`(?:[${signs}先再和到去逛在]|然后|接着|前往|打卡)+$`)
 const tailSigns = new RegExp(`[${signs}。；;]+$`)
 
 /** What is said before a place, and after it. */

@@ -15,6 +15,8 @@ const breath = /[，,、：:（()）|｜/→➡⇒⬇↓【】\s\u2460-\u2473]+/
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|or)*$/i
+/** 夫子庙和中山陵不用安排了: what opens a breath is spoken of as one. */
+const closeLink = /^(?:[、和与跟及]|还有|以及)*$/
 const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全部?|就)+/
 
 /** Of several only one was chosen, and named again: 拙政园or留园二选一（我们选了留园）. */
@@ -23,14 +25,18 @@ const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|
 /** What is said of a place: in its own breath, and in those that follow it in the sentence. */
 interface Said { head: string, before: string, after: string, later: string[] }
 
-function saidOf(text: string, last: number, { start, end }: Place, next?: number): Said {
-  const sentenceBefore = text.slice(0, start).split(sentence).at(-1)!
+/** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
+const LONGEST = 200
+
+function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
+  const isLast = next === text.length
+  const sentenceBefore = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
   const isAlone = start - sentenceBefore.length >= last
   // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
   const before = isAlone ? sentenceBefore.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)! : text.slice(last, start).split(breath)
   const own = typeof before === 'string' ? before : before.length > 1 ? before.at(-1)! : `〕${before[0]}`
-  const rest = text.slice(end, next).split(sentence)
-  const [after, ...others] = `${rest[0]}${rest.length === 1 && next !== undefined ? '〔' : ''}`.split(breath)
+  const rest = text.slice(end, Math.min(next, end + LONGEST)).split(sentence)
+  const [after, ...others] = `${rest[0]}${rest.length > 1 || isLast ? '' : '〔'}`.split(breath)
   const later = others.filter(Boolean)
   return { head: sentenceBefore, before: own.trim(), after: after || later.shift() || '', later }
 }
@@ -61,7 +67,8 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
       chain.filter(place => wordOf(place) !== wordOf(taken)).forEach(place => roles.set(place, 'missed'))
     const whole = { start: chain[0]!.start, end: chain.at(-1)!.end }
     const said = saidOf(text, chains[i - 1]?.at(-1)?.end ?? 0, whole, chains[i + 1]?.[0]?.start)
-    const isTogether = together.test(said.after)
+    const isOne = !said.before && chain.every((place, i) => !i || closeLink.test(text.slice(chain[i - 1]!.end, place.start)))
+    const isTogether = isOne || together.test(said.after)
     const after = said.after.replace(together, '')
     for (const saying of sayings) {
       if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && outside.test([said.after, ...said.later].join())))

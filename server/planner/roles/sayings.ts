@@ -9,10 +9,10 @@ export type Role = 'missed' | 'compared' | 'passed' | 'seen'
  */
 export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp }
 
-const beside = '(?:的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口))'
+const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
 /** The plan was changed on the way: what comes next is where they went. */
-const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)(?:改|换|去|就?近|在)|改(?!天|日)|换成|换去|换了)'
+const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日])|换[成去了])'
 
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
@@ -31,15 +31,14 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[去逛在]|隔壁|旁边|那个)?$/ },
+  { role: 'compared', example: '与其去〔三亚〕不如去〔厦门〕', before: /与其[^，]{0,3}$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?的(?:感觉|味道|风格|既视感|影子|翻版|平替)/ },
   { role: 'compared', example: '〔西塘〕都比不了', after: /^(?:那边)?[都也可]?(?:根本|完全)?(?:比不[了上过]|没法比|不能比|差远了|似的|的平替|比起来|比差|那种)/ },
   { role: 'compared', example: '跟〔束河〕差不多', before: /[跟和与同]$/, after: /^(?:那边)?(?:差不多|一个?样|没(?:什么|啥)区别|有一拼|比)/ },
 
   { role: 'passed', example: '别在〔解放碑〕吃火锅', before: /(?:别|不要)在$/ },
-  { role: 'passed', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
   { role: 'passed', example: '〔西开教堂〕旁边吃炸糕', after: new RegExp(`^${beside}[^，]{0,3}(?:[吃喝买住停]|酒店|民宿|有家)`) },
-  { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '登〔钟楼〕旁边的天台', after: new RegExp(`^${beside}的`) },
   { role: 'passed', example: '高铁G1327到洛阳〔龙门〕', before: /(?:高铁|动车|火车|[GDCKTZ]\d{1,4})[^，]{0,3}到[^，]{2,3}$/ },
   { role: 'passed', example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
@@ -49,12 +48,14 @@ export const sayings: Saying[] = [
 /** In a story, what one looks at from another place isn't visited. */
 export const storySayings: Saying[] = [
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
+  { role: 'passed', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
+  { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]
 
-const been = '(?:[去玩看逛爬到来刷走]过|打过?卡过?|玩遍|[去玩看逛]腻)'
+const been = '[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛][了过]?(?:好几|[两三四五六七八九十N])[次回遍趟]'
 /** Whoever has been there wants something new; in a trip that is told, the same words speak of a visit. */
 export const wishSayings: Saying[] = [
-  { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}${been}`) },
-  { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:${been}|除了|除开)[^，]{0,3}$`) },
+  { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`) },
+  { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:除了|除开|${been})[^，]{0,3}$`) },
 ]

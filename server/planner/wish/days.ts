@@ -1,39 +1,36 @@
 import { numeral, readNumber } from './numbers'
 
-/** Longer stays are planned as several trips. */
-const MOST = 30
+/** Nobody means more. */
+const MOST = 365
 const DAY = 86_400_000
 
-const weekday = (name: string) => '日一二三四五六'.indexOf(name.replace('天', '日'))
+const weekdays = '日一二三四五六'
+/** 周三, and not 周三闭馆 or 每周三. */
+const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二三四五六日天])(?!闭|不开|休馆)'
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /[今明后]天[^。]{0,5}(?:不上班|休息|没事|有空|放假)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|没事|有空|有时间|放假|自由)/
 
 /** How long people stay, in the ways to say it; the first that fits holds. */
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
-  { example: '天数：3', words: new RegExp(`天数\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
+  { example: '天数：3', words: new RegExp(`[天日]数[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
   { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '周五请假一天，加上周末', words: new RegExp(`请假?(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
-  { example: '五天四晚', words: new RegExp(`(${numeral})\\s*(?:个?整?天|日游|日(?![期出落前后]))`), read: ([, days]) => readNumber(days!) },
-  { example: '三晚', words: new RegExp(`(?<![周期拜])(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
+  { example: '五天四晚', words: new RegExp(`(${numeral})\\s*(?:个?[整白]?天|日游|日(?![期出落前后]))`), read: ([, days]) => readNumber(days!) },
+  { example: '三晚', words: new RegExp(`(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
+  { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
   { example: '4 days', words: /(\d+)\s*-?days?/i, read: ([, days]) => Number(days) },
-  { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|半天|半日|一日|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
-  { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
-/** From one day to another: 周五到，周日走. */
-const spans: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
-  { example: '第五天从丽江飞回', words: new RegExp(`第(${numeral})天[^，。,]{0,6}(?:回|走|离开|返)`), read: ([, day]) => readNumber(day!) },
-  {
-    example: '周五晚上到，周日下午走',
-    words: /(?<!下下?)(?:周|星期|礼拜)([一二三四五六日天])(?![闭不])[^。]*?(?:周|星期|礼拜)([一二三四五六日天])(?![闭不])/,
-    read: ([, first, last]) => (weekday(last!) - weekday(first!) + 7) % 7 + 1,
-  },
+/** Said beside the days that are named, or without any. */
+const others: typeof patterns = [
+  { example: '明天不上班', words: freeDay, read: () => 1 },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|半天|半日|一日|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
 /** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
@@ -59,23 +56,50 @@ export function readDates(text: string, today: Date): Date[] {
   })
 }
 
+const near = ['今天', '明天', '后天', '大后天']
+const named = new RegExp(`${weekday}|(?<near>今晚|今天|明天|明晚|大?后天)`, 'g')
+
+/** The days that go by a name, 今天 or 周五, counted from today; each comes after the one before. */
+export function readNamedDays(text: string, today: Date): number[] {
+  let last = -1
+  return [...text.matchAll(named)].map(({ groups }) => {
+    if (groups!.near)
+      return last = near.indexOf(groups!.near.replace('晚', '天'))
+    const wanted = weekdays.indexOf(groups!.weekday!.replace('天', '日'))
+    const from = Math.max(last, 0)
+    const coming = from + (wanted - today.getUTCDay() - from % 7 + 14) % 7
+    // 下周五 is the one of the week that follows.
+    return last = groups!.next && last < 0 && coming + (today.getUTCDay() || 7) <= 7 ? coming + 7 : coming
+  })
+}
+
 function valid(days: number): number | undefined {
   const whole = Math.round(days)
   return whole >= 1 ? Math.min(whole, MOST) : undefined
 }
 
-/** How long the trip is to be; nothing when the text doesn't say. */
-export function readDays(text: string, dates: readonly Date[] = []): number | undefined {
-  const [first, last] = [dates[0], dates.at(-1)]
-  if (first && last && last > first && last.getTime() - first.getTime() < MOST * DAY)
-    return valid((last.getTime() - first.getTime()) / DAY + 1)
-  // Dates and warnings name days too.
-  const plain = text.replace(/\d+月\d+[日号]?|提前[^，。,]{0,3}天|第[^，。,]天(?![^，。,]{0,6}[回走离返])/g, ' ')
-  for (const { words, read } of [...patterns.slice(0, -2), ...spans, ...patterns.slice(-2)]) {
-    const match = plain.match(words)
+function firstOf(list: typeof patterns, text: string): number | undefined {
+  for (const { words, read } of list) {
+    const match = text.match(words)
     const days = match && valid(read(match))
     if (days)
       return days
   }
   return undefined
+}
+
+/** Dates, warnings and names of days hold numbers too. */
+const otherNumbers = new RegExp(`\\d+月\\d+[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|五一|十一(?!天)`, 'g')
+/** Some of the days are for one thing: 留一天泡在迪士尼. */
+const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|${numeral}天的?(?:年?假|假期)`, 'g')
+
+/** How long the trip is to be; nothing when the text doesn't say. */
+export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
+  const [first, last] = [dates[0], dates.at(-1)]
+  if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
+    return valid((last.getTime() - first.getTime()) / DAY + 1)
+  const [, lastDay] = text.match(new RegExp(`第(${numeral})天[^，。,]{0,6}(?:回|走|离开|返)`)) ?? []
+  const plain = text.replace(otherNumbers, ' ')
+  const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
+  return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)
 }

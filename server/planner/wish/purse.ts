@@ -11,7 +11,7 @@ const isFine = /高端|豪华|奢华|不差钱|五星|品质|精致|高档|预�
 
 export function readPurse(text: string, people: number): Purse {
   const perHead = amount(text, /人均|每人|每个人|一个人[^，。,]{0,3}(?=\d)/)
-  const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过/) ?? plainAmount(text)
+  const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了/) ?? plainAmount(text)
   return {
     budget: perHead ? perHead * people : whole,
     comfort: isPlain.test(text) ? 'plain' : isFine.test(text) ? 'fine' : 'usual',
@@ -22,12 +22,12 @@ const sum = `(${numeral})\\s*([kKwW万千])?`
 
 /** The amount said after the word; of a range, the upper end. */
 function amount(text: string, word: RegExp): number | undefined {
-  const match = text.match(new RegExp(`(?:${word.source})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*[天日人个月])`))
+  const match = text.match(new RegExp(`(?:${word.source})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*(?:[天日人个月岁晚号点位]|小时|多?公里))`))
   return match ? yuan(match[1]!, match[2]) : undefined
 }
 
 function plainAmount(text: string): number | undefined {
-  const match = text.match(new RegExp(`${sum}\\s*(?:元|块|rmb)`, 'i'))
+  const match = text.match(new RegExp(`${sum}\\s*(?:元|块|rmb|以内|封顶|打住)`, 'i'))
   return match ? yuan(match[1]!, match[2]) : undefined
 }
 

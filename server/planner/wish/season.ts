@@ -23,23 +23,13 @@ const feasts: [RegExp, number][] = [
 ]
 
 /** Where the first day is known, so are its month and its weekday. */
-export function readSeason(text: string, today: Date, [first]: readonly Date[]): Season {
+export function readSeason(text: string, today: Date, [first]: readonly Date[], [day]: readonly number[]): Season {
   const said = readNumber(text.match(new RegExp(`(${numeral})月`))?.[1] ?? '')
   const feast = feasts.find(([words]) => words.test(text))?.[1]
   const month = first ? first.getUTCMonth() + 1 : said >= 1 && said <= 12 ? said : feast
   return {
     month: month ?? today.getUTCMonth() + 1,
     isTold: month !== undefined,
-    weekday: first ? first.getUTCDay() : saidWeekday(text, today),
+    weekday: first ? first.getUTCDay() : day !== undefined ? (today.getUTCDay() + day) % 7 : /周末|双休/.test(text) ? 6 : undefined,
   }
-}
-
-function saidWeekday(text: string, today: Date): number | undefined {
-  const relative = ['今天', '明天', '后天'].findIndex(word => text.includes(word))
-  if (relative >= 0)
-    return (today.getUTCDay() + relative) % 7
-  if (/周末|双休/.test(text))
-    return 6
-  const [, named] = text.match(/(?:周|星期|礼拜)([一二三四五六日天])/) ?? []
-  return named ? '日一二三四五六'.indexOf(named.replace('天', '日')) : undefined
 }

@@ -1,0 +1,153 @@
+import type { City } from '@contract/records/city'
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Mention, Named } from '../names'
+import { sights, wants } from '../../services/gazetteer/tables'
+import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { rolesIn, sayings, wishSayings } from '../roles'
+import { freeDay, readDays } from './days'
+import { numeral } from './numbers'
+
+export interface Aim {
+  named: Named
+  /** Days that are meant for this aim alone. */
+  days?: number
+}
+
+export interface Aims {
+  /** Where to, as far as places are known by name. */
+  aims: Aim[]
+  /** Where to, in a word that no table has. */
+  unknownAim?: string
+  /** Where one lives, or works. */
+  from?: City
+  /** Places that he has seen or won't see. */
+  without: Sight[]
+  withoutCities: City[]
+  /** The aims come in the order in which he wants to see them. */
+  isOrdered: boolean
+  /** The text without the names. */
+  rest: string
+}
+
+/** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
+const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
+  { example: '从〔上海〕开车出发', before: /[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
+  { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
+  { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
+  { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)\s*$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
+  { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?!回)|人(?![气多山])|这边)/ },
+  { example: '〔上海〕自驾', after: /^市?(?:自驾|开车|坐车|坐高铁)/, isVague: true },
+  { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
+]
+
+/** Whoever says so doesn't want to stay where he is. */
+const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|换个|另一个)的?(?:城市|地方)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
+
+const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
+/** 昆明中转6小时: time enough for a look at it. */
+const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
+
+type Place = Aim & { at: number }
+
+const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
+
+export function readAims(text: string): Aims {
+  const cities = findNames(text, ['city']).flatMap(citiesIn)
+  const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
+  const mentions = exact.length ? exact : findMisspeltCities(text)
+  const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
+  const home = mentions.flatMap(mention => homeIn(text, mention) ?? [])[0]
+
+  const places: Place[] = []
+  const without: Sight[] = []
+  const withoutCities: City[] = []
+  let rest = text
+  for (const [i, mention] of mentions.entries()) {
+    // 青岛还是大连: the first one will do.
+    if (/^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()) && citiesIn(mention).length)
+      continue
+    const after = text.slice(mention.end)
+    const named = choose(mention, cities, i > 0)
+    rest = rest.replace(mention.word, ' ')
+    // 家是武汉的，玩三天再回武汉: both speak of the same home.
+    if (named.kind === 'city' && named.city === home?.city && !(home.isVague && ownDays.test(after)))
+      continue
+    // 深圳三天，不去主题公园: who tells how long he stays wants to go.
+    if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
+      places.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
+    else if (named.kind === 'city')
+      withoutCities.push(named.city)
+    else
+      without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
+  }
+  shareDays(text, places)
+  const { aims, isOrdered } = inOrder(text, places)
+  const told = { without, withoutCities, isOrdered, rest }
+  const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
+  const staysHome = home && (freeDay.test(text) || (home.isVague && !elsewhere.test(text)))
+  if (!aims.length && staysHome)
+    return toCity(home.city)
+  // 成都去过两回，这次想换点别的: there is more to see in the same city.
+  const [again] = mentions.flatMap(mention => roles.get(mention) === 'seen' && !homeIn(text, mention) ? citiesIn(mention) : [])
+  if (!aims.length && !home && again && !elsewhere.test(text))
+    return toCity(again)
+  const unknownAim = aims.length ? undefined : readUnknownAim(rest)
+  const meant = unknownAim && nearlyCity(unknownAim)
+  if (meant)
+    return { ...toCity(meant), from: home?.city }
+  // 上海周边两日，不进上海: the city only tells where that is.
+  const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
+  const wanted = aims.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
+  return { ...told, aims: withoutRepeats(wanted), unknownAim, from: home?.city ?? start }
+}
+
+function homeIn(text: string, mention: Mention): { city: City, isVague: boolean } | undefined {
+  const [city] = citiesIn(mention)
+  const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
+  const home = city && homes.find(home => (home.before?.test(before) ?? true) && (home.after?.test(after) ?? true))
+  return home && { city, isVague: home.isVague ?? false }
+}
+
+/** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */
+function shareDays(text: string, places: readonly Place[]) {
+  const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])`))
+  const lastKind = places.findLast(({ at }) => at < (each?.index ?? 0))?.named.kind
+  for (const place of places.filter(({ named }) => (named.kind === 'sight') === (lastKind === 'sight')))
+    place.days = readDays(each?.[1] ?? '') ?? place.days
+}
+
+/** 开封洛阳四天，先洛阳后开封: the order is told at the end. */
+function inOrder(text: string, places: readonly Place[]): { aims: Aim[], isOrdered: boolean } {
+  const first = text.search(/先(?=[^，。]{0,6}[，,]?\s*(?:[后再第]|然后|最后))|先飞|先[去到玩]?[^先，。\s]{2,4}$/)
+  const isRoute = /[进飞到][^，。]{0,6}[出离回](?:[，,。\s]|$)|飞机到[^，]{2,4}，从/.test(text)
+  const aims = first >= 0 ? places.toSorted((a, b) => Number(b.at > first) - Number(a.at > first)) : places
+  return { aims: aims.map(({ at: _, ...aim }) => aim), isOrdered: first >= 0 || isRoute }
+}
+
+/** Of places that share a name, the one in a city that was spoken of; else the best known. */
+function choose({ named }: Mention, cities: readonly City[], isLater: boolean): Named {
+  const isNear = (one: Named) => one.kind === 'sight' && cities.some(city => city.code === one.sight.city_code)
+  // Once a city is told, 北海 is its park before it is another city.
+  const fame = (one: Named) => one.kind === 'sight' ? one.sight.hot : 100
+  return (isLater || named.every(({ kind }) => kind === 'sight') ? named.find(isNear) : undefined) ?? [...named].sort((a, b) => fame(b) - fame(a))[0]!
+}
+
+function withoutRepeats(aims: Aim[]): Aim[] {
+  const keyOf = ({ named }: Aim) => named.kind === 'sight' ? named.sight.id : named.kind === 'city' ? named.city.code : named.kind === 'dish' ? named.dish.id : named.name
+  return aims.filter((aim, i) => aims.findIndex(other => keyOf(other) === keyOf(aim)) === i)
+}
+
+const aimed = /(?:目的地[:：]\s*|想去|打算去|准备去|计划去|要去|(?<!出)去|到)([\u4E00-\u9FA5A-Z]+?)(?=[玩旅住待呆看逛走吃喝拍游过度的坐转躺吹晒散发爬骑买赏避滑泡听]|[\d一二两三四五六七八九十几半][天日晚个]|[^\u4E00-\u9FA5A-Z]|$)/gi
+const bare = /^\s*([\u4E00-\u9FA5A-Z]{2,8}?)(?:旅游|旅行|自由行|攻略|[\d一二两三四五六七八九十][天日晚])/i
+/** No name has such words in it. */
+const isPhrase = /[哪个旅玩想带和没不我你他们的了有能要]|^[看滑泡吃拍逛找爬骑住远近]|什么|地方|时候|预算|出发/
+/** Kinds of places, and of trips. */
+const kinds = /[海山湖岛寺景郊江河雪冰边]|沙滩|古镇|老街|古城|水乡|乐园|草原|沙漠|森林|公园|博物馆|周边|附近|外地|国内|南方|北方|远方|城市|小城|农村|乡下|户外|露营|一下|走走|散心|度假|放松|时间|周[末一二三四五六日天]|星期.|假期|国庆|五一|春节|暑假|寒假|全国|不限|最后|自然|本地|当地|人少|毕业|蜜月|亲子|团建|情侣|夫妻|家庭|全家|闺蜜|朋友|同学|姐妹|一人|独自|穷游|自驾|元旦|清明|端午|中秋|小?长假|年假|生日|纪念日/g
+const longed = new RegExp(wants.flatMap(({ words }) => words.split(' ')).join('|'), 'g')
+
+/** Somebody who names a place wants that one: no other may be proposed in its stead. */
+function readUnknownAim(text: string): string | undefined {
+  const words = [...text.matchAll(aimed)].map(match => match[1]!)
+  const first = text.match(bare)?.[1]
+  return [...words, ...first ? [first] : []].find(word => !isPhrase.test(word) && word.replace(longed, '').replace(kinds, '').length > 1)
+}
