@@ -51,14 +51,27 @@ async function copyToStore(web_image: string) {
   return uploaded.content
 }
 
-/** The same for a place that is being added: quietly, and nothing when it takes too long. */
-export async function lookUpPicture({ title, location, province, city, district, address }: Omit<MapPlace, 'id'>): Promise<string | undefined> {
+/** What is being looked for, or was found in this visit, by where the places are. */
+const lookUps = new Map<string, Promise<string | undefined>>()
+const pointOf = ({ lat, lng }: MapPlace['location']) => `${Number(lat)},${Number(lng)}`
+
+async function lookUpQuietly({ title, location, province, city, district, address }: Omit<MapPlace, 'id'>): Promise<string | undefined> {
   const model = { longitude: location.lng, latitude: location.lat, province, city, district, address, address_name: title }
-  const reply = await Promise.race([
-    api.loginPost('tools/Dowimg', 'getFileImage', { model }),
-    new Promise<undefined>(resolve => setTimeout(resolve, longestSign)),
-  ])
-  if (reply?.code !== 1 || !reply.data.status)
+  const reply = await api.loginPost('tools/Dowimg', 'getFileImage', { model })
+  if (reply.code !== 1 || !reply.data.status)
     return undefined
   return reply.data.status === 'web' ? copyToStore(reply.data.url) : reply.data.url
 }
+
+/** The same for a place that is being added: quietly. */
+export function lookUpPicture(place: Omit<MapPlace, 'id'>) {
+  const lookUp = lookUpQuietly(place)
+  lookUps.set(pointOf(place.location), lookUp)
+  return lookUp
+}
+
+/** What comes of a look-up that another page has begun. */
+export const pictureAt = async (location: MapPlace['location']) => lookUps.get(pointOf(location))
+
+/** Nothing when it takes longer than anybody waits. */
+export const soon = <Result>(coming: Promise<Result>) => Promise.race([coming, new Promise<undefined>(resolve => setTimeout(resolve, longestSign))])

@@ -4,6 +4,7 @@ import type { Library } from '@/components/addMaterial/addMaterial'
 import type { ItemRequest } from '@/store/itemRequests'
 import { newItem } from '@contract/records/plan'
 import { addMaterial } from '@/components/addMaterial/addMaterial'
+import { pictureAt, soon } from '@/composables/findPicture'
 import { useBusy } from '@/composables/useBusy'
 import { alert, back, loading, toast, usePage } from '@/kit'
 import { answerRequest } from '@/store/itemRequests'
@@ -15,6 +16,7 @@ export function useHandOver(places: Ref<WorkingPlace[]>) {
 
   async function saveAll() {
     const done = loading('添加中', { mask: true })
+    await soon(Promise.all(places.value.map(place => pictureAt(place.location))))
     const replies = await Promise.all(places.value.map(place => addMaterial(library, { ...newItem(valueOf(place)), temp_id: '' })))
     done()
     // What failed stays chosen, to be tried again.

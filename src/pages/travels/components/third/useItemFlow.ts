@@ -1,8 +1,9 @@
 import type { ItemAddress, ItemValue, PlanItemRecord, Slot } from '@contract/records/plan'
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
-import { changeValue, copyItem, deepCopy, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
+import { changeValue, copyItem, deepCopy, DEFAULT_PLACE_IMAGE, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
 import { shallowRef } from 'vue'
+import { pictureAt } from '@/composables/findPicture'
 import { toast } from '@/kit'
 import { inGroups, takeAnswer } from '@/store/itemRequests'
 
@@ -50,7 +51,20 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
     toast(slot ? '添加成功~' : '修改完成~')
     if (slot)
       latest.value = { item: parent ?? fresh[0]!.temp_id }
+    fresh.forEach(({ temp_id, value }) => void illustrate(parent ? { item: parent, inner: temp_id } : { item: temp_id }, value))
     return true
+  }
+
+  /** A place may be added before its picture was found: then that comes later. */
+  async function illustrate(address: ItemAddress, added: ItemValue) {
+    const img = added.type === 'location' && added.img === DEFAULT_PLACE_IMAGE && await pictureAt({ lat: Number(added.latitude), lng: Number(added.longitude) })
+    if (!img)
+      return
+    edit((all) => {
+      const found = findItem(all, address)
+      const value = found && (found.inner ?? found.item).value
+      return value?.type === 'location' && value.img === DEFAULT_PLACE_IMAGE ? changeValue(all, address, { ...value, img, upType: 'web' }) : all
+    })
   }
 
   /** Writes the fields that differ into an item, as long as it is there: its sheet is open, or has closed on an upload. */

@@ -1,0 +1,25 @@
+// @vitest-environment happy-dom
+import { blankPlan, DEFAULT_PLACE_IMAGE, newDays } from '@contract/records/plan'
+import { expect, it, vi } from 'vitest'
+import { placeValue } from '@/components/item-forms/placeValue'
+import { lookUpPicture } from '@/composables/findPicture'
+import { storage } from '@/kit'
+import { startWith } from '@/utils/core/fun/testing'
+import { createEditor } from './editor'
+import { useItemFlow } from './useItemFlow'
+
+it('a place that is added before its picture was found gets it later', async () => {
+  await startWith('/', { 'tools/Dowimg/getFileImage': { code: 1, msg: '', data: { status: 'cache', url: '/store/lake.jpg' } } })
+  storage.set('token', 'mine')
+  const editor = createEditor()
+  editor.open({ ...blankPlan(), id: 1, plan_json: { list: newDays(1), map: {} } })
+  const { add, toAdd } = useItemFlow(editor)
+  const [lake, hill] = [30, 31].map(lat => ({ title: '湖', address: '', province: '', city: '', district: '', location: { lat, lng: 120 } }))
+
+  void lookUpPicture(lake!)
+  add(toAdd(), placeValue(hill!))
+  add(toAdd(), placeValue(lake!))
+  const pictures = () => editor.days.value[0]!.componentList.map(({ value }) => value.type === 'location' && value.img)
+  expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, DEFAULT_PLACE_IMAGE])
+  await vi.waitFor(() => expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, '/store/lake.jpg']))
+})
