@@ -7,7 +7,7 @@ import { readMessages } from '../data/chat/read'
 import { roomOfTwo } from '../data/chat/room'
 import { isMember } from '../data/plans/rights'
 import { onPlan } from './guards'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 const toRows = (messages: ChatMessage[]) => ok(messages.map(msg_json => ({ msg_json })))
 
@@ -20,7 +20,7 @@ export const chatHandlers: Handlers<typeof chatCalls> = {
     return 'id' in said ? ok(said.id, '发送成功') : refuse(said.refused)
   }),
   'chat/Log/getNewLogTap getNewLogTap': async ({ db, me }) => ok({ notSeeMsg: me ? await countUnread(db, me.id) : 0 }),
-  'chat/Log getLogList': async ({ db, me }, { page }) => ok(me ? await listConversations(db, me.id, page) : []),
+  'chat/Log getLogList': ownRows(({ db, me }, { page }) => listConversations(db, me.id, page)),
   'chat/Log removeLog': signedIn(async ({ db, me }, { msg_user_id }) =>
     await hideConversation(db, me.id, msg_user_id) ? ok(true) : refuse('对话不存在')),
   'chat/Log seeLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id }) => ok(await seeUpTo(db, me.id, msg_user_id, log_msg_id))),

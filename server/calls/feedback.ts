@@ -6,7 +6,7 @@ import { likeComment, likeFeedback } from '../data/marks'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { saySomething } from './comments'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 const named = (...names: string[]) => names.map(name => ({ name }))
 const types = named('功能建议', '使用问题', '内容纠错', '开通城市', '其他')
@@ -36,7 +36,7 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
     return ok(id, '提交成功，感谢您的反馈')
   }),
   'feedback/Log getAllList': async ({ db, me }, { page, type }) => ok(await listFeedback(db, me?.id, { page, acceptedOnly: type === 'yes' })),
-  'feedback/Log getMyList': async ({ db, me }, { page }) => ok(me ? await ownFeedback(db, me.id, page) : []),
+  'feedback/Log getMyList': ownRows(({ db, me }, { page }) => ownFeedback(db, me.id, page)),
   'feedback/Log getData': async ({ db, me }, { feedback_id }) => {
     const found = await readFeedback(db, me?.id, feedback_id)
     return found ? ok(found) : gone

@@ -3,11 +3,11 @@ import type { Handlers } from './handler'
 import { isBlockedBetween } from '../data/people/friends'
 import { listBlocked, listFollows, setBlock, setFollow } from '../data/people/social'
 import { userExists } from '../data/people/users'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 /** Lists of people around the reader: empty for a signed-out one. */
 function followList(kind: Parameters<typeof listFollows>[2]): Handlers<typeof friendCalls>['friend/Follow myFollow'] {
-  return async ({ db, me }, fields) => ok(me ? await listFollows(db, me.id, kind, fields) : [])
+  return ownRows(({ db, me }, fields) => listFollows(db, me.id, kind, fields))
 }
 
 export const friendHandlers: Handlers<typeof friendCalls> = {

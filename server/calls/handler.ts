@@ -9,6 +9,8 @@ export interface Context {
   db: Database
   /** Nobody, for a signed-out reader. */
   me: Caller | undefined
+  /** A token was sent that opens no session any more. */
+  isOver?: boolean
   /** The network address that asks, for limits alone. */
   address: string
   settings: Settings
@@ -39,5 +41,15 @@ export function signedIn<Fields, Result>(handler: (context: Context & { me: Call
   return (context: Context, fields: Fields): Result | { code: 401, msg: string } => {
     const { me } = context
     return me ? handler({ ...context, me }, fields) : { code: 401, msg: '请先登录' }
+  }
+}
+
+/** For lists of one's own. A stranger has nothing in them; whose session is over is told so, or his account would look empty. */
+export function ownRows<Fields, Row>(list: (context: Context & { me: Caller }, fields: Fields) => Promise<Row[]>) {
+  return async (context: Context, fields: Fields) => {
+    const { me, isOver } = context
+    if (!me && isOver)
+      return { code: 401 as const, msg: '登录已失效，请重新登录' }
+    return ok(me ? await list({ ...context, me }, fields) : [])
   }
 }

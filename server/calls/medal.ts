@@ -3,7 +3,7 @@ import type { Handlers } from './handler'
 import { awardMedals, countNewMedals, listMedals, listNewMedals, markMedalsSeen, readMedal } from '../data/people/medals'
 import { listSuggestions, readSuggestion, saveSuggestion } from '../data/people/medalSuggestions'
 import { isOwnPicture } from '../services/bucket'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 export const medalHandlers: Handlers<typeof medalCalls> = {
   'medal/User getMedalList': async ({ db, me }) => ok(await listMedals(db, me?.id)),
@@ -17,7 +17,7 @@ export const medalHandlers: Handlers<typeof medalCalls> = {
     await awardMedals(db, me.id)
     return ok(await countNewMedals(db, me.id))
   },
-  'medal/User getNotSeeList': async ({ db, me }) => ok(me ? await listNewMedals(db, me.id) : []),
+  'medal/User getNotSeeList': ownRows(({ db, me }) => listNewMedals(db, me.id)),
   'medal/User setSee': signedIn(async ({ db, me }) => {
     await markMedalsSeen(db, me.id)
     return ok(true)

@@ -2,7 +2,7 @@ import type { signCalls } from '@contract/calls/sign'
 import type { Handlers } from './handler'
 import { addOwnMood, changeMood, countMoods, dayOf, keepMood, listMoods, listOwnMoods, monthOf, moodPictures, readMonth, readMood, removeOwnMood, systemMoods } from '../data/people/moods'
 import { isOwnPicture } from '../services/bucket'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 const foreign = refuse('请重新上传图片')
 const gone = refuse('该天暂无签到')
@@ -33,7 +33,7 @@ export const signHandlers: Handlers<typeof signCalls> = {
   }),
 
   'sign/Mood getConfig': () => ok(systemMoods),
-  'sign/Mood getUserList': async ({ db, me }) => ok(me ? await listOwnMoods(db, me.id) : []),
+  'sign/Mood getUserList': ownRows(({ db, me }) => listOwnMoods(db, me.id)),
   'sign/Mood getImgList': () => ok(moodPictures.map(image => ({ image }))),
   'sign/Mood userAdd': signedIn(async ({ db, me }, mood) =>
     moodPictures.includes(mood.image) ? ok(await addOwnMood(db, me.id, mood), '添加成功') : refuse('请选择心情图标')),

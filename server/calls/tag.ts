@@ -4,7 +4,7 @@ import { addLabel, listLabels, removeLabel } from '../data/people/labels'
 import { currentTopics } from '../data/posts/topics'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { placeLabels, trafficLabels } from '../services/labels'
-import { ok, refuse, signedIn } from './handler'
+import { ok, ownRows, refuse, signedIn } from './handler'
 
 export const tagHandlers: Handlers<typeof tagCalls> = {
   'tag/Search getList': async ({ db }) => ok(await currentTopics(db)),
@@ -17,7 +17,7 @@ export const tagHandlers: Handlers<typeof tagCalls> = {
   }))),
   'tag/Info getSysTagAll': () => ok({ location: placeLabels, traffic: trafficLabels }),
 
-  'tag/Info getUserTag': async ({ db, me }, { group }) => ok(me ? await listLabels(db, me.id, group) : []),
+  'tag/Info getUserTag': ownRows(({ db, me }, { group }) => listLabels(db, me.id, group)),
   'tag/Info addTag': signedIn(async ({ db, me }, { group, name }) =>
     await addLabel(db, me.id, group, name) ? ok(true, '添加成功') : refuse('标签已存在')),
   'tag/Info removeTag': signedIn(async ({ db, me }, { group, name }) => {

@@ -70,6 +70,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       settings: isFromThisMachine(request) ? settings : settingsForOthers,
       address: networkOf(request.ip),
       me: id ? { id, token } : undefined,
+      isOver: !id && token !== '',
     }
     // The schema of this very call has just checked the fields.
     return send(request, reply, await handlers[name](context, fields.data as never))

@@ -4,7 +4,7 @@ import { beginWriting, changeIntroduction, endWriting, introduce, introductionsO
 import { getPlace } from '../../data/places/places'
 import { describePlace } from '../../planner/describePlace'
 import { cleanHtml, saysSomething } from '../../services/cleanHtml'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 export const mapAmendHandlers: Handlers<typeof mapAmendCalls> = {
   'map.location.Amend editData': signedIn(async ({ db, me, settings }, { model }) => {
@@ -21,7 +21,7 @@ export const mapAmendHandlers: Handlers<typeof mapAmendCalls> = {
     return introduction ? ok(introduction) : refuse('记录不存在')
   },
   'map.location.Amend getLocationLog': async ({ db, me }, { location_id, page }) => ok(await introductionsOf(db, me?.id, location_id, page)),
-  'map.location.Amend getMyLog': async ({ db, me }, { location_id, page }) => ok(me ? await ownIntroductions(db, me.id, location_id, page) : []),
+  'map.location.Amend getMyLog': ownRows(({ db, me }, { location_id, page }) => ownIntroductions(db, me.id, location_id, page)),
   'map.location.Amend remove': signedIn(async ({ db, me }, { id }) =>
     await removeIntroduction(db, me.id, id) ? ok(true, '删除成功') : refuse('记录不存在')),
 

@@ -3,11 +3,11 @@ import type { Handlers } from '../handler'
 import { visitedPlaces } from '../../data/places/places'
 import { collectPlace, listWishedPlaces, summariseCheckIns } from '../../data/places/wishedPlaces'
 import { resolveCity } from '../../services/gazetteer/cities'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 export const mapCollectHandlers: Handlers<typeof mapCollectCalls> = {
-  'map.location.Collect getMyLog': async ({ db, me }, query) => ok(me ? await listWishedPlaces(db, me.id, query) : []),
-  'map.location.Collect getMyLogNoFinish': async ({ db, me }, query) => ok(me ? await listWishedPlaces(db, me.id, { ...query, unseen: true }) : []),
+  'map.location.Collect getMyLog': ownRows(({ db, me }, query) => listWishedPlaces(db, me.id, query)),
+  'map.location.Collect getMyLogNoFinish': ownRows(({ db, me }, query) => listWishedPlaces(db, me.id, { ...query, unseen: true })),
   'map.location.Collect getInfo': async ({ db, me }) => ok(await summariseCheckIns(db, me?.id)),
 
   'map.location.Collect editData': signedIn(async ({ db, me }, { id, mode }) =>

@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { countSeasons, hotPlaceComments, likeCheckIn, listPlaceComments, ownPlaceComments } from '../../data/places/comments'
 import { checkIn, listVisits, moveVisit, removeVisit, tagsOfPlace } from '../../data/places/visits'
 import { isOwnPicture } from '../../services/bucket'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 /** What can be said of any place. */
 const usualTags = ['风景好', '值得一去', '适合拍照', '人少安静', '交通方便', '适合带娃', '性价比高', '需要排队']
@@ -39,7 +39,7 @@ export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
   'map.location.comment.Info getTimeTag': async ({ db, me }, { location_id }) => ok(await countSeasons(db, me?.id, location_id)),
   'map.location.comment.Info getHotComment': async ({ db, me }, { location_id }) => ok(await hotPlaceComments(db, me?.id, location_id)),
   'map.location.comment.Info getAllComment': async ({ db, me }, { location_id, ...query }) => ok(await listPlaceComments(db, me?.id, location_id, query)),
-  'map.location.comment.Info myLocationComment': async ({ db, me }, { location_id }) => ok(me ? await ownPlaceComments(db, me.id, location_id) : []),
+  'map.location.comment.Info myLocationComment': ownRows(({ db, me }, { location_id }) => ownPlaceComments(db, me.id, location_id)),
 
-  'map.location.Collect getMyLogFinish': async ({ db, me }, query) => ok(me ? await listVisits(db, me.id, query) : []),
+  'map.location.Collect getMyLogFinish': ownRows(({ db, me }, query) => listVisits(db, me.id, query)),
 }

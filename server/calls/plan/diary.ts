@@ -5,7 +5,7 @@ import { saveDiaryPost } from '../../data/plans/diarySave'
 import { isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onDiaryPost, onPlan } from '../guards'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 const closed = refuse('计划的主人未公开游记')
@@ -14,7 +14,7 @@ const gone = refuse('该游记已被删除，或不再对你开放')
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),
   'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPlaces(db, plan_id))),
-  'plan/Comment getAll': async ({ db, me }, { page }) => ok(me ? await listOwnDiary(db, me.id, page) : []),
+  'plan/Comment getAll': ownRows(({ db, me }, { page }) => listOwnDiary(db, me.id, page)),
   'plan/Comment getInfo': onDiaryPost(mayReadDiary, gone, async ({ db }, { id }) => {
     const post = await readDiaryPost(db, id)
     return post ? ok(post) : gone

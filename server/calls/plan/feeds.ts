@@ -1,7 +1,7 @@
 import type { plansCalls } from '@contract/calls/plan/plans'
 import type { Handler, Handlers } from '../handler'
 import { browsePlans, countJoinedPlans, joinedPlans, lastEdited, ownPlans, plansOf, templatePlans } from '../../data/plans/feeds'
-import { ok, signedIn } from '../handler'
+import { ok, ownRows, signedIn } from '../handler'
 
 type FeedCalls = Pick<typeof plansCalls, 'plan/Plan getMyList' | 'plan/Plan getMyInPlan' | 'plan/Plan getMyInCount' | 'plan/Common getPlanHot' | 'plan/plan searchPlan' | 'plan/info getUserList' | 'plan/Plan getEditPlanShow' | 'plan/Temp getTemp'>
 
@@ -16,8 +16,8 @@ export const feedHandlers: Handlers<FeedCalls> = {
     return ok(user ? await plansOf(db, me?.id, user, feed) : [])
   },
 
-  'plan/Plan getMyList': async ({ db, me }, feed) => ok(me ? await ownPlans(db, me.id, feed) : []),
-  'plan/Plan getMyInPlan': async ({ db, me }, query) => ok(me ? await joinedPlans(db, me.id, query) : []),
+  'plan/Plan getMyList': ownRows(({ db, me }, feed) => ownPlans(db, me.id, feed)),
+  'plan/Plan getMyInPlan': ownRows(({ db, me }, query) => joinedPlans(db, me.id, query)),
   'plan/Plan getMyInCount': signedIn(async ({ db, me }) => ok(await countJoinedPlans(db, me.id))),
   'plan/Plan getEditPlanShow': signedIn(async ({ db, me }) => ok(await lastEdited(db, me.id))),
   'plan/Temp getTemp': async ({ db }) => ok(await templatePlans(db)),

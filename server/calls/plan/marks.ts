@@ -1,5 +1,5 @@
 import type { planMarkCalls } from '@contract/calls/plan/marks'
-import type { Context, Handlers } from '../handler'
+import type { Handlers } from '../handler'
 import { markPlan } from '../../data/marks'
 import { sumBills } from '../../data/plans/bills'
 import { listMarked } from '../../data/plans/cards'
@@ -8,7 +8,7 @@ import { countMarks, currentEditor, holdEditor, markForOneself, openWithPass, re
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 const closed = refuse('该计划未公开')
 
@@ -16,10 +16,8 @@ type ListedMark = 'like' | 'collect' | 'view'
 
 /** The reader's own marked plans; nobody has none. */
 function listOf(kind: ListedMark) {
-  return async ({ db, me }: Context, fields: { page?: number, search?: string }) => {
-    const cards = me ? await listMarked(db, me.id, kind, fields) : []
-    return ok(cards.map(data => ({ plan_id: data.id, data })))
-  }
+  return ownRows(async ({ db, me }, fields: { page?: number, search?: string }) =>
+    (await listMarked(db, me.id, kind, fields)).map(data => ({ plan_id: data.id, data })))
 }
 
 /** Likes and collections: whoever sees the plan's card may set them. */
@@ -48,17 +46,17 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     return ok(type, type ? '行程已开始' : '行程已结束')
   }),
   'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarks(db, me.id, 'ing'))),
-  'plan/Ing getList': async ({ db, me }, fields) => {
-    const cards = me ? await listMarked(db, me.id, 'ing', fields) : []
+  'plan/Ing getList': ownRows(async ({ db, me }, fields) => {
+    const cards = await listMarked(db, me.id, 'ing', fields)
     const ids = cards.map(card => card.id)
-    const [diaries, spent] = [await countDiaries(db, ids, me?.id), await sumBills(db, ids)]
-    return ok(cards.map(data => ({
+    const [diaries, spent] = [await countDiaries(db, ids, me.id), await sumBills(db, ids)]
+    return cards.map(data => ({
       plan_id: data.id,
       data,
       in_plan: data.in_plan,
       play_info: { user_count: data.joinUserInfoListCount, price_all: data.in_plan ? spent.get(data.id) ?? 0 : 0, log_count: diaries.get(data.id) ?? 0 },
-    })))
-  },
+    }))
+  }),
 
   'plan/Pass addPlan': signedIn(guessing(({ me }, { plan_id }) => [[`pass of plan ${plan_id} by ${me.id}`, 10, 600]], async ({ db, me }, { plan_id, pass }) =>
     await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),

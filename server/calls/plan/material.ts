@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { addGroup, addMaterial, changeMaterial, listGroups, listMaterials, listShared, readGroup, removeGroup, removeMaterial, renameGroup, shareMaterial } from '../../data/plans/materials'
 import { isMember } from '../../data/plans/rights'
 import { onPlan } from '../guards'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 const NAME_LENGTH = 8
 
@@ -19,7 +19,7 @@ function faultOf(name: string): string | undefined {
 }
 
 export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
-  'plan/material/Group getList': async ({ db, me }, query) => ok(me ? await listGroups(db, me.id, query) : []),
+  'plan/material/Group getList': ownRows(({ db, me }, query) => listGroups(db, me.id, query)),
 
   'plan/material/Group addData': signedIn(async ({ db, me }, { name }) => {
     const fault = faultOf(name.trim())
@@ -41,8 +41,7 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Group removeData': signedIn(async ({ db, me }, { id }) =>
     await removeGroup(db, me.id, id) ? ok(true, '删除成功') : noGroup),
 
-  'plan/material/Oneself getList': async ({ db, me }, { group_id, page, components_type: type }) =>
-    ok(me ? await listMaterials(db, me.id, group_id, { page, type }) : []),
+  'plan/material/Oneself getList': ownRows(({ db, me }, { group_id, page, components_type: type }) => listMaterials(db, me.id, group_id, { page, type })),
 
   'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json }) => {
     const id = await addMaterial(db, me.id, group_id || null, components_type, components_json)

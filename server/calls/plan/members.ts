@@ -7,7 +7,7 @@ import { allowed, isAuthor, isMember, mayRead } from '../../data/plans/rights'
 import { dateText } from '../../data/timeText'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
 const expired = refuse('邀请已失效')
@@ -56,7 +56,7 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
 }
 
 export const planGroupHandlers: Handlers<typeof planGroupCalls> = {
-  'plan/Group getList': async ({ db, me }, { page }) => ok(me ? await listGroups(db, me.id, page) : []),
+  'plan/Group getList': ownRows(({ db, me }, { page }) => listGroups(db, me.id, page)),
   'plan/Group editData': signedIn(async ({ db, me }, { model }) => {
     const id = await saveGroup(db, me.id, model)
     return id ? ok(id, '保存成功') : refuse('合集不存在')

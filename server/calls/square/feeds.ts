@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { bestPlan } from '../../data/plans/feeds'
 import { countUnseen, friendsPosts, markSeen, postsNaming, recommendedPosts } from '../../data/posts/posts'
 import { pictures } from '../../pictures/urls'
-import { ok, signedIn } from '../handler'
+import { ok, ownRows, signedIn } from '../handler'
 
 function banner(name: string, title: string, note: string, path: string): Banner {
   return { image: pictures.banner(name, { title, note }), jump_type: 'path', appid: '', path }
@@ -20,8 +20,8 @@ export const squareFeedHandlers: Handlers<typeof squareFeedCalls> = {
   },
   'square/Topic getRecommend': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
   'square/Topic search': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
-  'square/Topic getTipMe': async ({ db, me }, query) => ok(me ? await postsNaming(db, me.id, query) : []),
-  'square/Topic getMyFriendList': async ({ db, me }, query) => ok(me ? await friendsPosts(db, me.id, query) : []),
+  'square/Topic getTipMe': ownRows(({ db, me }, query) => postsNaming(db, me.id, query)),
+  'square/Topic getMyFriendList': ownRows(({ db, me }, query) => friendsPosts(db, me.id, query)),
   'square/Friend getNoSee': async ({ db, me }) => ok(me ? await countUnseen(db, me.id) : 0),
   'square/Friend seeTime': signedIn(async ({ db, me }) => {
     await markSeen(db, me.id)

@@ -7,7 +7,7 @@ import { maySharePlans, removePost, savePost } from '../../data/posts/save'
 import { currentTopics } from '../../data/posts/topics'
 import { sizeOf } from '../../pictures/size'
 import { isOwnPicture } from '../../services/bucket'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 const gone = refuse('内容不存在')
@@ -20,7 +20,7 @@ function isOwnFile(settings: Settings, address: string) {
 const filesOf = ({ images, video, video_image }: PostModel) => [...images, video, video_image].filter(Boolean)
 
 export const squarePostHandlers: Handlers<typeof squarePostCalls> = {
-  'square/Publish getList': async ({ db, me }, query) => ok(me ? await postsOf(db, me.id, me.id, query) : []),
+  'square/Publish getList': ownRows(({ db, me }, query) => postsOf(db, me.id, me.id, query)),
   'square/Publish getUserList': async ({ db, me }, { user_id, ...query }) => ok(user_id ? await postsOf(db, me?.id, user_id, query) : []),
 
   'square/Publish getInfo': async ({ db, me, settings }, { id }) => {

@@ -13,7 +13,7 @@ export function useVisits(placeId: () => number | undefined) {
   const timeTag = ref<{ name: string, number: number }[]>([])
 
   const ask = useLatest((location_id: number) => Promise.all([
-    api.post('map.location.comment.Info', 'myLocationComment', { location_id }),
+    api.ownPost('map.location.comment.Info', 'myLocationComment', { location_id }),
     api.post('map.location.comment.Info', 'getTimeTag', { location_id }),
   ]))
 

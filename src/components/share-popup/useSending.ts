@@ -9,7 +9,7 @@ import { api } from '@/utils/core/fun'
 
 /** The reader's friends, and sending something to those whom he picked. */
 export function useSending(message: () => SharedMessage | undefined, onSent: () => void) {
-  const friends = usePagedList(page => api.post('friend/Friend', 'getMyFriendList', { page, search: '' }))
+  const friends = usePagedList(page => api.ownPost('friend/Friend', 'getMyFriendList', { page, search: '' }))
   const chosen = ref<number[]>([])
   const words = ref('')
   const receivers = computed(() => friends.rows.value.filter(({ userInfo }) => chosen.value.includes(userInfo.id)))

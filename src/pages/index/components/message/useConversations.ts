@@ -19,7 +19,7 @@ export function useConversations() {
   let isAll = false
 
   const [getData] = useBusy(async () => {
-    const reply = await api.post('chat/Log', 'getLogList', { page: 1 })
+    const reply = await api.loginPost('chat/Log', 'getLogList', { page: 1 })
     if (reply.code !== 1)
       return
     const first = new Set(reply.data.map(({ id }) => id))
@@ -34,7 +34,7 @@ export function useConversations() {
   const [more] = useBusy(async () => {
     if (isAll || !pageData.value.length)
       return
-    const reply = await api.post('chat/Log', 'getLogList', { page: page + 1 })
+    const reply = await api.loginPost('chat/Log', 'getLogList', { page: page + 1 })
     if (reply.code !== 1)
       return
     page++

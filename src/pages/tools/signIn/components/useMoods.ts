@@ -15,7 +15,7 @@ export function useMoods() {
   const addMood = ref('')
 
   async function loadOwn() {
-    const reply = await api.post('sign/Mood', 'getUserList')
+    const reply = await api.ownPost('sign/Mood', 'getUserList')
     userMoodList.value = reply.data ?? userMoodList.value
   }
 
