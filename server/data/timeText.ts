@@ -30,11 +30,3 @@ export function timeText(time: Date | number, now = Date.now()): string {
     return `${Math.floor(passed / DAY)}天前`
   return dateText(time)
 }
-
-/** When something was said: the hour alone for today, more of the date the longer it is ago. */
-export function clockText(time: Date | number, now = Date.now()): string {
-  const [then, today] = [time, now].map(moment => dayjs(moment).utcOffset(CHINA)) as [dayjs.Dayjs, dayjs.Dayjs]
-  const days = today.startOf('day').diff(then.startOf('day'), 'day')
-  const day = days < 1 ? '' : days === 1 ? '昨天 ' : then.format(then.year() === today.year() ? 'M月D日 ' : 'YYYY年M月D日 ')
-  return day + then.format('HH:mm')
-}

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { usePage } from '@/kit'
 
 /** What is changed on one page and shown on others. */
-export type Thing = 'order' | 'cart' | 'address' | 'plan' | 'post' | 'likePlan' | 'collectPlan' | 'travelPlan' | 'likePlanComment' | 'likePostComment' | 'likePost' | 'collectPost' | 'follow' | 'diary' | 'suggestion' | 'feedback' | 'journey'
+export type Thing = 'order' | 'cart' | 'address' | 'plan' | 'post' | 'likePlan' | 'collectPlan' | 'travelPlan' | 'likePlanComment' | 'likePostComment' | 'likePost' | 'collectPost' | 'follow' | 'diary' | 'suggestion' | 'feedback' | 'journey' | 'bill' | 'visit'
 
 interface Change {
   /** Which one, where a single one was changed. */

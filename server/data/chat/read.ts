@@ -2,13 +2,13 @@ import type { ChatContent, ChatMessage } from '@contract/records/chat'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import type { Room } from './room'
+import { clockText } from '@contract/clockText'
 import { and, asc, desc, eq, gt, inArray, lt, sql } from 'drizzle-orm'
 import { personFields } from '../people/author'
 import { bills, transfers } from '../schema/bill'
 import { chats, messages } from '../schema/chat'
 import { diaryPosts } from '../schema/diary'
 import { users } from '../schema/user'
-import { clockText } from '../timeText'
 import { readSubjects } from './cards'
 import { isChatOf } from './room'
 
@@ -50,7 +50,7 @@ export async function toMessages(db: Database, me: number, rows: StoredMessage[]
     user_id: message.userId,
     userInfo: { avatar, nickname },
     add_time: Math.floor(message.createdAt.getTime() / 1000),
-    time_show_str: clockText(message.createdAt),
+    time_show_str: clockText(message.createdAt.getTime()),
     key: message.userId === me ? message.key ?? undefined : undefined,
   }))
 }

@@ -1,6 +1,7 @@
 import type { PlaceComment } from '@contract/records/place'
 import { ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
+import { tellChange } from '@/composables/useChanges'
 import { useLatest } from '@/composables/useLatest'
 import { useOwnId } from '@/composables/useOwnId'
 import { confirm, toast } from '@/kit'
@@ -40,6 +41,7 @@ export function useVisits(placeId: () => number | undefined) {
     if (reply.code !== 1)
       return false
     toast(reply.msg)
+    tellChange('visit')
     void reloadVisits()
     return true
   })

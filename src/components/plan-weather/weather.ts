@@ -1,5 +1,5 @@
 import type { WeatherAnswer } from '@contract/calls/tools'
-import { api } from '@/utils/core/fun'
+import { api, time } from '@/utils/core/fun'
 
 const names: Record<string, string[]> = {
   sun: ['晴'],
@@ -23,9 +23,9 @@ export function weatherBackground(weather: string) {
 const freshFor = 10 * 60_000
 const known = new Map<string, { at: number, answer: Promise<WeatherAnswer | undefined> }>()
 
-/** A city's weather; the many cards of one plan ask for it once. */
+/** A city's weather; the many cards of one plan ask for it once. What was asked yesterday begins with yesterday. */
 export function weatherOf(province_name: string, city_name: string): Promise<WeatherAnswer | undefined> {
-  const city = `${province_name} ${city_name}`
+  const city = `${time.today()} ${province_name} ${city_name}`
   const recent = known.get(city)
   if (recent && Date.now() - recent.at < freshFor)
     return recent.answer

@@ -4,7 +4,7 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it } from 'vitest'
 import { tellChange } from '@/composables/useChanges'
-import { back, push } from '@/kit'
+import { back, push, storage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -133,4 +133,13 @@ it('a plan that leaves the archive is back on the tab', async () => {
   await page.tap('确定')
   await page.until(() => page.text.includes('暂无归档计划'))
   expect(page.told).toContain('plan')
+})
+
+it('whose session the server has ended is led to the login, and sees no empty account', async () => {
+  const { page, shows } = await open()
+  await shows('海山湖')
+  storage.set('token', 'ended')
+  tellChange('plan')
+  await page.until(() => page.path.startsWith('/pages/login/login'))
+  expect(page.text).not.toContain('创建旅行计划')
 })

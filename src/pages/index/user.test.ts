@@ -3,6 +3,7 @@ import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
+import { diaryPosts } from '../../../server/data/schema/diary'
 import { checkIns, places } from '../../../server/data/schema/place'
 import { users } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
@@ -36,4 +37,14 @@ it('a visit that is deleted leaves the list, once it was asked for', async () =>
   await page.tap('确定')
   await page.until(() => page.text.includes('你没有在任何地区打过卡~'))
   expect(await server.db.$count(checkIns)).toBe(0)
+})
+
+it('one\'s diary stands there at once, and the messages\' red dot is that of now', async () => {
+  const mei = server.as('mei')
+  const { data: planId } = await mei.call('plan/Plan editPlan', { model: { id: -1, name: '湖边' } })
+  await server.db.insert(diaryPosts).values({ planId: planId!, userId: id, title: '断桥的雪' })
+  await server.as('lin').call('friend/Follow editFollow', { to_user_id: id, type: 1 })
+  const page = await open()
+  await page.until(() => page.text.includes('断桥的雪'))
+  await page.until(() => document.querySelector('[aria-label=有新消息]'))
 })

@@ -113,3 +113,18 @@ it('settles a debt, and its figures follow', async () => {
   await other.tap('收到了')
   await other.until(() => other.text.includes('我收到了') && other.text.includes('￥0剩余应收'))
 })
+
+it('debts follow an expense that is deleted from them', async () => {
+  const mei = server.as('mei')
+  const { data: invite } = await server.as('lin').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })
+  await mei.call('plan/Friend addPlan', { id: invite! })
+  const { data: me } = await mei.call('user/Info getUserIndexInfoSelf', {})
+  for (const price of [30, 50])
+    await server.as('lin').call('plan/bill/Log editData', { model: { id: -1, plan_id, price, pay_time: 1_790_000_000, group_icon: 'vuesax-linear-bed', group_name: `房${price}`, need_aa: 1, aa_user_ids: [me!.id] } })
+  const page = await open(`/pages/tools/bill/aalog?planId=${plan_id}`)
+  await page.tap('余应收(￥)')
+  await page.tap('房50')
+  await page.tap('删除')
+  await page.tap('确定')
+  await page.until(() => page.path.includes('aalog') && page.text.includes('房30') && !page.text.includes('房50'))
+})

@@ -34,5 +34,6 @@ it('keeps a mood a day, and begins the next one empty', async () => {
   vi.setSystemTime(Date.now() + 31 * 86_400_000)
   await page.sleep()
   await page.until(() => page.text.includes('未签到'))
-  expect(page.find('[aria-label="下个月"]')!.getAttribute('aria-disabled')).toBe('false')
+  const now = new Date()
+  await page.until(() => page.text.includes(`${now.getFullYear()}年${now.getMonth() + 1}月`) && page.text.includes('这个月你记录了0天的心情'))
 })

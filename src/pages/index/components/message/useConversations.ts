@@ -6,7 +6,7 @@ import { usePage } from '@/kit'
 import { api, project } from '@/utils/core/fun'
 
 const EVERY = 5000
-const compared = ['id', 'msg_user_id', 'end_msg_time', 'end_msg', 'notSeeMsg'] as const
+const compared = ['id', 'msg_user_id', 'end_msg_time', 'end_msg', 'notSeeMsg', 'wordTime'] as const
 
 function differ(shown: Conversation[], rows: Conversation[]) {
   return shown.length !== rows.length || rows.some((row, i) => compared.some(field => row[field] !== shown[i]![field]))
