@@ -66,7 +66,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     + (hot >= 98 && !funfairs.has(sight) ? 60 : 0)
     + liked * 22
     + (wish.topics.get(sight) ?? 0) * 22
-    - disliked * 60
+    - disliked * 100
     - (funfairs.has(sight) && !wantsFun ? 45 : 0)
     - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)

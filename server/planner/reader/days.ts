@@ -17,6 +17,9 @@ const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|�
 /** Such lines name places before anybody is there. */
 const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李|预算|开销|花费|门票/
 
+/** 周四高铁回家: a day without a stop. */
+const idles = /^[^，。]{0,6}[回返走飞睡躺歇]/
+
 const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）](?!\d)))/i
 
 /** 成都三天 and three numbered lines: these are its days. */
@@ -40,7 +43,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   let kind = ''
   for (const { whole, mark } of lines.flatMap(piecesOf)) {
     const last = sections.at(-1)!
-    if (!mark || (mark.isDoubtful && !hasStops(mark.rest))) {
+    if (!mark || (mark.isDoubtful && !hasStops(mark.rest) && !idles.test(mark.rest))) {
       if (mark?.isDoubtful && last.lines.length)
         last.lines.push(`${last.lines.pop()}，${whole}`)
       else
@@ -67,10 +70,13 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   return sections
 }
 
+/** 下高铁先吃驴肉火烧: the story has begun. */
+const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
+
 /** A headline is short and says one thing; a line with a stop is none, unless it tells how long the trip is. */
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/[，。；：:、]/.test(first) && !opensDay(first)
+  const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first)
   return isHeadline && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
 }
 

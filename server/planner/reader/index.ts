@@ -26,7 +26,7 @@ const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'c
 
 /** Farther from every city that the text names, a place that isn't famous only shares its name with one there. */
 const FAR = 300_000
-const FAMOUS = 88
+const FAMOUS = 90
 const isThere = ({ sight }: NotedPlace, told: readonly City[]) => !told.length || sight.hot >= FAMOUS || told.some(city => distance(city, sight) < FAR)
 
 const asWritten = ({ word, note }: NotedPlace): NoteEntry => ({ kind: 'text', text: [word, note].filter(Boolean).join('，'), isOwn: true })
@@ -38,8 +38,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const { text, isPicture } = clean(given)
   const cities = citiesOf(text).slice(0, 4)
   const local = localNames(cities, { more, isPicture })
-  const named = findNames(text, ['city', 'town', 'sight'], local).flatMap(citiesNamed)
-  const around = named.length ? [...new Set([...named, cities[0]!])] : []
+  const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   const isMeant = (entry: NoteEntry) => entry.kind !== 'place' || isThere(entry, around)
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
@@ -62,7 +61,8 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 
   // The first day often has no heading.
   const isFirstDay = !marked.some(({ day }) => day === 1) && opening!.lines.some(hasStops)
-  const sections = (isFirstDay ? [{ ...opening!, day: 1 }, ...marked] : marked).sort((a, b) => a.day - b.day)
+  const untold = Math.min(...marked.map(({ day }) => day)) - 1
+  const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
   const last = own.at(-1)!
   const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))))
@@ -96,6 +96,14 @@ function spread(entries: NoteEntry[], days: number): NoteEntry[][] {
   const starts = entries.flatMap(({ kind }, i) => kind === 'place' ? [i] : [])
   const cuts = Array.from({ length: days }, (_, day) => day ? starts[Math.ceil(starts.length * day / days)] ?? entries.length : 0)
   return cuts.map((cut, day) => entries.slice(cut, cuts[day + 1]))
+}
+
+/** Where the trip can be: in the cities that are named, near famous places that aren't on record, and where several of its places are. */
+function citiesAround(mentions: readonly Mention[]): City[] {
+  const named = mentions.flatMap(mention => [...citiesNamed(mention), ...mention.named.flatMap(one => one.kind === 'stranger' && one.near ? [one.near] : [])])
+  const codes = mentions.flatMap(({ named: [one] }) => one?.kind === 'sight' ? [one.sight.city_code] : [])
+  const several = [...new Set(codes)].filter(code => codes.filter(other => other === code).length > 1)
+  return named.length ? [...new Set([...named, ...several.map(cityOf)])] : []
 }
 
 /** The cities that the text is about: those it names, then those where most of its places are. */

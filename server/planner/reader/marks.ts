@@ -17,7 +17,7 @@ interface Mark {
 /** Read from pictures, 1 looks like l. */
 const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
 const english = ['', 'one', 'two', 'three', 'four', 'five', 'six', 'seven']
-const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰]'
+const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开|关门|休馆))'
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
 const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九])\s*[天日]/

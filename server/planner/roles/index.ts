@@ -38,7 +38,7 @@ function saidOf(text: string, last: number, { start, end }: Place, next = text.l
   const rest = text.slice(end, Math.min(next, end + LONGEST)).split(sentence)
   const [after, ...others] = `${rest[0]}${rest.length > 1 || isLast ? '' : '〔'}`.split(breath)
   const later = others.filter(Boolean)
-  return { head: sentenceBefore, before: own.trim(), after: after || later.shift() || '', later }
+  return { head: sentenceBefore, before: own.trim(), after: after || later[0] || '', later }
 }
 
 function holds({ heads, before, after, later }: Saying, said: Said): boolean {

@@ -53,9 +53,12 @@ export const storySayings: Saying[] = [
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]
 
-const been = '[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛][了过]?(?:好几|[两三四五六七八九十N])[次回遍趟]'
+const been = '[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛看来][了过]?(?:好几|[两三四五六七八九十N])[次回遍趟]'
 /** Whoever has been there wants something new; in a trip that is told, the same words speak of a visit. */
 export const wishSayings: Saying[] = [
   { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`) },
+  { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
+  { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
+  { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },
   { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:除了|除开|${been})[^，]{0,3}$`) },
 ]

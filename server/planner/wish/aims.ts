@@ -31,17 +31,20 @@ export interface Aims {
 
 /** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
 const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
-  { example: '从〔上海〕开车出发', before: /[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
+  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|再)[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
   { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)\s*$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
-  { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?!回)|人(?![气多山])|这边)/ },
+  { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走])|人(?![气多山])|这边)/ },
   { example: '〔上海〕自驾', after: /^市?(?:自驾|开车|坐车|坐高铁)/, isVague: true },
   { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
 ]
 
 /** Whoever says so doesn't want to stay where he is. */
-const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|换个|另一个)的?(?:城市|地方)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
+const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|换个|另一个)的?(?:城市|地方|古城|古镇|海边|岛)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
+
+/** 爸妈来看我，带他们在市里逛. */
+const hosts = /本地|本市|市里|市内|家门口|来[看找]我/
 
 const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
 /** 昆明中转6小时: time enough for a look at it. */
@@ -84,11 +87,11 @@ export function readAims(text: string): Aims {
   const { aims, isOrdered } = inOrder(text, places)
   const told = { without, withoutCities, isOrdered, rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
-  const staysHome = home && (freeDay.test(text) || (home.isVague && !elsewhere.test(text)))
+  const staysHome = home && (freeDay.test(text) || hosts.test(text) || (home.isVague && !elsewhere.test(text)))
   if (!aims.length && staysHome)
     return toCity(home.city)
   // 成都去过两回，这次想换点别的: there is more to see in the same city.
-  const [again] = mentions.flatMap(mention => roles.get(mention) === 'seen' && !homeIn(text, mention) ? citiesIn(mention) : [])
+  const [again] = mentions.flatMap(mention => ['seen', 'passed'].includes(roles.get(mention)!) && !homeIn(text, mention) ? citiesIn(mention) : [])
   if (!aims.length && !home && again && !elsewhere.test(text))
     return toCity(again)
   const unknownAim = aims.length ? undefined : readUnknownAim(rest)

@@ -35,20 +35,19 @@ const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) 
   { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, people]) => read(people) },
   { example: '一家四口', words: new RegExp(`[一全]家(${numeral})口`), read: ([, people]) => read(people) },
   { example: '和三个朋友', words: new RegExp(`(?:[和跟同与]|约了?|带着?)(${numeral})个?(?:朋友|闺蜜|同学|室友|同事|兄弟|姐妹|哥们)`), read: ([, others]) => read(others) + 1 },
-  { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:个|位)?\\s*(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|people|persons)`, 'i'), read: ([, people]) => read(people) },
-  { example: '我俩', words: /[我咱]们?俩|俩人|二人世界|two (?:people|persons|adults|of us)/i, read: () => 2 },
+  { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:个|位)?\\s*[老好]?(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|people|persons)`, 'i'), read: ([, people]) => read(people) },
+  { example: 'two people', words: /two (?:people|persons|adults|of us)/i, read: () => 2 },
   { example: '独自', words: /一个人|独自|自己去|单人|solo|alone/i, read: () => 1 },
-  { example: '蜜月', words: /情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|couple|周年|纪念日/, read: () => 2 },
 ]
 
-/** Who comes along, each with the number of heads; a word counts once, in the first row that knows it. */
-const members: { example: string, words: RegExp, heads?: number }[] = [
+/** Who comes along, each with the number of heads; a word counts once, in the first row that knows it. All words of a row can mean the same one. */
+const members: { example: string, words: RegExp, heads?: number, isOne?: boolean }[] = [
   { example: '爸妈', words: /爸妈|父母|公婆|岳父岳?母|爷爷奶奶|外公外婆|姥姥姥爷|姥爷姥姥|二老|老两口|爸爸妈妈|妈妈爸爸/g, heads: 2 },
   { example: '双胞胎', words: /双胞胎|俩娃|[两俩]个?(?:孩子|小孩|宝宝|儿子|女儿|闺女|小朋友|娃)|一儿一女|大宝[和、]?[二小]宝/g, heads: 2 },
   { example: '三个孩子', words: /三个?(?:孩子|小孩|宝宝|小朋友|娃)/g, heads: 3 },
   { example: '爷爷', words: /爷爷|奶奶|外婆|外公|姥姥|姥爷|婆婆|公公|岳母|岳父|丈母娘/g },
   { example: '我妈', words: /[我老]妈|妈妈|[我老]爸|爸爸/g },
-  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife/gi },
+  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|[我咱]们?俩|俩人|二人世界/gi, isOne: true },
   { example: '女儿', words: /儿子|女儿|闺女|孙子|孙女|外孙|侄子|侄女|外甥/g },
   { example: '闺蜜', words: /闺蜜|室友|同桌|发小|[和跟带陪同与约][我着了]?[^，。,]{0,4}(?:朋友|同学|同事|兄弟|哥们|姐妹|[姐妹哥弟]{1,2}|老师|长辈|老人)/g },
 ]
@@ -64,12 +63,13 @@ function readPeople(text: string): number | undefined {
   }
   let left = text
   let heads = 0
-  for (const { words, heads: each = 1 } of members) {
-    heads += new Set(left.match(words)).size * each
+  for (const { words, heads: each = 1, isOne } of members) {
+    const { size } = new Set(left.match(words))
+    heads += (isOne ? Math.min(size, 1) : size) * each
     left = left.replace(words, ' ')
   }
   if (!/儿子|女儿|闺女|[两俩三]个?娃|双胞胎/.test(text) && someChild.test(left))
-    heads++
+    heads += Math.max(text.match(/[\d一二三四五六七八九十]岁/g)?.length ?? 1, 1)
   if (heads)
     return heads + 1
   return /一家人|全家|家庭|三代/.test(text) ? 3 : undefined

@@ -34,7 +34,7 @@ export interface Wish extends Omit<Aims, 'rest'> {
 
 type Pace = 'slow' | 'usual' | 'fast'
 
-const isSlow = /轻松|慢慢|慢游|慢一点|悠闲|休闲|不赶|别太?赶|不累|别太?累|不想太?[累赶]|躺平|度假|放松|佛系|自然醒|别[^，。]{0,4}排满|不要排太满|随便逛逛|发呆|晒太阳|[啥什么]也?都?不想?[干做]|想躺|静静|散漫|闲人|睡醒/
+const isSlow = /轻松|慢[慢悠游]|慢一点|悠闲|休闲|不赶|别太?赶|不累|别太?累|不想太?[累赶]|躺平|度假|放松|佛系|自然醒|别[^，。]{0,4}排满|不要排太满|随便逛逛|发呆|晒太阳|[啥什么]也?都?不想?[干做]|想躺|静静|散漫|闲人|睡醒/
 const isFast = /特种兵|紧凑|极限|暴走|能塞多少|充实|尽量多|多去几|多逛几|多玩几|打卡所有/
 
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */

@@ -27,7 +27,7 @@ export const needs: Need[] = [
   { example: '我有恐高症', words: /恐高|怕高/, rulesOut: sight => heights.has(sight) },
   { example: '我妈有心脏病，不能去高的地方', words: /心脏|高血压|高反|缺氧|不能去高/, isWeak: true, rulesOut: sight => heights.has(sight) || climbs.has(sight) },
   { example: '不坐船', words: /(?:[不别怕]|不想|不能|不要)再?坐船|晕船|[怕恐]水|[不别][^，。]{0,5}岛/, rulesOut: sight => islands.has(sight) },
-  { example: '带狗狗去', words: /[带和跟][^，。,]{0,4}(?:狗|猫|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇)|遛狗|狗狗友好|宠物友好/, rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || (sight.price > 0 && sight.label !== '古镇') },
+  { example: '带狗狗去', words: /(?<!单身|成|热)狗(?![粮血]|不理)|[带和跟][^，。,]{0,4}猫|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇/, rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || (sight.price > 0 && sight.label !== '古镇') },
   { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
   { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|别跑太远/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN },

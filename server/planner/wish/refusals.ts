@@ -5,16 +5,19 @@ export const refusals: { example: string, words: RegExp, why: string }[] = [
   { example: '穿越回唐朝', words: /穿越[到回去]|时光机|回到(?:过去|古代|[唐宋明清秦汉]朝)/, why: '时间倒不回去，不过可以试试“西安三天，喜欢历史”' },
   { example: '热带海岛滑雪', words: /(?:热带|海岛|沙滩|三亚|海口)[^。]{0,8}(?:滑雪|雪山|看雪|冰雕|冰灯)|(?:滑雪|看雪|冰雕)[^。]{0,8}(?:热带|海岛|三亚|海口)/, why: '这两样不在同一个地方，挑一样说给我听就好' },
   { example: '两天走遍全国', words: /[玩走游跑逛]遍(?:全?中国|全国|全世界|世界|所有(?:城市|省))|环游世界/, why: '这么多地方一趟走不完，先挑一两座城市吧' },
+  { example: '五分钟走遍长城', words: /分钟[^，。]{0,4}[玩走逛看][遍完]/, why: '这么短的时间走不完，至少留一天吧' },
 ]
 
 /** Other work than planning a trip: 帮我写一份辞职信, 今天股票怎么样. */
-const otherWork = /帮我?订[^，。,]{0,10}(?:[票房]|酒店)|(?:帮我?|给我?|替我)?(?:[写改画]|翻译|润色|总结)一?[份篇封首个张段下][^，。,]{0,8}(?:[信诗歌图]|作文|论文|代码|程序|简历|报告|文案|邮件|情书|小说|检讨|演讲稿|合同|头像|英文|英语)|写代码|解方程|讲个?笑话|做作业|作业题|股票|基金|减肥|食谱|怎么做菜|治疗|感冒|翻译成|几点了|你是谁|等于几|\d\s*[-+*/×÷]\s*\d+\s*[=＝]/
+const otherWork = /帮我?订[^，。,]{0,10}(?:[票房]|酒店)|(?:帮我?|给我?|替我)?(?:[写改画]|翻译|润色|总结)一?[份篇封首个张段下][^，。,]{0,8}(?:[信诗歌图]|作文|论文|代码|程序|简历|报告|文案|邮件|情书|小说|检讨|演讲稿|合同|头像|英文|英语)|写代码|解方程|讲个?笑话|做作业|作业题|翻译成|你是谁|等于几|\d\s*[-+*/×÷]\s*\d+\s*[=＝]/
+/** Who speaks of these alone has no trip in mind. */
+const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几点了|房贷|检讨/
 /** At least one word of somebody who wants to go somewhere. */
 const travels = /[玩游旅逛]|[想要能可适]去|[想要][看吃喝爬]|去哪|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|出发|度假|假期|小长假|放松|散心|国庆|五一|元旦|春节|暑假|寒假|[看去]海|草原|沙漠|古镇|景点|攻略|行程|蜜月|亲子|爬山|徒步|拍照|露营|出片|trip|travel/i
 
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {
-  if (otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text))
+  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !travels.test(text)))
     return '我只会排旅行。说说想去哪里、玩几天，比如“厦门三天，喜欢海边”'
   return refusals.find(({ words }) => words.test(text))?.why
 }

@@ -9,6 +9,9 @@ const usual = new Set('喜欢 想去 朋友 孩子 时间 安排 地方 轻松 �
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
 
+/** 找个人少的古镇: of that kind there must be one. */
+const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
+
 /** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
 export function readTopics(text: string): Map<Sight, number> {
   const suits = new Map<Sight, number>()
@@ -18,5 +21,7 @@ export function readTopics(text: string): Map<Sight, number> {
     if (about.length <= MOST)
       about.forEach(({ sight }) => suits.set(sight, Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3)))
   }
+  const [, kind] = text.match(ofKind) ?? []
+  sights.filter(({ label }) => label === kind).forEach(sight => suits.set(sight, Math.max(suits.get(sight) ?? 0, 2)))
   return suits
 }
