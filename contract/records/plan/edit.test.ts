@@ -87,4 +87,8 @@ it('dates stay with the places of the days, or with the days where the first has
   const dates = (days: DayStructure[]) => days.map(({ temp_id, date }) => [temp_id, date])
   expect(dates(orderDays([{ ...a!, date: 86400 }, b!], ['day2', 'day1']))).toEqual([['day2', 86400], ['day1', 2 * 86400]])
   expect(dates(orderDays(changeDay([a!, b!], 'day2', { date: 5 }), ['day2', 'day1']))).toEqual([['day2', 5], ['day1', '']])
+
+  const [first, second, third] = [1, 2, 5].map(date => ({ ...a!, temp_id: `of ${date}`, date })) as [DayStructure, DayStructure, DayStructure]
+  expect(dates(removeDay([first, second, third], 'of 1'))).toEqual([['of 2', 1], ['of 5', 2]])
+  expect(dates(removeDay([{ ...first, date: '' }, second, third], 'of 2'))).toEqual([['of 1', ''], ['of 5', 5]])
 })

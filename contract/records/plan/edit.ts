@@ -145,6 +145,8 @@ export function changeDay(days: Days, day: string, change: { name?: string, date
   return mapOne(days, day, found => ({ ...found, ...change }))
 }
 
+/** Where the first day has a date, the days behind take each other's: no hole is left, and one that somebody set stays. */
 export function removeDay(days: Days, day: string): DayStructure[] {
-  return days.filter(({ temp_id }) => temp_id !== day)
+  const left = days.filter(({ temp_id }) => temp_id !== day)
+  return days[0]?.date ? left.map((one, at) => one.date === days[at]!.date ? one : { ...one, date: days[at]!.date }) : left
 }
