@@ -26,12 +26,12 @@ interface Form {
   keep: (phone: Page) => Promise<unknown>
 }
 
-/** Everything that a form tells of its record: texts, what is entered and chosen, colours, pictures. */
+/** Everything that a form tells of its record: texts, what is entered and chosen, colours, pictures. A picked one is shown from the phone until it is saved. */
 function read(form: Locator): Promise<string[]> {
-  return form.evaluate(root => [...root.querySelectorAll<HTMLElement>('*')].filter(element => element.checkVisibility()).flatMap((element) => {
+  return form.evaluate(root => [...root.querySelectorAll<HTMLElement>('*')].filter(element => element.checkVisibility() && !element.matches('.state')).flatMap((element) => {
     const texts = [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent!.trim())
     const { color, backgroundColor, textAlign } = element.style
-    const facts = [...texts, (element as HTMLInputElement).value, (element as HTMLInputElement).checked && 'on', element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc]
+    const facts = [...texts, (element as HTMLInputElement).value, (element as HTMLInputElement).checked && 'on', element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc?.replace(/^(?:blob:|.*\/store\/).*/, 'picked')]
     return facts.filter((fact): fact is string => Boolean(fact))
   }))
 }
