@@ -286,7 +286,7 @@ it('swiped lists below a head each keep their place', async () => {
   await expect.poll(offset).toBe(500)
 })
 
-it('picked pictures outlast a reload, until an account is left', async () => {
+it('picked pictures outlast a reload, as long as something speaks of them', async () => {
   const phone = await browser.phone('/list')
   const asked = phone.waitForEvent('filechooser')
   const picking = phone.evaluate(() => window.kit.pickImages({ count: 2 }))
@@ -298,9 +298,12 @@ it('picked pictures outlast a reload, until an account is left', async () => {
   await phone.waitForTimeout(1000)
   await phone.reload()
   expect(await read()).toEqual(['b', 'a'])
-  await phone.evaluate(() => window.kit.files.clear())
+  await phone.evaluate(async ([path]) => {
+    await window.kit.bigStorage.set('draft_a', { images: [path] })
+    await window.kit.files.sweep()
+  }, paths)
   await phone.reload()
-  expect(await read()).toEqual([undefined, undefined])
+  expect(await read()).toEqual(['b', undefined])
 })
 
 it('files and large values are there again after the phone has closed their databases', async () => {

@@ -1,11 +1,9 @@
 import { ref } from 'vue'
-import { project, whenSignedIn } from '@/utils/core/fun'
+import { ownId } from '@/utils/core/fun'
 
 /** Whose phone this is; nobody's until that is known. */
 export function useOwnId() {
   const id = ref<number>()
-  whenSignedIn(async () => {
-    id.value = (await project.getUserInfo())?.id
-  })
+  void ownId().then((known) => { id.value = known })
   return id
 }

@@ -1,12 +1,15 @@
 import { ref } from 'vue'
-import { dropPost, keptPost } from '@/store/postDrafts'
+import { postDraftsOf } from '@/store/postDrafts'
+import { ownId } from '@/utils/core/fun'
 import { confirm, onShow, push } from '../kit'
 
 type Kind = 'image' | 'video'
 const compose = (kind: Kind) => push(`/pages/square/public/${kind}Send`)
+const drafts = async () => postDraftsOf(await ownId() ?? 0)
 
 async function keptKind(): Promise<Kind | undefined> {
-  return await keptPost('video') ? 'video' : await keptPost('image') ? 'image' : undefined
+  const { read } = await drafts()
+  return read('video') ? 'video' : read('image') ? 'image' : undefined
 }
 
 /** A post that was begun earlier: the home reminds of it, and a new one asks what shall become of it. */
@@ -16,9 +19,10 @@ export function useDraft() {
   const look = async () => { cacheTips.value = await keptKind() !== undefined }
   onShow(look)
 
-  function drop() {
-    dropPost('video')
-    dropPost('image')
+  async function drop() {
+    const { remove } = await drafts()
+    remove('video')
+    remove('image')
     cacheTips.value = false
   }
 
@@ -29,7 +33,7 @@ export function useDraft() {
       return compose(kind)
     if (await confirm({ title: '提示', content: '您有一条未编辑的内容', cancelText: '取消编辑', confirmText: '继续编辑' }))
       return goOn()
-    drop()
+    await drop()
     return compose(kind)
   }
 

@@ -1,3 +1,5 @@
+import { createQueue } from './queue'
+
 type Step<Result> = (table: IDBObjectStore) => IDBRequest<Result>
 
 /**
@@ -8,7 +10,7 @@ type Step<Result> = (table: IDBObjectStore) => IDBRequest<Result>
  */
 export function openTable(name: string) {
   let database: Promise<IDBDatabase> | undefined
-  let last: Promise<unknown> = Promise.resolve()
+  const inTurn = createQueue()
 
   function open(): Promise<IDBDatabase> {
     return new Promise((resolve, reject) => {
@@ -38,9 +40,6 @@ export function openTable(name: string) {
     }
   }
 
-  return function <Result>(step: Step<Result>): Promise<{ result: Result } | undefined> {
-    const turn = last.then(() => take(step)).catch(() => take(step)).catch(() => undefined)
-    last = turn
-    return turn
-  }
+  return <Result>(step: Step<Result>): Promise<{ result: Result } | undefined> =>
+    inTurn(() => take(step).catch(() => take(step)).catch(() => undefined))
 }

@@ -88,9 +88,11 @@ export const store = { state: { vendel }, mutations, actions }
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
   actions.appInit(launchOptions).catch(() => {})
-  // What was written down without a line goes out as soon as there is one.
-  watch(lineReturns, async () => {
-    if (storage.get('billsWait'))
-      await import('./billDrafts').then(({ sendBillDrafts }) => sendBillDrafts(), () => {})
-  }, { immediate: true })
+  watch(lineReturns, sendWaiting, { immediate: true })
+}
+
+/** What was written down without a line goes out as soon as there is one, and its writer is here. */
+export async function sendWaiting() {
+  if (storage.get('entriesWait'))
+    await import('./entryDrafts').then(({ sendEntryDrafts }) => sendEntryDrafts(), () => {})
 }

@@ -1,13 +1,10 @@
 import type { PlanCardRecord } from '@contract/records/plan'
 import type { PostDraft } from '@contract/records/post'
 import { storage } from '@/kit'
-import { project } from '@/utils/core/fun'
 
-interface KeptPost extends PostDraft {
+export interface KeptPost extends PostDraft {
   /** The linked plan, as the form shows it. */
   plan?: LinkedPlan
-  /** Whose it is. */
-  user_id: number
   /** By which the server knows the post when it is sent again. */
   key: string
 }
@@ -16,23 +13,27 @@ export type LinkedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' |
 
 declare module '@/kit/storage/keys' {
   interface Stored {
-    /** Posts that were begun and not sent, one of each kind. */
-    imageUcgCache: KeptPost
-    videoUcgCache: KeptPost
+    /** Posts that were begun and not sent: one of each kind for every account of this phone. */
+    imageUcgCache: Record<string, KeptPost>
+    videoUcgCache: Record<string, KeptPost>
   }
 }
 
-const keyOf = (type: PostDraft['type']) => `${type}UcgCache` as const
+type Kind = PostDraft['type']
 
-export async function ownId(): Promise<number | undefined> {
-  return (storage.get('userInfo') || await project.getUserInfo())?.id
+/** What an account has begun on this phone; nobody else meets it. */
+export function postDraftsOf(user: number) {
+  const all = (kind: Kind) => storage.get(`${kind}UcgCache`) || {}
+  const read = (kind: Kind): KeptPost | undefined => all(kind)[user]
+
+  return {
+    read,
+    write: (post: KeptPost) => storage.set(`${post.type}UcgCache`, { ...all(post.type), [user]: post }),
+    /** Another window may have begun another post since: that one stays. */
+    remove(kind: Kind, key = read(kind)?.key) {
+      const { [user]: kept, ...others } = all(kind)
+      if (kept?.key === key)
+        storage.set(`${kind}UcgCache`, others)
+    },
+  }
 }
-
-/** The post of this kind that this user has begun; nothing when another one of this phone has. */
-export async function keptPost(type: PostDraft['type']): Promise<KeptPost | undefined> {
-  const kept = storage.get(keyOf(type))
-  return kept && kept.user_id === await ownId() ? kept : undefined
-}
-
-export const keepPost = (post: KeptPost) => storage.set(keyOf(post.type), post)
-export const dropPost = (type: PostDraft['type']) => storage.remove(keyOf(type))

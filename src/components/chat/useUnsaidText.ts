@@ -1,26 +1,21 @@
 import type { unsentIn } from './unsent'
-import { onScopeDispose, ref, watch } from 'vue'
-
-const SAVE_AFTER = 3000
+import { ref } from 'vue'
+import { useKeeping } from '@/composables/useKeeping'
 
 /** What stands in the field and isn't sent: the phone keeps it for the next visit. */
 export function useUnsaidText() {
   const text = ref('')
-  let keep: ((text: string) => unknown) | undefined
-  let saving: ReturnType<typeof setTimeout> | undefined
+  let store: ReturnType<typeof unsentIn> | undefined
+  const { keepNow } = useKeeping(text, () => store?.keepText(text.value))
 
-  function save() {
-    clearTimeout(saving)
-    saving = undefined
-    keep?.(text.value)
+  /** Whoever has begun to write before his conversation was known goes on with that. */
+  function open(unsent: ReturnType<typeof unsentIn>) {
+    store = unsent
+    if (text.value)
+      keepNow()
+    else
+      text.value = unsent.text()
   }
 
-  function open(store: ReturnType<typeof unsentIn>) {
-    text.value ||= store.text()
-    keep = store.keepText
-  }
-
-  watch(text, () => { saving ??= setTimeout(save, SAVE_AFTER) })
-  onScopeDispose(() => saving && save())
   return { text, open }
 }

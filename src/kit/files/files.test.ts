@@ -3,6 +3,7 @@ import type { HttpCall } from '.'
 import { afterEach, expect, it } from 'vitest'
 import { computed } from 'vue'
 import { download, files, request, setTransport, upload } from '.'
+import { storage } from '../storage'
 import { extensionOf } from './extension'
 
 afterEach(() => setTransport())
@@ -16,13 +17,17 @@ it.each([
 ])('a file of type "%s" named "%s" ends in %s', (type, name, extension) =>
   expect(extensionOf(type, name)).toBe(extension))
 
-it('keeps a file under a path, until an account is left', async () => {
+it('keeps a file under a path, as long as something speaks of it', async () => {
   const path = await files.keep(new Blob(['one']), 'jpg')
   expect(path).toMatch(/^local:\/\/\w+\.jpg$/)
   expect(await (await files.read(path))?.text()).toBe('one')
   const address = computed(() => files.url(path))
   expect(address.value).toMatch(/^blob:/)
-  await files.clear()
+  storage.set('activity_a', { pictures: [path] })
+  await files.sweep()
+  expect(address.value).toMatch(/^blob:/)
+  storage.clear()
+  await files.sweep()
   expect(address.value).toBe('')
   expect(await files.read(path)).toBeUndefined()
 })

@@ -1,5 +1,9 @@
 import { shallowReactive } from 'vue'
-import { isLocal, isMissing, newPath, readFile, removeFile, removeFiles, writeFile } from './database'
+import { keptTexts } from '../storage'
+import { firstPathOf, isLocal, isMissing, listFiles, newPath, readFile, removeFile, writeFile } from './database'
+
+const month = 30 * 24 * 3600 * 1000
+let isTidy = false
 
 /** Files that are not in the database: not yet, or because the browser keeps none. */
 const held = new Map<string, Blob>()
@@ -9,6 +13,9 @@ const loadings = new Map<string, Promise<string>>()
 
 /** The file gets a path with a real extension, good until it is removed, also after a reload. */
 async function keep(file: Blob, extension: string): Promise<string> {
+  if (!isTidy)
+    void sweep(Date.now() - month)
+  isTidy = true
   const path = newPath(extension)
   held.set(path, file)
   addresses.set(path, URL.createObjectURL(file))
@@ -65,11 +72,11 @@ async function remove(path: string) {
   await removeFile(path)
 }
 
-/** For leaving an account. */
-async function clear() {
-  for (const path of [...addresses.keys(), ...held.keys()])
-    release(path)
-  await removeFiles()
+/** Takes away the files from before a time, but for those that something on the phone still speaks of. */
+async function sweep(before = Date.now() + 1) {
+  const old = [...addresses.keys(), ...await listFiles()].filter(path => path < firstPathOf(before))
+  const kept = old.length ? await keptTexts() : undefined
+  await Promise.all(old.filter(path => kept?.includes(path) === false).map(remove))
 }
 
-export const files = { keep, read, isGone, url, load, remove, clear }
+export const files = { keep, read, isGone, url, load, remove, sweep }

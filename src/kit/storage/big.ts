@@ -7,6 +7,8 @@ export type { BigStored }
 /** Values that are still being written, or that the browser won't take: those last for this visit. */
 const held = new Map<string, string>()
 const inStore = openTable('values')
+/** A page that closes is gone before the database is done. What isn't written by then, the next opening writes. */
+let isClosing = false
 
 async function get<Key extends keyof BigStored>(key: Key): Promise<BigStored[Key] | ''> {
   const text = held.get(key) ?? (await inStore<string | undefined>(store => store.get(key)))?.result
@@ -21,6 +23,8 @@ async function set<Key extends keyof BigStored>(key: Key, value: BigStored[Key])
 
 async function write(key: string, text: string): Promise<boolean> {
   held.set(key, text)
+  if (isClosing)
+    storage.set(`late_${key}`, text)
   const kept = !!await inStore(store => store.put(text, key))
   if (held.get(key) !== text)
     return kept
@@ -44,21 +48,25 @@ async function keys(): Promise<string[]> {
   return [...new Set([...held.keys(), ...written?.result.map(String) ?? []])]
 }
 
-const lateNames = () => storage.keys().filter((name): name is `late_${string}` => name.startsWith('late_'))
-
-async function clear() {
-  held.clear()
-  lateNames().forEach(storage.remove)
-  await inStore(store => store.clear())
+/** All values as they are written; nothing when they can't be read now. */
+async function texts(): Promise<string[] | undefined> {
+  const written = globalThis.indexedDB ? (await inStore<string[]>(store => store.getAll()))?.result : []
+  return written && [...written, ...held.values()]
 }
 
-// A page that closes is gone before the database is done. What isn't written by then, the next opening writes.
-globalThis.addEventListener?.('visibilitychange', () => {
+function putAside(now: boolean) {
+  isClosing = now
   for (const [key, text] of held)
-    document.hidden ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
-})
-for (const name of lateNames())
-  void write(name.slice('late_'.length), storage.get(name) as string)
+    isClosing ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
+}
+globalThis.addEventListener?.('visibilitychange', () => putAside(document.hidden))
+globalThis.addEventListener?.('pagehide', () => putAside(true))
+globalThis.addEventListener?.('pageshow', () => putAside(false))
+
+for (const name of storage.keys()) {
+  if (name.startsWith('late_'))
+    void write(name.slice('late_'.length), storage.get(name as `late_${string}`) as string)
+}
 
 /** Like `storage`, for values of megabytes: its answers take a moment. */
-export const bigStorage = { get, set, remove, keys, clear }
+export const bigStorage = { get, set, remove, keys, texts }

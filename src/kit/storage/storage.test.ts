@@ -72,7 +72,7 @@ it('keeps large values for this visit where the browser has no room for them', a
   expect(await bigStorage.get('draft_a')).toBe('')
 })
 
-it('what a closing page has no time to write is there at the next opening, until it is written or wiped', async () => {
+it('what a closing page has no time to write is there at the next opening, until it is written or removed', async () => {
   const visit = async () => {
     vi.resetModules()
     return (await import('.')).bigStorage
@@ -90,6 +90,6 @@ it('what a closing page has no time to write is there at the next opening, until
   await vi.waitFor(() => expect(localStorage).toHaveLength(0))
 
   window.dispatchEvent(new Event('visibilitychange'))
-  await next.clear()
+  await next.remove('draft_a')
   expect(await (await visit()).keys()).toEqual([])
 })

@@ -5,7 +5,7 @@ import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
-import { keepPost } from '@/store/postDrafts'
+import { postDraftsOf } from '@/store/postDrafts'
 import { startWith } from '@/utils/core/fun/testing'
 import { posts } from '../../../server/data/schema/post'
 import { follows, users } from '../../../server/data/schema/user'
@@ -95,12 +95,13 @@ it.each([
   const page = await mountPage(home, { server, as: 'lin' })
   expect(page.text).not.toContain('您有一条未发布的内容')
   const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  keepPost({ ...blankPost('video'), title: '湖', user_id: user!.id, key: 'of-this-post' })
+  const drafts = postDraftsOf(user!.id)
+  drafts.write({ ...blankPost('video'), title: '湖', key: 'of-this-post' })
   page.find('[aria-label="发布"]')!.click()
   await page.tap('发图片')
   await page.tap(answer)
   await page.until(() => page.path === path)
-  expect(storage.get('videoUcgCache') !== '').toBe(kept)
+  expect(Boolean(drafts.read('video'))).toBe(kept)
   await back()
   await page.until(() => page.text.includes('您有一条未发布的内容') === kept)
 })

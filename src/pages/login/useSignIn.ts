@@ -2,6 +2,7 @@ import type { Outcome } from '@/kit'
 import { reactive, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { accounts, relaunch, switchTab, toast, usePage } from '@/kit'
+import { sendWaiting } from '@/store'
 import { api, enterAccount, form, named, project, test, tools, wayBack } from '@/utils/core/fun'
 
 type Way = 'phone' | 'account' | 'wechat' | 'apple'
@@ -59,6 +60,7 @@ export function useSignIn() {
     enterAccount(reply.data.token)
     // Before any page opens, what somebody else has left on this phone is gone.
     await project.getUserInfo(true)
+    void sendWaiting()
     if (!asked || !(await relaunch(asked) || await switchTab(asked)))
       await project.goHome()
   })

@@ -4,7 +4,7 @@ import { blankPost } from '@contract/records/post'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { files, setTransport, storage } from '@/kit'
-import { keepPost } from '@/store/postDrafts'
+import { postDraftsOf } from '@/store/postDrafts'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
 
@@ -38,7 +38,7 @@ function type(page: Page, label: string, text: string) {
 /** A draft from before, opened anew. */
 async function resume(fields: object) {
   const page = await open('imageSend')
-  keepPost({ ...blankPost('image'), ...fields, user_id: me, key: `of-${JSON.stringify(fields).length}-letters` })
+  postDraftsOf(me).write({ ...blankPost('image'), ...fields, key: `of-${JSON.stringify(fields).length}-letters` })
   const kept = storage.get('imageUcgCache')
   page.unmount()
   const again = mountPage('/pages/square/public/imageSend', { as: 'lin', server })
@@ -79,7 +79,7 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
   const [post, ...others] = await posts()
   expect(others).toEqual([])
   expect(post).toMatchObject({ title: '雾散了', images: [expect.stringMatching(/^\/store\//), expect.stringMatching(/^\/store\//)] })
-  expect(storage.get('imageUcgCache')).toBe('')
+  expect(postDraftsOf(me).read('image')).toBeUndefined()
 })
 
 it('says that the store refuses a file, and publishes without it', async () => {

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../../server/testing'
+import type { BillDraft } from '@/store/entryDrafts'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { push, setTransport } from '@/kit'
-import { billDrafts, keepBillDraft, sendBillDrafts } from '@/store/billDrafts'
+import { entryDrafts, keepEntry, sendEntryDrafts } from '@/store/entryDrafts'
 import { freshServer } from '../../../../server/testing'
 
 let server: TestServer
@@ -75,7 +76,7 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await page.tap('完成')
   await page.until(() => page.path.includes('/index') && page.text.includes('待发送'))
   connect(server)
-  await Promise.all([sendBillDrafts(), sendBillDrafts()])
+  await Promise.all([sendEntryDrafts(), sendEntryDrafts()])
   await page.until(() => !page.text.includes('待发送') && page.text.includes('+7.0'))
   expect(await bills()).toHaveLength(before + 1)
 
@@ -86,9 +87,9 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await page.tap('完成')
   await page.until(() => page.text.includes('待发送'))
   connect(server)
-  const [draft] = billDrafts.value
-  await keepBillDraft({ ...draft!, model: { ...draft!.model, pay_user_id: 999 } })
-  await sendBillDrafts()
+  const draft = entryDrafts.value[0] as BillDraft
+  await keepEntry({ ...draft, model: { ...draft.model, pay_user_id: 999 } })
+  await sendEntryDrafts()
   await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
 })
 

@@ -50,11 +50,11 @@ async function loginPostNamed(controller: string, action: string, fields?: Field
   return reply
 }
 
-/** Leaves the account for good. The server forgets the token as well, and pages that close may still keep something. */
+/** Leaves the account. The server forgets the token as well, and pages that close still keep what was written there. */
 export async function signOut() {
   if (storage.get('token'))
     void post('user/Login', 'logout')
-  leaveAccount()
+  endSession()
   await relaunch(LOGIN_PAGE)
   leaveAccount()
 }

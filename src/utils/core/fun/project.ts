@@ -36,6 +36,12 @@ async function getUserInfo(force = false): Promise<OwnUser | undefined> {
   return user
 }
 
+/** Whose phone this is, also after a day without a line to ask over; nobody's while no one is signed in. */
+export async function ownId(): Promise<number | undefined> {
+  if (storage.get('token'))
+    return (storage.get('userInfo') || await getUserInfo())?.id
+}
+
 /** Keeps the message tab's red dot in step with unread notices and chat messages, and tells how many there are. */
 async function getNewMsg() {
   const unread = { notices: 0, chats: 0 }

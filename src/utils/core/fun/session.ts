@@ -1,4 +1,4 @@
-import type { Stored } from '@/kit'
+import type { BigStored, Stored } from '@/kit'
 import { bigStorage, createStorage, files, storage } from '@/kit'
 
 declare module '@/kit/storage/keys' {
@@ -23,22 +23,24 @@ export const wayBack = {
   },
 }
 
-/** Settings of the app and hints that were seen: they stay, whoever uses the phone. All else is its user's. */
-const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow']
-const isOfThePhone = (key: string) => ofThePhone.includes(key as keyof Stored) || key.endsWith('_tip')
+/** Settings of the app and hints that were seen: they stay, whoever uses the phone. */
+const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait']
+/** What somebody has begun to write, by account: it waits for him, and nobody else meets it. So does all of `bigStorage`. */
+const written = ['imageUcgCache', 'videoUcgCache', 'chatInputCache', 'chatOutbox'] as const
+const stays = (key: string) => key.endsWith('_tip') || key.startsWith('late_') || [...ofThePhone, ...written].includes(key as keyof Stored)
 
+/** All else is the user's. */
 function forgetUser() {
   for (const key of storage.keys()) {
-    if (!isOfThePhone(key))
+    if (!stays(key))
       storage.remove(key as keyof Stored)
   }
   // What pages were opened with and hand to each other.
   visit.clear()
-  void files.clear()
-  void bigStorage.clear()
+  void files.sweep()
 }
 
-/** The session is over. Its user may come back, so what he hasn't saved stays until somebody else signs in. */
+/** The session is over. Its user may come back, so his histories stay until somebody else signs in. */
 export function endSession() {
   storage.remove('token')
   storage.remove('userInfo')
@@ -46,10 +48,22 @@ export function endSession() {
   wayBack.take()
 }
 
-/** For good: nothing that was the user's stays on the phone. */
+/** What the user has written and not sent is there when he signs in again. */
 export function leaveAccount() {
   endSession()
   forgetUser()
+}
+
+/** The account is closed: what was written for it goes too. */
+export async function forgetAccount(user: number) {
+  endSession()
+  for (const key of written) {
+    const others = Object.entries(storage.get(key) || {}).filter(([name]) => name.split('-')[0] !== String(user))
+    storage.set(key, Object.fromEntries(others) as never)
+  }
+  const names = (await bigStorage.keys()).filter(name => name.includes(`:${user}:`)) as (keyof BigStored)[]
+  await Promise.all(names.map(bigStorage.remove))
+  leaveAccount()
 }
 
 export function enterAccount(token: string) {

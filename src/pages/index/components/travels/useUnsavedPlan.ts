@@ -3,7 +3,7 @@ import { blankPlan } from '@contract/records/plan'
 import { shallowRef } from 'vue'
 import { onShow, push } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
-import { project } from '@/utils/core/fun'
+import { ownId } from '@/utils/core/fun'
 
 /** A new plan that never reached the server. The editor keeps it, and drops it once it is saved. */
 export function useUnsavedPlan() {
@@ -13,8 +13,7 @@ export function useUnsavedPlan() {
   const hide = () => { draft.value = undefined }
 
   onShow(async () => {
-    const user = await project.getUserInfo()
-    const drafts = draftsOf(user?.id ?? 0)
+    const drafts = draftsOf(await ownId() ?? 0)
     for (const latest of await drafts.list()) {
       if (latest.id <= 0 && !await drafts.findPlan(latest.key))
         return void (draft.value = latest)

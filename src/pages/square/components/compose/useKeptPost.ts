@@ -1,60 +1,44 @@
 import type { PostDraft } from '@contract/records/post'
 import type { LinkedPlan } from '@/store/postDrafts'
 import { blankPost } from '@contract/records/post'
-import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { newKey } from '@/composables/newKey'
-import { onHide, onUnload } from '@/kit'
-import { dropPost, keepPost, keptPost, ownId } from '@/store/postDrafts'
+import { useKeeping } from '@/composables/useKeeping'
+import { postDraftsOf } from '@/store/postDrafts'
+import { ownId } from '@/utils/core/fun'
 
-const pause = 3000
-
-/** A new post, as its writer left it last time. What he makes of it is kept, also when the app closes at once. */
+/** A new post, as its writer left it last time. What he makes of it is kept until it is sent. */
 export function useKeptPost(type: PostDraft['type']) {
   const post = ref(blankPost(type))
   const plan = shallowRef<LinkedPlan>()
   let key = newKey()
-  let owner: number | undefined
-  let timer: ReturnType<typeof setTimeout> | undefined
+  /** Of its writer; nothing is kept before he is known, and after the post was sent. */
+  let drafts: ReturnType<typeof postDraftsOf> | undefined
 
   async function restore() {
-    const kept = await keptPost(type)
-    owner = await ownId()
+    const user = await ownId()
+    if (!user)
+      return
+    drafts = postDraftsOf(user)
+    const kept = drafts.read(type)
     if (!kept)
       return
-    const { plan: linked, user_id, key: known, ...model } = kept
+    const { plan: linked, key: known, ...model } = kept
     post.value = { ...blankPost(type), ...model }
     plan.value = linked
     key = known
   }
 
-  function save() {
-    clearTimeout(timer)
-    timer = undefined
+  useKeeping([() => JSON.stringify(post.value), plan], () => {
     if (JSON.stringify(post.value) === JSON.stringify(blankPost(type)))
-      dropPost(type)
-    else if (owner)
-      keepPost({ ...post.value, plan: plan.value, key, user_id: owner })
-  }
-
-  /** What was changed since the last save. */
-  const saveRest = () => timer && save()
-
-  const stop = watch([post, plan], () => { timer ??= setTimeout(save, pause) }, { deep: true })
-  onHide(saveRest)
-  onUnload(saveRest)
-  document.addEventListener('visibilitychange', saveRest)
-  addEventListener('pagehide', saveRest)
-  onScopeDispose(() => {
-    document.removeEventListener('visibilitychange', saveRest)
-    removeEventListener('pagehide', saveRest)
+      drafts?.remove(type, key)
+    else
+      drafts?.write({ ...post.value, plan: plan.value, key })
   })
 
-  /** The post was sent: nothing writes it again. */
   function drop() {
-    stop()
-    clearTimeout(timer)
-    timer = undefined
-    dropPost(type)
+    drafts?.remove(type, key)
+    drafts = undefined
   }
 
   return { post, plan, restore, drop, key: () => key }

@@ -3,13 +3,13 @@ import type { BillCategory } from '@contract/calls/plan/billCategories'
 import type { TripPlace } from '@contract/records/place'
 import type { PlanMember } from '@contract/records/plan'
 import type { Person } from '@contract/records/user'
-import type { BillModel } from '@/store/billDrafts'
+import type { BillModel } from '@/store/entryDrafts'
 import { computed, ref } from 'vue'
 import { newKey } from '@/composables/newKey'
-import { useBusy } from '@/composables/useBusy'
+import { useEntrySending } from '@/composables/useEntrySending'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
-import { alert, onShow, storage, toast, usePage } from '@/kit'
-import { dropBillDraft, keepBillDraft, readBillDrafts, sendBill } from '@/store/billDrafts'
+import { onShow, storage, toast, usePage } from '@/kit'
+import { readEntryDrafts } from '@/store/entryDrafts'
 import { api, isLost, project, time } from '@/utils/core/fun'
 
 type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
@@ -77,8 +77,8 @@ export function useEntry({ id, planId, draft }: Opened) {
   }
 
   async function loadDraft() {
-    const found = (await readBillDrafts()).find(one => one.key === draft)
-    if (!found) {
+    const found = (await readEntryDrafts()).find(one => one.key === draft)
+    if (!found || found.kind === 'diary') {
       state.value = 'gone'
       return
     }
@@ -127,26 +127,16 @@ export function useEntry({ id, planId, draft }: Opened) {
     }
   }
 
-  const [save, saving] = useBusy(async () => {
+  const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toModel(), payer: payer.value }))
+
+  async function save() {
     if (!entry.value.group_icon)
       return toast('请选择分类')
     if (!(Number(entry.value.price) > 0))
       return toast('金额不得为0')
-    const written = { key, model: toModel(), payer: payer.value }
-    const reply = await sendBill(written)
-    if (reply.code === 1) {
-      if (draft)
-        await dropBillDraft(key)
-      toast(reply.msg)
-      return page.leave()
-    }
-    if (isLost(reply) && !id) {
-      await keepBillDraft(written)
-      toast('暂无网络，联网后自动发送')
-      return page.leave()
-    }
-    await alert(reply.msg || '请先登录')
-  })
+    if (await send())
+      await page.leave()
+  }
 
   return { entry, change, payer, category, state, hasTime, people, sharing, ticked, choosePlace, load, save, saving }
 }

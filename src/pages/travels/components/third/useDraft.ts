@@ -1,14 +1,11 @@
 import type { Editor } from './editor'
 import type { PlanDraft } from '@/store/planDrafts'
 import { isSame } from '@contract/records/plan'
-import { onScopeDispose, watch } from 'vue'
+import { useKeeping } from '@/composables/useKeeping'
 import { confirm, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
 import { bringTogether } from './bringTogether'
-
-/** So long a change may wait until the phone keeps it. */
-const PAUSE = 2000
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
@@ -17,12 +14,9 @@ export function useDraft(editor: Editor) {
   const drafts = () => draftsOf(user.value)
   /** Drafts of which this editor has everything: they go when it is saved, those of earlier visits as soon as its own is kept. */
   const held = new Map<string, PlanDraft>()
-  let waiting: ReturnType<typeof setTimeout> | undefined
   let toldFull = false
 
-  async function write() {
-    clearTimeout(waiting)
-    waiting = undefined
+  const { keepNow, settle: forgetChanges } = useKeeping([days, head], async () => {
     if (!unsaved.value)
       return
     const draft: PlanDraft = {
@@ -38,37 +32,22 @@ export function useDraft(editor: Editor) {
       toldFull = true
       toast('手机存储已满，请尽快保存计划')
     }
-  }
+  })
 
   async function forget(gone: PlanDraft[]) {
     gone.forEach(({ key }) => held.delete(key))
     await Promise.all(gone.map(drafts().remove))
   }
 
-  watch([days, head], () => {
-    if (unsaved.value)
-      waiting ??= setTimeout(write, PAUSE)
-  })
-
-  // A phone that puts the app aside may never come back to it.
-  const putAside = () => void (document.visibilityState === 'hidden' && waiting && write())
-  document.addEventListener('visibilitychange', putAside)
-  onScopeDispose(() => {
-    document.removeEventListener('visibilitychange', putAside)
-    if (waiting)
-      void write()
-  })
-
   async function drop() {
-    clearTimeout(waiting)
-    waiting = undefined
+    forgetChanges()
     await forget([...held.values()])
   }
 
   /** After a save: what it didn't send stays kept. */
   async function settle() {
     await drop()
-    await write()
+    await keepNow()
   }
 
   /** Takes up what an earlier visit left unsaved, beside all that was saved since. Of a plan that the server has, the user may leave it. */

@@ -5,7 +5,7 @@ import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
 import { alert, back, replace, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
-import { api, isLost, project } from '@/utils/core/fun'
+import { api, isLost, ownId } from '@/utils/core/fun'
 
 /** Only an open plan can be edited: what couldn't be loaded is never saved over what the server has. */
 type View = 'loading' | 'open' | 'lost'
@@ -48,7 +48,7 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   }
 
   async function knowUser() {
-    editor.user.value = (await project.getUserInfo())?.id ?? 0
+    editor.user.value = await ownId() ?? 0
   }
 
   async function openNew(query: Record<string, any>) {

@@ -1,0 +1,37 @@
+import type { EntryDraft } from '@/store/entryDrafts'
+import { onScopeDispose, watch } from 'vue'
+import { alert, toast } from '@/kit'
+import { entryDrafts, holdEntry, keepEntry, sendEntry } from '@/store/entryDrafts'
+import { uploads } from '@/utils/core/fun'
+import { useBusy } from './useBusy'
+
+/**
+ * For the form of one expense or diary post: sends it as it stands then, and says what became of it. Answers whether
+ * it needs its form no longer: the server has it, or gets it as soon as there is a line.
+ */
+export function useEntrySending(key: string, entry: () => EntryDraft) {
+  const letGo = holdEntry(key)
+
+  const [send, sending] = useBusy(async (): Promise<boolean> => {
+    // From now on it goes out by itself, should the app close.
+    await keepEntry(entry())
+    // Its writer may write on meanwhile.
+    await uploads.sent(entry().model, true)
+    const { code, msg } = await sendEntry(entry())
+    const waits = entryDrafts.value.some(one => one.key === key && !one.refusal)
+    if (code === 1)
+      toast(msg ?? '')
+    else if (code === 401)
+      toast('请先登录，登录后自动发送')
+    else if (code === 0 && waits)
+      toast('暂无网络，联网后自动发送')
+    else if (code === 0)
+      await alert(msg ?? '')
+    // Who has to bind a number first is on the way there.
+    return code === 1 || (waits && code !== 488)
+  })
+
+  onScopeDispose(() => sending.value ? watch(sending, letGo, { once: true }) : letGo())
+
+  return { send, sending }
+}
