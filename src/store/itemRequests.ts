@@ -46,8 +46,6 @@ type Answer = { planId: number, day: string } & (
   }
   /** Items of the day in a new order. */
   | { order: string[] }
-  /** All days, arranged. */
-  | { days: DayStructure[] }
 )
 
 declare module '@/kit/storage/keys' {
@@ -76,9 +74,17 @@ export function answerOrder(planId: number, day: string, order: string[]) {
   kept.set('itemAnswer', { planId, day, order })
 }
 
-export function answerDays(planId: number, days: DayStructure[]) {
-  kept.set('itemAnswer', { planId, day: days[0]?.temp_id ?? '', days })
+type TakeDays = (planId: number, days: DayStructure[]) => boolean
+const editors = new Set<TakeDays>()
+
+/** For an editor: takes its days at once when they were arranged on a page that covers it. Answers how to end that. */
+export function hearDays(take: TakeDays) {
+  editors.add(take)
+  return () => void editors.delete(take)
 }
+
+/** Hands arranged days to the editor that has lent them. False when there is none any more, as after a reload. */
+export const answerDays: TakeDays = (planId, days) => [...editors].some(take => take(planId, days))
 
 /** What was answered for this very plan; another editor's is left to it. */
 export function takeAnswer(planId: number, days: readonly DayStructure[]): Answer | undefined {

@@ -2,10 +2,10 @@ import type { ItemAddress, ItemValue, PlanItemRecord, Slot } from '@contract/rec
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
 import { changeValue, copyItem, deepCopy, DEFAULT_PLACE_IMAGE, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
-import { shallowRef } from 'vue'
+import { onScopeDispose, shallowRef } from 'vue'
 import { pictureAt } from '@/composables/findPicture'
 import { toast } from '@/kit'
-import { inGroups, takeAnswer } from '@/store/itemRequests'
+import { hearDays, inGroups, takeAnswer } from '@/store/itemRequests'
 
 const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
 
@@ -88,10 +88,6 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
     const answer = takeAnswer(id.value, days.value)
     if (!answer)
       return false
-    if ('days' in answer) {
-      edit(() => answer.days)
-      return false
-    }
     if ('order' in answer) {
       if (edit(all => orderItems(all, answer.day, answer.order)))
         toast('选点排序已完成~')
@@ -99,6 +95,14 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
     }
     return apply(answer.request, answer.results) && Boolean(answer.suggested)
   }
+
+  // A plan may have been saved for the first time meanwhile.
+  onScopeDispose(hearDays((planId, arranged) => {
+    const isOurs = (planId === id.value || planId <= 0) && arranged.some(({ temp_id }) => days.value.some(day => day.temp_id === temp_id))
+    if (isOurs)
+      edit(() => arranged)
+    return isOurs
+  }))
 
   const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])
 
