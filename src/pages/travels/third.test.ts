@@ -208,3 +208,25 @@ it('saves a new plan once and goes on under its id; what isn\'t saved waits on t
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   await vi.waitFor(async () => expect((await draftsOf(data!.id).read({ id, key: '' }))?.days).toHaveLength(3), 5000)
 })
+
+it.each([
+  ['while its editor is open below', (id: number) => `/pages/travels/third?id=${id}`],
+  ['when a reload has closed its editor', () => '/pages/index/test'],
+])('days that were arranged are kept before anybody goes back, %s', async (_, below) => {
+  const days = [...content('一').list, ...content('二').list]
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '两天', plan_json: { list: days, map: {} } } })).data!
+  const page = await openEditor(below(id))
+  await page.until(() => page.path.includes('test') || page.text.includes('加天'))
+  await push('/pages/travels/sort', { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days })
+  await page.tap('批量放入')
+  await page.tap('二')
+  await page.tap('确认添加')
+  await page.tap('保存计划')
+  await page.until(() => page.dialogs.includes('保存成功是否返回？'))
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await vi.waitFor(async () => {
+    const draft = await draftsOf(user!.id).read({ id, key: '' })
+    expect(draft?.days?.map(day => day.componentList.length)).toEqual([2, 0])
+    expect(draft?.base?.map(day => day.componentList.length)).toEqual([1, 1])
+  }, 5000)
+})
