@@ -23,7 +23,11 @@ type Kind = PostDraft['type']
 
 /** What an account has begun on this phone; nobody else meets it. */
 export function postDraftsOf(user: number) {
-  const all = (kind: Kind) => storage.get(`${kind}UcgCache`) || {}
+  function all(kind: Kind): Record<string, KeptPost> {
+    const kept = storage.get(`${kind}UcgCache`) || {}
+    // Earlier versions kept a single one, with its writer's id.
+    return 'user_id' in kept ? { [String(kept.user_id)]: kept as unknown as KeptPost } : kept
+  }
   const read = (kind: Kind): KeptPost | undefined => all(kind)[user]
 
   return {
