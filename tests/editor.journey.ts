@@ -61,7 +61,7 @@ it('a plan is made, arranged and saved; a reload loses nothing, and an invited f
   // What was typed two seconds ago outlives a dead line and reloads. Once it is saved, nobody is asked about it again.
   await phone.context().setOffline(true)
   await button(phone, '保存').tap()
-  await phone.getByText('接口异常').waitFor()
+  await phone.getByText('网络异常，请稍后再试').waitFor()
   await phone.waitForTimeout(2000)
   await phone.context().setOffline(false)
   for (const _reload of [1, 2]) {

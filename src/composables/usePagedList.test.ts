@@ -3,7 +3,7 @@ import type { Reply } from '@contract/call'
 import { expect, it, vi } from 'vitest'
 import { usePagedList } from './usePagedList'
 
-const lostReply = { code: 0 as const, msg: '接口异常' }
+const lostReply = { code: 0 as const, msg: '网络异常，请稍后再试' }
 
 /** A list whose answers are given by hand, in the order of the requests. */
 function listWithServer() {

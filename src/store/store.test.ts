@@ -25,7 +25,7 @@ it.each([
 it('without a server the start fails and changes nothing', async () => {
   await startWith('/', {})
   mutations.CONFIG(config)
-  await expect(actions.appInit({})).rejects.toThrow('接口异常')
+  await expect(actions.appInit({})).rejects.toThrow('网络异常，请稍后再试')
   await expect(actions.getTemplate()).rejects.toThrow()
   expect([vendel.config, vendel.hasTemplate]).toEqual([config, true])
 })

@@ -62,7 +62,7 @@ describe('the code', () => {
     const { sendCode, seconds, calls } = await start({})
     await sendCode(mobile)
     await vi.advanceTimersByTimeAsync(50)
-    expect(dialog()).toContain('接口异常')
+    expect(dialog()).toContain('网络异常，请稍后再试')
     expect(dialog()).not.toContain('当前帐号未注册')
     tap('我知道了')
     expect([calls(), seconds.value]).toEqual([['checkMobile'], 0])

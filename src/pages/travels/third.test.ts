@@ -4,6 +4,7 @@ import type { TestServer } from '../../../server/testing'
 import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
+import { hearChanges } from '@/composables/useChanges'
 import { push } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
@@ -154,12 +155,37 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   onTestFinished(page.unmount)
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
-  await page.until(() => page.dialogs.includes('接口异常'))
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   isDown = false
   await page.tap('加天')
   await page.tap('保存')
   await page.tap('继续编辑')
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+})
+
+it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
+  const id = await newPlan('一')
+  let answer = () => {}
+  const held = new Promise<void>(resolve => answer = resolve)
+  const inject = async (request: { url: string }) => {
+    if (request.url.includes('editPlan'))
+      await held
+    return server.app.inject(request)
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.tap('加天')
+  const mute = vi.spyOn(console, 'error').mockReturnValue()
+  const deaf = hearChanges(() => { throw new Error('another page') })
+  answer()
+  await page.until(() => page.dialogs.includes('保存失败'))
+  deaf()
+  mute.mockRestore()
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一', '', ''])
 })
 
 it('a new plan whose first save was answered too late goes on as the plan that it is, and asks before it brings old days back', async () => {
@@ -173,7 +199,7 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   const page = await mountPage('/pages/index/travels', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   onTestFinished(page.unmount)
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '太晚了', day: 1 } })
-  await page.until(() => page.dialogs.includes('接口异常'))
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   const drafts = draftsOf(data!.id)
   await vi.waitFor(async () => expect((await drafts.list()).some(({ head }) => head.name === '太晚了')).toBe(true), 5000)

@@ -38,13 +38,13 @@ describe('a call', () => {
   ])('answered with %s counts as a lost connection', async (_, answer) => {
     await answering(answer)
     const reply = await list(true)
-    expect(reply).toEqual({ code: 0, msg: '接口异常' })
+    expect(reply).toEqual({ code: 0, msg: '网络异常，请稍后再试' })
     expect(isLost(reply)).toBe(true)
     await vi.advanceTimersByTimeAsync(50)
-    expect(dialogs()).toContain('接口异常')
+    expect(dialogs()).toContain('网络异常，请稍后再试')
   })
 
-  it('that only reads is sent again when nobody answers for long; one that writes isn\'t', async () => {
+  it('is sent again when nobody answers for long, if it only reads or names what it makes', async () => {
     await answering({})
     const sent: string[] = []
     setTransport(({ url, timeout }) => {
@@ -52,10 +52,28 @@ describe('a call', () => {
       const isLate = sent.filter(other => other === url).length === 1
       return new Promise(resolve => setTimeout(() => resolve(isLate ? undefined : { status: 200, body: { code: 1, msg: '', data: [] } }), isLate ? timeout : 10))
     })
-    const replies = Promise.all([list(), api.post('friend/Friend', 'getMyFriendList', { page: 2 }), api.post('friend/Follow', 'editFollow', { to_user_id: 1, type: 1 })])
-    await vi.advanceTimersByTimeAsync(400_000)
+    const replies = Promise.all([
+      list(),
+      api.post('plan/Plan', 'editPlan', { model: { id: 1 }, key: 'this-editing' }),
+      api.post('friend/Follow', 'editFollow', { to_user_id: 1, type: 1 }),
+    ])
+    await vi.advanceTimersByTimeAsync(60_000)
     expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
     expect(sent.filter(url => url.includes('editFollow'))).toHaveLength(1)
+  })
+
+  it('that a language model answers may take minutes; one that comes every few seconds may not', async () => {
+    await answering({})
+    setTransport(({ timeout }) => new Promise(resolve => setTimeout(resolve, timeout)))
+    const ended: string[] = []
+    void api.post('plan/Edit', 'editData', { plan_id: 1 }).then(() => ended.push('heartbeat'))
+    void api.post('ai/Plan', 'foodHot', { province_name: '', city_name: '杭州' }).then(() => ended.push('model'))
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(ended).toEqual(['heartbeat'])
+    await vi.advanceTimersByTimeAsync(280_000)
+    expect(ended).toEqual(['heartbeat'])
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(ended).toEqual(['heartbeat', 'model'])
   })
 
   it('that needs a bound number opens the binding page once, however many are refused', async () => {

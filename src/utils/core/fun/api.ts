@@ -26,7 +26,7 @@ function postNamed(controller: string, action: string, fields: Fields = {}, show
     return Promise.resolve(known)
   const early = planOnItsWay(name, fields, token)
   const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
-  const ask = () => send({ url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError, timeout: 300_000 })
+  const ask = () => send({ name, url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError })
   return early ? early.reply.then(reply => reply?.code === 1 ? reply : ask()) : ask()
 }
 
@@ -75,7 +75,7 @@ function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, a
 
 async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[fields, showError]: Sent<FieldsOf<Calls[Dotted<Path>]>>) {
   const token = storage.get('token')
-  const reply = await send({ url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
+  const reply = await send({ name: path.replace('/', '.'), url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
   hideLoading()
   return reply as ReplyOf<Calls[Dotted<Path>]>
 }
@@ -84,7 +84,7 @@ async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[field
 export async function named<Name extends RequestName>(name: Name, fields?: FieldsOf<Calls[Name]>, text?: string) {
   const token = storage.get('token')
   const done = text ? loading(text) : undefined
-  const reply = await send({ url: API_URL + name, body: { ...fields, token }, token })
+  const reply = await send({ name, url: API_URL + name, body: { ...fields, token }, token })
   done?.()
   if (reply.code === 401 && storage.get('token') === token) {
     endSession()

@@ -1,44 +1,50 @@
 import type { Reply } from '@contract/call'
+import { onlyReads, patience } from '@contract/waiting'
 import { pages, push, request, toast } from '@/kit'
 import { BIND_PAGE } from './settings'
 import { tools } from './tools'
 import { uploads } from './uploads'
 
-const noAnswer = '接口异常'
+const noAnswer = '网络异常，请稍后再试'
 /** What a call comes back with when no answer came. */
 export const lostReply = { code: 0 as const, msg: noAnswer }
 
 interface Sending {
+  /** As the call table has it. */
+  name: string
   url: string
   body: Record<string, unknown>
   token: string
   /** Shows the server's message when the code isn't 1. */
   showError?: boolean
-  /** In ms. */
-  timeout?: number
 }
 
-/** A server process that ends takes along what it had accepted: after so long, what only reads is asked for again. */
-const patience = 10_000
-const onlyReads = (url: string) => /\/(?:get|search)[A-Z]\w*$/.test(url) && !/\/(?:ai|dowimg)\b/i.test(url)
+/**
+ * Lines die without a word, and a server process that ends takes along what it had accepted: after each of these,
+ * in ms, what stays one thing however often it is sent is sent again.
+ */
+const tries = [10_000, 20_000, 60_000]
 
-async function ask(options: Parameters<typeof request>[0]) {
-  if (!onlyReads(options.url))
-    return request(options)
-  const start = Date.now()
-  const answer = await request({ ...options, timeout: patience })
-  return answer ?? (Date.now() - start < patience ? undefined : request(options))
+async function ask({ name, url, body, token }: Sending) {
+  const usual = onlyReads(name) || body.key ? tries : tries.slice(-1)
+  for (const timeout of name in patience ? [patience[name as keyof typeof patience]!] : usual) {
+    const start = Date.now()
+    const answer = await request({ url, body, headers: { token }, timeout })
+    // Without a network there is no answer at once.
+    if (answer || Date.now() - start < timeout)
+      return answer
+  }
 }
 
 /** Posts a record, after the picked files that it names. Answers the server's reply, or one of its own when there was none. */
-export async function send({ url, body, token, showError, timeout }: Sending): Promise<Reply<unknown>> {
+export async function send(call: Sending): Promise<Reply<unknown>> {
   // Without any it leaves at once: the page may be closing.
-  const sent = uploads.within(body).length ? await uploads.sent(body) : { value: body }
-  const answer = sent.value ? await ask({ url, body: sent.value, headers: { token }, timeout }) : { body: sent.failure }
+  const sent = uploads.within(call.body).length ? await uploads.sent(call.body) : { value: call.body }
+  const answer = sent.value ? await ask({ ...call, body: sent.value }) : { body: sent.failure }
   const reply = isReply(answer?.body) ? answer.body : lostReply
   if (reply.code === 488)
     askForNumber()
-  else if (reply.code !== 1 && showError)
+  else if (reply.code !== 1 && call.showError)
     void tools.msgbox(reply.msg || noAnswer)
   return reply
 }

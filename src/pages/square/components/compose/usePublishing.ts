@@ -49,7 +49,7 @@ export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: Return
     if (reply.code === 1)
       await done(reply.data, reply.msg)
     else if (!lost.value && reply.code !== 401 && reply.code !== 488)
-      void tools.msgbox(reply.msg || '接口异常')
+      void tools.msgbox(reply.msg || '网络异常，请稍后再试')
     return lost.value
   }
 

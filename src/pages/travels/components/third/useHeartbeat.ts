@@ -1,5 +1,6 @@
 import type { Editor } from './editor'
 import { onScopeDispose } from 'vue'
+import { useBusy } from '@/composables/useBusy'
 import { api } from '@/utils/core/fun'
 
 const EVERY = 5000
@@ -7,12 +8,13 @@ const EVERY = 5000
 /** Tells the plan's other readers who edits it, also while other pages lie over the editor. */
 export function useHeartbeat({ id }: Editor) {
   let timer: ReturnType<typeof setInterval> | undefined
-  const beat = () => void api.post('plan/Edit', 'editData', { plan_id: id.value })
+  // On a line that died, each call without an answer holds one of the few ways to the server.
+  const [beat] = useBusy(() => api.post('plan/Edit', 'editData', { plan_id: id.value }))
 
   function start() {
     clearInterval(timer)
     timer = setInterval(beat, EVERY)
-    beat()
+    void beat()
   }
 
   onScopeDispose(() => clearInterval(timer))

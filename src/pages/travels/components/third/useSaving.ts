@@ -25,9 +25,18 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
   function send(): Promise<boolean> {
     const turn = last.then(async () => {
       isSave.value = unsaved.value
-      const done = !unsaved.value || await request()
-      isSave.value = false
-      return done
+      try {
+        return !unsaved.value || await request()
+      }
+      catch (error) {
+        // The next save has its turn all the same.
+        console.error('A plan wasn\'t saved:', error)
+        toast('保存失败')
+        return false
+      }
+      finally {
+        isSave.value = false
+      }
     })
     last = turn
     return turn
