@@ -15,7 +15,7 @@ const place = z.object({
 
 /** What phones may send into a conversation; all else is written by the server. */
 const sending = z.discriminatedUnion('type', [
-  z.object({ type: z.literal('text'), value: z.string().min(1).max(990).refine(isStorable) }),
+  z.object({ type: z.literal('text'), value: z.string().min(1).max(990).refine(text => isStorable(text) && text.trim() !== '') }),
   z.object({ type: z.enum(['image', 'video']), value: line.min(1) }),
   card,
   z.object({ type: z.literal('map'), value: place }),

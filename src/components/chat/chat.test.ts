@@ -5,7 +5,7 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { newKey } from '@/composables/newKey'
-import { push } from '@/kit'
+import { push, switchTab } from '@/kit'
 import { cos } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 import { unsentIn } from './unsent'
@@ -119,6 +119,33 @@ it('sends a picture that a short break has stopped, though the socket outlived i
   upload.mockImplementation(async (_, onOk) => onOk({ title: '上传成功', isOk: true, content: '/pictures/lake.jpg', showCancel: false }))
   window.dispatchEvent(new Event('online'))
   await vi.waitFor(async () => expect(await stored()).toContain('/pictures/lake.jpg'))
+})
+
+it('sends what was said without a line from wherever its writer is by then, and the list of conversations has it meanwhile', async () => {
+  isCut = true
+  const { page, say, bubbles } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('连接中'))
+  await say('我先走了')
+  await page.until(() => bubbles().includes('我先走了') && unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages().length)
+  await switchTab('/pages/index/message')
+  await page.until(() => page.text.includes('待发送') && page.text.includes('我先走了'))
+  isCut = false
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(async () => expect(await stored()).toContain('我先走了'))
+  await page.until(() => !page.text.includes('待发送'))
+  expect(unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages()).toEqual([])
+})
+
+it('takes no words for somebody who is gone, and none that are blank', async () => {
+  const { page, say, field, bubbles } = await open('/pages/public/chat/info?id=999999')
+  await page.until(() => page.text.includes('用户不存在'))
+  await say('在吗')
+  await page.until(() => page.dialogs.includes('用户不存在'))
+  expect([field().value, bubbles()]).toEqual(['在吗', []])
+  field().value = ' '
+  field().dispatchEvent(new Event('input'))
+  field().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await page.until(() => page.dialogs.includes('请输入内容'))
 })
 
 it('gives back the words that the server refuses', async () => {

@@ -1,30 +1,31 @@
 import type { ChatMessage, ServerFrame } from '@contract/records/chat'
 import type { OwnUser } from '@contract/records/user'
 import type { Conversation } from './conversation'
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import type { Unsent } from './unsent'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { useAwake } from '@/composables/useAwake'
 import { useBusy } from '@/composables/useBusy'
 import { useLater } from '@/composables/useLater'
-import { lineReturns, storage, toast, usePage } from '@/kit'
+import { useLatest } from '@/composables/useLatest'
+import { toast, usePage } from '@/kit'
 import { project, whenSignedIn } from '@/utils/core/fun'
-import { chatAddress, websocetObj } from '@/utils/websocet/websocet'
 import { callsOf, merge } from './conversation'
+import { useOwnSending } from './courier'
 import { unsentIn } from './unsent'
-import { useOutbox } from './useOutbox'
+import { useDelivery } from './useDelivery'
 import { useUnsaidText } from './useUnsaidText'
 
 /** A conversation as a page shows it: what was said, what is being said, and what is on its way there. */
-export function useChat(conversation: Conversation) {
+export function useChat(conversation: Conversation, partner?: () => Unsent['to']) {
   const calls = callsOf(conversation)
-  const line = websocetObj()
-  const outbox = useOutbox(({ key, type, value }) => send('msg', { type, value }, key))
+  useOwnSending(conversation)
+  const { outbox, isLinkIng, start: connect, stop: disconnect } = useDelivery(conversation, hear)
   const { visible } = usePage()
   const awake = useAwake()
   const { text, open: openText } = useUnsaidText()
 
   const user = shallowRef<OwnUser>()
   const messages = shallowRef<ChatMessage[]>([])
-  const isLinkIng = ref(true)
   const loaded = ref(false)
   /** Why this phone may not listen here. */
   const closed = ref('')
@@ -32,59 +33,43 @@ export function useChat(conversation: Conversation) {
   /** All messages up to this one are here. Later ones may have been missed until the server was asked. */
   let complete: number | undefined
   let mayMiss = true
-  let token = ''
-
-  function send(type: 'msg' | 'msg_link', msg_json: object, key?: string) {
-    line.sendMsg(JSON.stringify({ token, ...calls.address, type, msg_json, ...calls.ending, key }))
-  }
 
   function take(more: ChatMessage[]) {
-    const first = messages.value[0]?.id ?? 0
     // An old message that was sent again has its place among the older ones.
+    const first = complete === undefined ? 0 : messages.value[0]?.id ?? 0
     messages.value = merge(messages.value, more.filter(({ id }) => id >= first))
     more.forEach(({ key }) => key && outbox.remove(key))
     if (!mayMiss)
       complete = messages.value.at(-1)?.id
   }
 
-  let asking = false
-  let askAgain = false
   const retry = useLater(catchUp, 3000, { covered: true })
+  const newer = useLatest(calls.newer)
 
-  /** Asks for what is newer until nothing is left; then goes out what waits. */
+  /** Asks for what is newer until nothing is left. Asked for again, it begins anew: the former question may hang on a dead line. */
   async function catchUp(): Promise<void> {
-    mayMiss = askAgain = true
-    if (asking)
-      return
-    asking = true
-    while (askAgain) {
-      askAgain = false
-      const reply = await calls.newer(complete)
-      if (reply.code !== 1) {
-        asking = false
-        if (reply.code === 0)
-          retry()
+    mayMiss = true
+    for (let isAll = false; !isAll;) {
+      const reply = await newer(complete)
+      if (reply?.code === 0)
+        retry()
+      if (reply?.code !== 1)
         return
-      }
-      const isAll = complete === undefined || !reply.data.length
-      complete = reply.data.at(-1)?.msg_json.id ?? complete ?? 0
+      isAll = complete === undefined || !reply.data.length
       take(reply.data.map(row => row.msg_json))
-      askAgain ||= !isAll
+      complete = reply.data.at(-1)?.msg_json.id ?? complete ?? 0
     }
-    asking = mayMiss = false
+    mayMiss = false
     take([])
     loaded.value = true
-    if (!isLinkIng.value)
-      outbox.resume()
   }
 
-  function hear(text: string) {
-    const frame: ServerFrame = JSON.parse(text)
+  function hear(frame: ServerFrame) {
     if (frame.code === 1)
-      return take([frame.data])
-    if (frame.code === 2)
-      return catchUp()
-    if (frame.code === 0)
+      take([frame.data])
+    else if (frame.code === 2)
+      void catchUp()
+    else if (frame.code === 0)
       refuse(frame.data)
   }
 
@@ -97,9 +82,17 @@ export function useChat(conversation: Conversation) {
     }
     else if (!key) {
       closed.value = msg
-      isLinkIng.value = true
-      line.stop()
+      disconnect()
     }
+  }
+
+  /** Whether it goes out, now or as soon as it can. */
+  function say(message: Omit<Unsent, 'key' | 'to'>): boolean {
+    if (closed.value)
+      toast(closed.value)
+    else
+      outbox.add({ ...message, to: partner?.() })
+    return !closed.value
   }
 
   const startAgain = useLater(start, 3000, { covered: true })
@@ -108,27 +101,14 @@ export function useChat(conversation: Conversation) {
     user.value = await project.getUserInfo()
     if (!user.value)
       return void whenSignedIn(startAgain)
-    const store = unsentIn(conversation, user.value.id)
-    openText(store)
-    outbox.open(store)
-    token = storage.get('token')
+    openText(unsentIn(conversation, user.value.id))
     void catchUp()
-    line.sokcet(chatAddress(), hear, () => {
-      isLinkIng.value = true
-      outbox.pause()
-    }, () => {
-      isLinkIng.value = false
-      send('msg_link', { type: '', value: '' })
-    })
+    connect(user.value.id)
   }
-
-  onScopeDispose(line.stop)
 
   /** What a sleeping or covered page has missed is asked for as soon as it is seen. */
   const isSeen = computed(() => visible.value && awake.value)
   watch(isSeen, seen => seen && loaded.value && catchUp())
-  // The socket may outlive a short break that a file didn't.
-  watch(lineReturns, () => outbox.failed.size && loaded.value && catchUp())
   const lastSeen = computed(() => isSeen.value ? messages.value.findLast(({ user_id }) => user_id !== user.value?.id)?.id : undefined)
   watch(lastSeen, id => id && calls.see(id))
 
@@ -146,5 +126,5 @@ export function useChat(conversation: Conversation) {
     return !isAll
   })
 
-  return { user, text, messages, isLinkIng, loaded, closed, outbox, start, older }
+  return { user, text, messages, isLinkIng, loaded, closed, outbox, say, start, older }
 }

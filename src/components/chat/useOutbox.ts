@@ -5,11 +5,24 @@ import { cos } from '@/utils/core/fun'
 
 type New = Omit<Unsent, 'key'>
 
+/** How much of each file has gone up, in percent. */
+const progress = reactive<Record<string, number>>({})
+/** Where files lie that went up, or will: an upload outlives the page that has begun it. */
+const uploads = new Map<string, Promise<string>>()
+
+async function upload({ key, file }: Unsent): Promise<string> {
+  progress[key] = 0
+  let address = ''
+  await cos.upLoadApi(file!, ({ content }) => { address = content }, () => {}, (percent) => { progress[key] = percent })
+  delete progress[key]
+  if (!address)
+    uploads.delete(key)
+  return address
+}
+
 /** What was said and hasn't arrived: it waits here, over restarts too, and goes out one by one, in order. */
 export function useOutbox(deliver: (message: Unsent) => void) {
   const waiting = ref<Unsent[]>([])
-  /** How much of each file has gone up, in percent. */
-  const progress = reactive<Record<string, number>>({})
   /** Files that didn't go up. They are tried again with the next connection. */
   const failed = reactive(new Set<string>())
 
@@ -17,7 +30,10 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   let isOpen = false
   let onItsWay: string | undefined
 
-  onScopeDispose(pause)
+  onScopeDispose(() => {
+    pause()
+    keep = () => {}
+  })
 
   function next() {
     const message = isOpen && !onItsWay && waiting.value.find(({ value }) => value !== undefined)
@@ -27,19 +43,12 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     deliver(message)
   }
 
-  async function uploadFile({ key, file }: Unsent) {
-    if (key in progress)
-      return
-    progress[key] = 0
+  async function uploadFile(unsent: Unsent) {
+    const { key } = unsent
     failed.delete(key)
-    let address = ''
-    const stored = ({ content }: { content: string }) => {
-      address = content
-    }
-    await cos.upLoadApi(file!, stored, () => {}, (percent) => {
-      progress[key] = percent
-    })
-    delete progress[key]
+    if (!uploads.has(key))
+      uploads.set(key, upload(unsent))
+    const address = await uploads.get(key)
     const message = waiting.value.find(message => message.key === key)
     if (!message)
       return
@@ -95,6 +104,7 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     keep = store.keepMessages
     const kept = store.messages()
     waiting.value = [...kept, ...waiting.value.filter(({ key }) => !kept.some(message => message.key === key))]
+    keep(waiting.value)
   }
 
   return { waiting, progress, failed, open, add, remove, resume, pause }

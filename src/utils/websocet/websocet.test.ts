@@ -65,3 +65,14 @@ it('gives up a line on which nothing was heard for 15 seconds', () => {
   expect(Line.made).toHaveLength(2)
   client.stop()
 })
+
+it('tells of the line that a sleeping phone has lost before it makes a new one', () => {
+  const { client, onError, onOpen } = connect()
+  Line.made[0]!.onopen()
+  vi.setSystemTime(Date.now() + 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(onError).toHaveBeenCalledOnce()
+  Line.made[1]!.onopen()
+  expect(onOpen).toHaveBeenCalledTimes(2)
+  client.stop()
+})

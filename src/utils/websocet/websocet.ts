@@ -17,7 +17,8 @@ export function websocetObj() {
   let waiting: ReturnType<typeof setTimeout> | undefined
   let heardAt = 0
   let reconnect = () => {}
-  let failed = () => {}
+  /** The line is gone: what was on its way may not have arrived. */
+  let lose = () => {}
 
   function drop() {
     clearInterval(beating)
@@ -29,16 +30,22 @@ export function websocetObj() {
 
   /** For phones that slept or were without a line: nobody waits longer than he must. */
   function wake() {
-    if (!document.hidden && (!socket || Date.now() - heardAt > SILENCE))
-      reconnect()
+    if (document.hidden || (socket && Date.now() - heardAt <= SILENCE))
+      return
+    lose()
+    reconnect()
+  }
+
+  function failed() {
+    lose()
+    waiting = setTimeout(reconnect, PAUSE)
   }
 
   function sokcet(address: string, onData: (text: string) => void, onError: (status: Status) => void, onOpen: (status: Status) => void) {
     stop()
-    failed = () => {
+    lose = () => {
       drop()
       onError({ isShow: true })
-      waiting = setTimeout(reconnect, PAUSE)
     }
     reconnect = () => {
       drop()
@@ -70,7 +77,7 @@ export function websocetObj() {
 
   function stop() {
     drop()
-    reconnect = failed = () => {}
+    reconnect = lose = () => {}
     document.removeEventListener('visibilitychange', wake)
     window.removeEventListener('online', wake)
   }

@@ -1,7 +1,9 @@
 import type { Conversation } from '@contract/records/chat'
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
+import { conversationsWaiting, wordsOf } from '@/components/chat/unsent'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
+import { useOwnId } from '@/composables/useOwnId'
 import { usePage } from '@/kit'
 import { api, project } from '@/utils/core/fun'
 
@@ -12,11 +14,25 @@ function differ(shown: Conversation[], rows: Conversation[]) {
   return shown.length !== rows.length || rows.some((row, i) => compared.some(field => row[field] !== shown[i]![field]))
 }
 
+/** A conversation as its row shows it; its last words may still be on this phone. */
+export type ConversationLine = Conversation & { waits?: boolean }
+
 /** The user's conversations. The first page is kept fresh while one looks; further ones come when one scrolls. */
 export function useConversations() {
   const pageData = ref<Conversation[]>([])
+  const me = useOwnId()
   let page = 1
   let isAll = false
+
+  /** What hasn't gone out yet comes first, also where nothing was said before. */
+  const rows = computed<ConversationLine[]>(() => {
+    const waiting = conversationsWaiting(me.value ?? 0).filter(({ kind }) => kind === 'user').map(({ id, last }) => {
+      const known = pageData.value.find(({ msg_user_id }) => msg_user_id === id)
+      const unknown = { id: -id, msg_user_id: id, to_user_info: last.to ?? { avatar: '', nickname: '' }, end_msg_time: 0, notSeeMsg: 0 }
+      return { ...known ?? unknown, end_msg: wordsOf(last), wordTime: '', waits: true }
+    })
+    return [...waiting, ...pageData.value.filter(({ id }) => !waiting.some(row => row.id === id))]
+  })
 
   const [getData] = useBusy(async () => {
     const reply = await api.loginPost('chat/Log', 'getLogList', { page: 1 })
@@ -56,5 +72,5 @@ export function useConversations() {
     onCleanup(() => clearInterval(asking))
   }, { immediate: true })
 
-  return { pageData, getData, more, remove }
+  return { rows, getData, more, remove }
 }
