@@ -13,7 +13,12 @@ const uploads = new Map<string, Promise<string>>()
 async function upload({ key, file }: Unsent): Promise<string> {
   progress[key] = 0
   let address = ''
-  await cos.upLoadApi(file!, ({ content }) => { address = content }, () => {}, (percent) => { progress[key] = percent })
+  const stored = ({ content }: { content: string }) => {
+    address = content
+  }
+  await cos.upLoadApi(file!, stored, () => {}, (percent) => {
+    progress[key] = percent
+  })
   delete progress[key]
   if (!address)
     uploads.delete(key)

@@ -31,10 +31,10 @@ export function valueOf(place: WorkingPlace): LocationValue {
   return { ...value, data: { ...value.data, address_name: place.title }, upType, note, price, startTime, endTime, label, images }
 }
 
-/** Takes over what was changed in that form. */
-export function changePlace(place: WorkingPlace, { name, img, data, latitude, longitude, upType, note, price, startTime, endTime, label, images }: LocationValue) {
+/** The same from a plan's form. */
+export function placeOf({ name, img, data, latitude, longitude, upType, note, price, startTime, endTime, label, images }: LocationValue) {
   const { address = '', province = '', city = '', district = '' } = data
-  Object.assign(place, { title: name, address_name: name, image: img, location: { lat: Number(latitude), lng: Number(longitude) }, address, province, city, district, upType, note, price, startTime, endTime, label, images })
+  return { title: name, address_name: name, image: img, location: { lat: Number(latitude), lng: Number(longitude) }, address, province, city, district, upType, note, price, startTime, endTime, label, images }
 }
 
 /** A place from a search, from the user's earlier picks or from the middle of the map. */

@@ -23,7 +23,7 @@ interface Sending {
  * Lines die without a word, and a server process that ends takes along what it had accepted: after each of these,
  * in ms, what stays one thing however often it is sent is sent again.
  */
-const tries = [10_000, 20_000, 60_000]
+const tries = [10_000, 10_000, 10_000, 60_000]
 
 async function ask({ name, url, body, token }: Sending) {
   const usual = onlyReads(name) || body.key ? tries : tries.slice(-1)

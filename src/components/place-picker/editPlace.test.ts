@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { mountPage } from '@tests/mountPage'
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, onTestFinished } from 'vitest'
+import { freshServer } from '../../../server/testing'
+
+it('takes what was changed of a place once it is confirmed, and never an empty name', async () => {
+  const page = await mountPage('/pages/component/continuous?selectMode=multiple', { server: await freshServer(), as: 'lin' })
+  onTestFinished(page.unmount)
+  const type = async (place: string, value: string) => {
+    await page.until(() => page.find(place))
+    Object.assign(page.find<HTMLInputElement>(place)!, { value }).dispatchEvent(new Event('input'))
+  }
+  const chips = () => [...page.element.querySelectorAll('.collection .open')].map(chip => chip.textContent!.trim())
+  const open = () => page.find('.collection .open')!.click()
+
+  await type('[placeholder=搜索地点]', '雷峰塔')
+  await page.until(() => page.find('.list [aria-label^=选择]'))
+  page.find('.list [aria-label^=选择]')!.click()
+  await page.until(() => chips().length)
+  const [name] = chips()
+
+  open()
+  await type('[aria-label=地点名称]', '')
+  await page.tap('确认修改')
+  await page.until(() => page.dialogs.includes('请填写地点名称'))
+  const closing = [...page.element.querySelectorAll<HTMLElement>('[aria-label=关闭]')]
+  closing.find(({ parentElement }) => parentElement!.textContent!.includes('编辑地点'))!.click()
+  await flushPromises()
+  expect(chips()).toEqual([name])
+
+  open()
+  await page.until(() => page.find<HTMLInputElement>('[aria-label=地点名称]')?.value === name)
+  await type('[aria-label=地点名称]', '塔下')
+  expect(chips()).toEqual([name])
+  await page.tap('确认修改')
+  await page.until(() => chips()[0] === '塔下')
+})
