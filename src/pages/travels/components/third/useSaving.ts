@@ -4,7 +4,7 @@ import type { useOpening } from './useOpening'
 import { isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
-import { toast } from '@/kit'
+import { createQueue, toast } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
 import { bringTogether } from './bringTogether'
 import { arrivePicked } from './usePicked'
@@ -19,17 +19,16 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
   const isSave = ref(false)
   /** Days that were sent without an answer: the server may have them. */
   let unanswered: DayStructure[] | undefined
-  let last: Promise<unknown> = Promise.resolve()
+  const inTurn = createQueue()
 
   /** Whether the server has the plan as it stands now. One request at a time: what changes meanwhile follows. */
   function send(): Promise<boolean> {
-    const turn = last.then(async () => {
+    return inTurn(async () => {
       isSave.value = unsaved.value
       try {
         return !unsaved.value || await request()
       }
       catch (error) {
-        // The next save has its turn all the same.
         console.error('A plan wasn\'t saved:', error)
         toast('保存失败')
         return false
@@ -38,8 +37,6 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
         isSave.value = false
       }
     })
-    last = turn
-    return turn
   }
 
   function refuse({ code, msg }: { code: number, msg?: string }): false {
