@@ -15,6 +15,25 @@ export const patience: { [Name in CallName]?: number } = {
   'plan/Gps getUserGpsList': 5000,
 }
 
+/** They make something whose pages name it by no key of their own: phones do that for them. */
+export const making: CallName[] = [
+  'address.edit',
+  'ai/Journey aiPlan',
+  'ai/Journey textToAiAuto',
+  'chat/Msg addMsgToUser',
+  'feedback/Report addData',
+  'plan/Group editData',
+  'plan/Plan copyPlan',
+  'plan/material/Cache addData',
+  'plan/material/Group addData',
+  'plan/material/Oneself addData',
+  'square/Report addData',
+  'store/Submit sendData',
+  'tools/Xiaohongshu textToMap',
+  'tools/Xiaohongshu xiaohongshu',
+  'user/Examine addLog',
+]
+
 /** What changes nothing can be asked for again when no answer comes. */
 const readingRequests: RequestName[] = ['address.area', 'address.list', 'address.info', 'afterSale.form', 'afterSale.list', 'afterSale.info', 'afterSale.log', 'money.walletLog', 'other.faqList', 'common.init', 'common.template', 'common.richText', 'coupon.mine', 'order.preview', 'order.list', 'order.detail', 'order.itemDetail', 'order.parcels', 'store.list']
 const reading: { [C in Controller]?: ActionOf<C>[] } = {

@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../records/shop'
 import { z } from 'zod'
-import { call, id, latitude, longitude } from '../call'
+import { call, id, latitude, longitude, sendKey } from '../call'
 
 export interface AreaOption { label: string, value: string }
 
@@ -28,6 +28,7 @@ export const addressCalls = {
     is_default: z.boolean(),
     latitude: latitude.or(none),
     longitude: longitude.or(none),
+    key: sendKey,
   }).answers<{ id: number }>(),
   'address.del': call({ id }).answers<null>(),
 }

@@ -1,6 +1,6 @@
 import type { Person } from '../records/user'
 import { z } from 'zod'
-import { call, id, page, search, text } from '../call'
+import { call, id, page, search, sendKey, text } from '../call'
 
 /** What a plan's readers might like in one of its cities. */
 export interface CityAdvice {
@@ -67,8 +67,8 @@ export const aiCalls = {
   'ai/Suggest getData': call({ plan_id: id }).answers<CityAdvice[]>(),
 
   /** Both answer the id of the task that works on it; `getLogInfo` tells when it is done. */
-  'ai/Journey aiPlan': call({ content }).answers<number>(),
-  'ai/Journey textToAiAuto': call({ content }).answers<number>(),
+  'ai/Journey aiPlan': call({ content, key: sendKey }).answers<number>(),
+  'ai/Journey textToAiAuto': call({ content, key: sendKey }).answers<number>(),
   'ai/Journey getLogList': call({ page, search }).answers<AiTask[]>(),
   'ai/Journey getLogInfo': call({ id }).answers<AiTaskDetail>(),
   /** The lines of text in an uploaded picture, as the JSON text of a list. */

@@ -46,7 +46,7 @@ const from = { log_msg_id: id }
 
 export const chatCalls = {
   /** Writes to another user. */
-  'chat/Msg addMsgToUser': call({ to_user_id: id, msg_type: z.literal('msg'), msg_json: shared }).answers<number>(),
+  'chat/Msg addMsgToUser': call({ to_user_id: id, msg_type: z.literal('msg'), msg_json: shared, key: sendKey }).answers<number>(),
   /** How many messages wait for the reader. */
   'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
   'chat/Log getLogList': call({ page }).answers<Conversation[]>(),

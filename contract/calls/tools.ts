@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, id, latitude, longitude, page, search, text } from '../call'
+import { call, id, latitude, longitude, page, search, sendKey, text } from '../call'
 
 const detail = z.union([z.string(), z.number()]).optional()
 
@@ -55,8 +55,8 @@ export const toolCalls = {
   }).answers<{ status: 'cache' | 'web' | '', url: string }>(),
   'tools/Dowimg setCosImage': call({ web_image: text, cos_image: text }).answers<boolean>(),
 
-  'tools/Xiaohongshu xiaohongshu': call({ str }).answers<boolean>(),
-  'tools/Xiaohongshu textToMap': call({ str, name: z.string().trim().min(1).max(20) }).answers<boolean>(),
+  'tools/Xiaohongshu xiaohongshu': call({ str, key: sendKey }).answers<boolean>(),
+  'tools/Xiaohongshu textToMap': call({ str, name: z.string().trim().min(1).max(20), key: sendKey }).answers<boolean>(),
   'tools/Xiaohongshu getMyList': call({ page, search }).answers<NoteTask[]>(),
   'tools/Xiaohongshu getInfo': call({ id }).answers<{ map_json: NotePlace[] }>(),
   'tools/Xiaohongshu removeData': call({ id }).answers<boolean>(),

@@ -15,8 +15,8 @@ const toRows = (messages: ChatMessage[]) => ok(messages.map(msg_json => ({ msg_j
 const inOrder = (messages: ChatMessage[], after?: number) => toRows(after === undefined ? messages.reverse() : messages)
 
 export const chatHandlers: Handlers<typeof chatCalls> = {
-  'chat/Msg addMsgToUser': signedIn(async (context, { to_user_id, msg_json }) => {
-    const said = await say(context, context.me.id, { to_user_id }, msg_json)
+  'chat/Msg addMsgToUser': signedIn(async (context, { to_user_id, msg_json, key }) => {
+    const said = await say(context, context.me.id, { to_user_id }, msg_json, key)
     return 'id' in said ? ok(said.id, '发送成功') : refuse(said.refused)
   }),
   'chat/Log/getNewLogTap getNewLogTap': async ({ db, me }) => ok({ notSeeMsg: me ? await countUnread(db, me.id) : 0 }),

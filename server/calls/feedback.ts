@@ -7,6 +7,7 @@ import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { saySomething } from './comments'
 import { ok, ownRows, refuse, signedIn } from './handler'
+import { sentOnce } from './sentOnce'
 
 const named = (...names: string[]) => names.map(name => ({ name }))
 const types = named('功能建议', '使用问题', '内容纠错', '开通城市', '其他')
@@ -54,5 +55,5 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
   }),
 
   'feedback/Report getConfig': giveReasons,
-  'feedback/Report addData': signedIn((context, { model }) => takeReport(context, model)),
+  'feedback/Report addData': signedIn(sentOnce('report', (context, { model }) => takeReport(context, model))),
 }

@@ -1,10 +1,19 @@
 import type { TestServer } from '../testing'
 import { blankTravelRecord } from '@contract/records/journey'
+import { blankValue, newDays } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await freshServer()))
+/** Where lin was, whose plan he copies, and to whom he writes. */
+let [placeId, planId, mei] = [0, 0, 0]
+
+beforeAll(async () => {
+  server = await freshServer()
+  placeId = (await server.as('mei').call('map.Location locationToId', { name: '茶馆', province_name: '浙江省', city_name: '杭州市', latitude: 30.3, longitude: 120.2, image: '' })).data!.id
+  planId = (await server.as('mei').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', copy_group: 'all', plan_json: { list: newDays(1), map: {} } } })).data!
+  mei = (await server.as('mei').call('user/Info getUserIndexInfoSelf', {})).data!.id
+})
 
 const key = 'one-and-the-same'
 const place = { start_latitude: 24.5, start_longitude: 118.1, end_latitude: 40, end_longitude: 116.6, start_time: 1_800_000_000, end_time: 1_800_009_000 }
@@ -30,6 +39,10 @@ const forms: Record<string, [send: (lin: Lin, word: string) => Promise<{ code: n
     (lin, note) => lin.call('medal/Suggest editData', { model: { id: '', name: '追雾人', note, kyes: '雾', images: [] }, key }),
     async lin => (await lin.call('medal/Suggest getList', {})).data?.map(({ note }) => note),
   ],
+  visit: [
+    (lin, content) => lin.call('map.location.comment.Info addComment', { model: { location_id: placeId, score: 5, tag_list: [], content, images: [] }, key }),
+    async lin => (await lin.call('map.location.comment.Info myLocationComment', { location_id: placeId })).data?.map(({ content }) => content),
+  ],
   mood: [
     (lin, user_note) => lin.call('sign/Log userSign', { mood_image: '/static/images/mood/happy.svg', mood_name: '开心', user_images: [], user_note, ...nowhere, key }),
     async lin => (await lin.call('sign/Log getLog', {})).data?.map(({ user_note }) => user_note),
@@ -41,4 +54,32 @@ it.each(Object.entries(forms))('an answer got lost and its writer went on writin
   for (const word of ['先', '先', '后'])
     expect(await send(lin, word)).toMatchObject({ code: 1 })
   expect(await read(lin)).toEqual(['后'])
+})
+
+/** What stays as it was first sent. */
+const things: Record<string, [send: (lin: Lin) => Promise<{ code: number, data?: unknown }>, count: (lin: Lin) => Promise<number | undefined>]> = {
+  copy: [
+    lin => lin.call('plan/Plan copyPlan', { plan_id: planId, name: '抄来的', key }),
+    async lin => (await lin.call('plan/Plan getMyList', { search: '抄来的' })).data?.length,
+  ],
+  message: [
+    lin => lin.call('chat/Msg addMsgToUser', { to_user_id: mei, msg_type: 'msg', msg_json: { type: 'text', value: '到了吗' }, key }),
+    async lin => (await lin.call('chat/Log getFriendLog', { msg_user_id: mei })).data?.length,
+  ],
+  material: [
+    lin => lin.call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: { value: { ...blankValue('text'), value: '茶馆' } }, key }),
+    async lin => (await lin.call('plan/material/Oneself getList', { group_id: 0 })).data?.length,
+  ],
+  planner: [
+    lin => lin.call('ai/Journey aiPlan', { content: '杭州两天', key }),
+    async lin => (await lin.call('ai/Journey getLogList', {})).data?.length,
+  ],
+}
+
+it.each(Object.entries(things))('tapped twice, at once or after a lost answer, one %s is made', async (_, [send, count]) => {
+  const lin = server.as('lin')
+  const replies = [...await Promise.all([send(lin), send(lin)]), await send(lin)]
+  expect(replies.map(({ code }) => code)).toEqual([1, 1, 1])
+  expect(new Set(replies.map(({ data }) => data)).size).toBe(1)
+  expect(await count(lin)).toBe(1)
 })

@@ -57,16 +57,16 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
   'tools/Dowimg setCosImage': signedIn(async ({ db, settings }, { web_image, cos_image }) =>
     cos_image.startsWith(storePrefix(settings)) && await keepCopy(db, web_image, cos_image) ? ok(true) : refuse('图片地址有误')),
 
-  'tools/Xiaohongshu xiaohongshu': signedIn(async (office, { str }) => {
+  'tools/Xiaohongshu xiaohongshu': signedIn(async (office, { str, key }) => {
     const link = linkIn(str)
     if (!link)
       return refuse('没有找到可以打开的链接')
-    await startTask(office, { userId: office.me.id, kind: 'page', content: link.href })
+    await startTask(office, { userId: office.me.id, kind: 'page', content: link.href }, key)
     return ok(true, '已开始解析')
   }),
 
-  'tools/Xiaohongshu textToMap': signedIn(async (office, { str, name }) => {
-    await startTask(office, { userId: office.me.id, kind: 'places', content: str, name })
+  'tools/Xiaohongshu textToMap': signedIn(async (office, { str, name, key }) => {
+    await startTask(office, { userId: office.me.id, kind: 'places', content: str, name }, key)
     return ok(true, '已开始解析')
   }),
 

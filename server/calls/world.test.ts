@@ -77,7 +77,7 @@ describe('places', () => {
   it('count a visit once, however often it is sent', async () => {
     const me = server.as('阿山')
     const model = { location_id: await check({}), score: 5, tag_list: [], content: '', images: [], sign_time: 1_790_000_000 }
-    const sent = await Promise.all([1, 2, 3].map(() => data(me.call('map.location.comment.Info addComment', { model }))))
+    const sent = await Promise.all([1, 2, 3].map(() => data(me.call('map.location.comment.Info addComment', { model, key: 'this-visit' }))))
     expect(new Set(sent).size).toBe(1)
     await data(me.call('map.location.comment.Info addComment', { model: { ...model, sign_time: 1_790_086_400 } }))
     expect(await data(me.call('map.location.Collect getInfo', {}))).toMatchObject({ commentCount: 2 })

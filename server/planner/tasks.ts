@@ -1,6 +1,7 @@
 import type { Database } from '../data/database'
 import type { PlannerTask, TaskKind } from '../data/plans/tasks'
 import type { ModelSettings } from './model/ask'
+import { once } from '../data/once'
 import { addTask, endTask, keepTask, takeOverTasks } from '../data/plans/tasks'
 import { workOut } from './index'
 import { Refusal } from './refusal'
@@ -11,11 +12,14 @@ interface Office { db: Database, settings: ModelSettings }
 const SIGN_OF_LIFE = 5000
 const MOST_TRIES = 3
 
-/** Accepts what a user asks for and works on it while he does something else. */
-export async function startTask(office: Office, task: { userId: number, kind: TaskKind, content: string, name?: string }): Promise<number> {
-  const added = await addTask(office.db, task)
-  void work(office, added)
-  return added.id
+/** Accepts what a user asks for and works on it while he does something else. Asked for again under its key, it stays one task. */
+export async function startTask(office: Office, task: { userId: number, kind: TaskKind, content: string, name?: string }, key?: string): Promise<number> {
+  let added: PlannerTask | undefined
+  const add = async (tx: Database) => (added = await addTask(tx, task)).id
+  const id = await once(office.db, { userId: task.userId, kind: 'task', key, content: task }, add, add)
+  if (added)
+    void work(office, added)
+  return id
 }
 
 /** Takes up what another process left undone when it ended. */

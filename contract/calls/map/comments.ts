@@ -1,6 +1,6 @@
 import type { CheckInRow, PlaceComment } from '../../records/place'
 import { z } from 'zod'
-import { call, id, number, page, search, toggle } from '../../call'
+import { call, id, number, page, search, sendKey, toggle } from '../../call'
 
 const moment = number.refine(seconds => seconds >= 0 && seconds < 2 ** 32, '时间有误')
 
@@ -17,7 +17,7 @@ const comment = z.object({
 
 export const mapCommentCalls = {
   'map.location.comment.Config getTag': call({ location_id: id }).answers<{ name: string }[]>(),
-  'map.location.comment.Info addComment': call({ model: comment }).answers<number>(),
+  'map.location.comment.Info addComment': call({ model: comment, key: sendKey }).answers<number>(),
   'map.location.comment.Info deleteComment': call({ id }).answers<boolean>(),
   'map.location.comment.Info editSignTime': call({ id, sign_time: moment }).answers<boolean>(),
   'map.location.comment.Like editData': call({ id, mode: toggle }).answers<0 | 1>(),

@@ -26,8 +26,8 @@ async function linesIn(settings: Settings, url: string): Promise<string[] | unde
 }
 
 export const journeyHandlers: Handlers<JourneyCalls> = {
-  'ai/Journey aiPlan': signedIn(async (office, { content }) => ok(await startTask(office, { userId: office.me.id, kind: 'wish', content }))),
-  'ai/Journey textToAiAuto': signedIn(async (office, { content }) => ok(await startTask(office, { userId: office.me.id, kind: 'note', content }))),
+  'ai/Journey aiPlan': signedIn(async (office, { content, key }) => ok(await startTask(office, { userId: office.me.id, kind: 'wish', content }, key))),
+  'ai/Journey textToAiAuto': signedIn(async (office, { content, key }) => ok(await startTask(office, { userId: office.me.id, kind: 'note', content }, key))),
 
   'ai/Journey getLogList': signedIn(async (office, { page, search }) => {
     await resumeTasks(office, office.me.id)

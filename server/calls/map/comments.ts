@@ -20,12 +20,12 @@ export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
     const said = await tagsOfPlace(db, location_id)
     return ok([...new Set([...said, ...usualTags])].slice(0, 12).map(name => ({ name })))
   },
-  'map.location.comment.Info addComment': signedIn(async ({ db, me, settings }, { model: { sign_time, ...comment } }) => {
+  'map.location.comment.Info addComment': signedIn(async ({ db, me, settings }, { model: { sign_time, ...comment }, key }) => {
     if (!comment.images.every(image => isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
     if (isAhead(sign_time))
       return ahead
-    const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? toDate(sign_time) : new Date() })
+    const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? toDate(sign_time) : new Date() }, key)
     return id ? ok(id, '打卡成功') : refuse('地点不存在')
   }),
   'map.location.comment.Info deleteComment': signedIn(async ({ db, me }, { id }) => await removeVisit(db, me.id, id) ? ok(true, '删除成功') : gone),

@@ -8,6 +8,7 @@ import { isAuthor } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
+import { sentOnce } from '../sentOnce'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
 import { feedHandlers } from './feeds'
@@ -54,7 +55,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours
   }),
 
-  'plan/Plan copyPlan': signedIn(async ({ db, me }, { plan_id, name = '' }) => {
+  'plan/Plan copyPlan': signedIn(sentOnce('copy', async ({ db, me }, { plan_id, name = '' }) => {
     const stored = await readPlan(db, me.id, plan_id)
     if (!stored)
       return gone
@@ -62,7 +63,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return refuse('该计划未公开')
     const code = copyCodeOf(stored, me.id)
     return code === 1 ? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功') : { code, msg: copyRefusals[code] }
-  }),
+  })),
 
   'plan/Plan removePlan': signedIn(onPlan(isAuthor, refuse('只有作者可以删除计划'), async ({ db }, { plan_id }) => {
     await removePlan(db, plan_id)

@@ -1,7 +1,7 @@
 import type { CheckInRow } from '@contract/records/place'
 import type { Database } from '../database'
 import { and, desc, eq, sql } from 'drizzle-orm'
-import { lock } from '../lock'
+import { once } from '../once'
 import { reward } from '../people/tasks'
 import { checkIns, places } from '../schema/place'
 import { hasWords, searchFor } from '../search'
@@ -9,18 +9,20 @@ import { minuteText } from '../timeText'
 
 interface Visit { location_id: number, score: number, tag_list: string[], content: string, images: string[], visitedAt: Date }
 
-/** Keeps that a user was at a place; nothing when there is no such place. Sent again, because an answer was lost, a visit stays one. */
-export async function checkIn(db: Database, userId: number, { location_id: placeId, tag_list: tags, ...visit }: Visit): Promise<number | undefined> {
+const isOwn = (userId: number, id: number) => and(eq(checkIns.id, id), eq(checkIns.userId, userId))
+
+/** Keeps that a user was at a place; nothing when there is no such place. Sent again under its key, a visit stays one, as it was told last. */
+export async function checkIn(db: Database, userId: number, { location_id: placeId, tag_list: tags, ...visit }: Visit, key?: string): Promise<number | undefined> {
   if (!await db.$count(places, eq(places.id, placeId)))
     return undefined
-  return db.transaction(async (tx) => {
-    await lock(tx, `visits of ${userId}`)
-    const same = and(eq(checkIns.userId, userId), eq(checkIns.placeId, placeId), eq(checkIns.visitedAt, visit.visitedAt))
-    const [known] = await tx.update(checkIns).set({ ...visit, tags }).where(same).returning({ id: checkIns.id })
-    const [row] = known ? [known] : await tx.insert(checkIns).values({ ...visit, userId, placeId, tags }).returning({ id: checkIns.id })
-    if (!known)
-      await reward(tx, userId, 'visit')
-    return row!.id
+  const values = { ...visit, placeId, tags }
+  return once<number | undefined>(db, { userId, kind: 'visit', key, content: values }, async (tx) => {
+    const [added] = await tx.insert(checkIns).values({ ...values, userId }).returning({ id: checkIns.id })
+    await reward(tx, userId, 'visit')
+    return added!.id
+  }, async (tx, first) => {
+    const [changed] = await tx.update(checkIns).set(values).where(isOwn(userId, first)).returning({ id: checkIns.id })
+    return changed?.id
   })
 }
 
@@ -49,8 +51,6 @@ export async function listVisits(db: Database, userId: number, { page = 1, searc
     dataInfo: { name: place.name, address_name: place.name, images: place.image, province_name: place.province, city_name: place.city },
   }))
 }
-
-const isOwn = (userId: number, id: number) => and(eq(checkIns.id, id), eq(checkIns.userId, userId))
 
 export async function removeVisit(db: Database, userId: number, id: number): Promise<boolean> {
   return (await db.delete(checkIns).where(isOwn(userId, id)).returning({ id: checkIns.id })).length > 0

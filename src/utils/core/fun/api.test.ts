@@ -62,6 +62,23 @@ describe('a call', () => {
     expect(sent.filter(url => url.includes('editFollow'))).toHaveLength(1)
   })
 
+  it('that makes something has one key until it is answered', async () => {
+    await answering({})
+    const keys: unknown[] = []
+    let isDown = true
+    setTransport(async ({ body }) => {
+      keys.push((body as { key?: string }).key)
+      return isDown ? undefined : { status: 200, body: { code: 1, msg: '', data: 7 } }
+    })
+    const copy = () => api.post('plan/Plan', 'copyPlan', { plan_id: 1 })
+    await copy()
+    isDown = false
+    await copy()
+    await copy()
+    expect(keys[0]).toBeTruthy()
+    expect([keys[1] === keys[0], keys[2] === keys[0]]).toEqual([true, false])
+  })
+
   it('that a language model answers may take minutes; one that comes every few seconds may not', async () => {
     await answering({})
     setTransport(({ timeout }) => new Promise(resolve => setTimeout(resolve, timeout)))

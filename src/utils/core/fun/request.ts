@@ -1,5 +1,6 @@
 import type { Reply } from '@contract/call'
-import { onlyReads, patience } from '@contract/waiting'
+import { making, onlyReads, patience } from '@contract/waiting'
+import { newKey } from '@/composables/newKey'
 import { pages, push, request, toast } from '@/kit'
 import { BIND_PAGE } from './settings'
 import { tools } from './tools'
@@ -36,11 +37,26 @@ async function ask({ name, url, body, token }: Sending) {
   }
 }
 
+/** What is on its way or got no answer, with its key: the same sent again is still that one thing. */
+const unanswered = new Map<string, string>()
+
+async function askOnce(call: Sending) {
+  if (call.body.key || !(making as string[]).includes(call.name))
+    return ask(call)
+  const thing = JSON.stringify([call.name, call.body])
+  const key = unanswered.get(thing) ?? newKey()
+  unanswered.set(thing, key)
+  const answer = await ask({ ...call, body: { ...call.body, key } })
+  if (answer)
+    unanswered.delete(thing)
+  return answer
+}
+
 /** Posts a record, after the picked files that it names. Answers the server's reply, or one of its own when there was none. */
 export async function send(call: Sending): Promise<Reply<unknown>> {
   // Without any it leaves at once: the page may be closing.
   const sent = uploads.within(call.body).length ? await uploads.sent(call.body) : { value: call.body }
-  const answer = sent.value ? await ask({ ...call, body: sent.value }) : { body: sent.failure }
+  const answer = sent.value ? await askOnce({ ...call, body: sent.value }) : { body: sent.failure }
   const reply = isReply(answer?.body) ? answer.body : lostReply
   if (reply.code === 488)
     askForNumber()
