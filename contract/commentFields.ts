@@ -7,7 +7,8 @@ export const commentFields = {
   pid: id,
   /** The reply that is answered, where it isn't the comment itself. */
   answer_id: id.optional(),
-  content: z.string().trim().min(1, '请填写内容').max(990),
+  /** A picture says enough by itself. */
+  content: z.string().trim().max(990),
   images: z.array(z.string().max(1000)).max(1),
   link_user: z.array(id).max(100),
 }

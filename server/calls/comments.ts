@@ -17,6 +17,8 @@ type Written = z.output<z.ZodObject<typeof commentFields>> & { group: string }
 export async function saySomething({ db, me, settings }: Context & { me: Caller }, subject: Subject, { group, pid, answer_id, content, images, link_user }: Written, key?: string) {
   if (!images.every(image => isOwnPicture(settings, image)))
     return refuse('请重新上传图片')
+  if (!content && !images.length)
+    return refuse('请填写内容')
   if (await isTooFast({ db, me }, 'comment'))
     return tooFast
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}

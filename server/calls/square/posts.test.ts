@@ -89,6 +89,12 @@ it.each([
   expect(await publish(model)).toMatchObject({ code: 0, msg })
 })
 
+it('a comment is words or a picture', async () => {
+  const { data: id } = await publish({})
+  const say = (content: string, images: string[]) => server.as('mei').call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content, images, link_user: [] } })
+  expect([await say('', [picture]), await say(' ', [])].map(({ code }) => code)).toEqual([1, 0])
+})
+
 it('who is blocked can\'t open, like, collect or comment', async () => {
   const { data: id } = await publish({})
   const as = server.as('bo')

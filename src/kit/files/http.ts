@@ -55,7 +55,7 @@ const overNetwork: Transport = call => new Promise((resolve) => {
     http.onerror = http.onabort = () => resolve(undefined)
     http.onloadend = () => clearTimeout(silence)
     http.onprogress = alive
-    if (call.body instanceof FormData)
+    if (call.body !== undefined)
       http.upload.addEventListener('progress', alive)
     call.signal?.throwIfAborted()
     call.signal?.addEventListener('abort', () => http.abort())

@@ -22,9 +22,10 @@ interface Sending {
 
 /**
  * Lines die without a word, and a server process that ends takes along what it had accepted: after each of these,
- * in ms, what stays one thing however often it is sent is sent again.
+ * in ms, what stays one thing however often it is sent is sent again. Browsers have several ways to a server open,
+ * all of them dead by then, and a try gives up one.
  */
-const tries = [10_000, 10_000, 10_000, 60_000]
+const tries = [8000, 8000, 8000, 8000, 60_000]
 
 async function ask({ name, url, body, token }: Sending) {
   const usual = onlyReads(name) || body.key ? tries : tries.slice(-1)
