@@ -22,7 +22,8 @@ export const planMarkCalls = {
 
   'plan/Pass addPlan': call({ plan_id: id, pass: z.string().max(15) }).answers<boolean>(),
 
-  'plan/Edit editData': call({ plan_id: id }).answers<boolean>(),
+  /** Tells that the user edits the plan. Answers when it was saved last, in ms. */
+  'plan/Edit editData': call({ plan_id: id }).answers<number>(),
   'plan/Edit getNowEdit': call({ plan_id: id }).answers<Person | null>(),
   'plan/Edit userCanEdit': call({ plan_id: id }).answers<boolean>(),
 

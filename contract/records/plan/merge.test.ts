@@ -19,7 +19,8 @@ it.each<[string, { mine: string, theirs: string, merged: string, clashes?: strin
   ['different days', { mine: 'a:x 1 | b:y | c:z', theirs: 'a:x | b:y | c:z 2', merged: 'a:x 1 | b:y | c:z 2' }],
   ['nothing but theirs', { mine: base, theirs: 'b:2', merged: 'b:2' }],
   ['the same on both sides', { mine: 'a:1 | b:y | c:z', theirs: 'a:1 | b:y | c:z', merged: 'a:1 | b:y | c:z' }],
-  ['one day in two ways', { mine: 'a:1 | b:y | c:z', theirs: 'a:2 | b:y 2 | c:z', merged: 'a:1 | b:y 2 | c:z', clashes: ['a'], instead: 'a:2 | b:y 2 | c:z' }],
+  ['one day, each with a place', { mine: 'a:x 1 | b:y | c:z', theirs: 'a:x 2 | b:y | c:z', merged: 'a:x 1 2 | b:y | c:z' }],
+  ['one day, with a place less and one more', { mine: 'a | b:y | c:z', theirs: 'a:x 2 | b:y | c:z', merged: 'a:2 | b:y | c:z' }],
   ['days added by both', { mine: 'a:x | n | b:y | c:z', theirs: 'a:x | b:y | c:z | m', merged: 'a:x | n | b:y | c:z | m' }],
   ['a first day added', { mine: 'n | a:x | b:y | c:z', theirs: 'a:x | b:y | c:2', merged: 'n | a:x | b:y | c:2' }],
   ['one removed here, another there', { mine: 'b:y | c:z', theirs: 'a:x | b:y', merged: 'b:y' }],
@@ -32,6 +33,14 @@ it.each<[string, { mine: string, theirs: string, merged: string, clashes?: strin
   const result = mergeDays(...versions)
   expect({ merged: textOf(result.days), clashes: result.clashes }).toEqual({ merged, clashes })
   expect(textOf(mergeDays(...versions, 'theirs').days)).toBe(instead)
+})
+
+it('who both change one item, or the name of a day, have to choose', () => {
+  const say = (value: string) => daysOf(base).map((day, i) => i ? day : { ...day, componentList: day.componentList.map(item => ({ ...item, value: { ...blankValue('text'), value } })) })
+  const call = (name: string) => daysOf(base).map((day, i) => i ? day : { ...day, name })
+  for (const change of [say, call])
+    expect(mergeDays(daysOf(base), change('一'), change('二')).clashes).toEqual(['a'])
+  expect(mergeDays(daysOf(base), say('一'), call('二'))).toMatchObject({ clashes: [], days: [{ name: '二', componentList: [{ value: { value: '一' } }] }, {}, {}] })
 })
 
 it('dates follow each other from the first day that one side has set', () => {

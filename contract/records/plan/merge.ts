@@ -2,6 +2,7 @@ import type { DayStructure } from './model'
 import { chainDates, copyItem } from './days'
 
 type Days = readonly DayStructure[]
+type Rows = readonly { temp_id: string }[]
 
 /** Whether two pieces of plain data say the same; in which order their fields stand doesn't count. */
 export function isSame(a: unknown, b: unknown): boolean {
@@ -15,7 +16,7 @@ export function isSame(a: unknown, b: unknown): boolean {
 
 const isSameDay = (a: DayStructure | undefined, b: DayStructure | undefined) => isSame(a && { ...a, date: '' }, b && { ...b, date: '' })
 
-const idsOf = (days: Days) => days.map(({ temp_id }) => temp_id)
+const idsOf = (rows: Rows) => rows.map(({ temp_id }) => temp_id)
 
 /** The ids of both lists, in the order of the first; what stands in the second alone comes behind the one that it follows there. */
 function joined(order: string[], other: string[]): string[] {
@@ -27,8 +28,8 @@ function joined(order: string[], other: string[]): string[] {
   return all
 }
 
-/** Whether days that stand in both lists follow each other in another way. */
-function isReordered(before: Days, after: Days): boolean {
+/** Whether what stands in both lists follows each other in another way. */
+function isReordered(before: Rows, after: Rows): boolean {
   const [old, now] = [idsOf(before), idsOf(after)]
   return !isSame(old.filter(id => now.includes(id)), now.filter(id => old.includes(id)))
 }
@@ -48,10 +49,28 @@ function isInOrder(days: Days): boolean {
   return dates.every((date, i) => !i || (date && dates[i - 1] ? date > dates[i - 1]! : date === dates[i - 1]))
 }
 
+/** A day to which both have done something, if neither has touched what the other did: each added, changed or removed other items. */
+function bothIn(old: DayStructure | undefined, own: DayStructure | undefined, other: DayStructure | undefined): DayStructure | undefined {
+  if (!old || !own || !other || [own, other].some(day => isReordered(old.componentList, day.componentList)))
+    return undefined
+  let isClash = false
+  function choose<Part>(before: Part, here: Part, there: Part): Part {
+    if (isSame(before, here) || isSame(here, there))
+      return there
+    isClash ||= !isSame(before, there)
+    return here
+  }
+  const [before, here, there] = [old, own, other].map(day => new Map(day.componentList.map(item => [item.temp_id, item])))
+  const componentList = joined(idsOf(other.componentList), idsOf(own.componentList)).flatMap(id => choose(before!.get(id), here!.get(id), there!.get(id)) ?? [])
+  const fields = (Object.keys({ ...own, ...other }) as (keyof DayStructure)[]).filter(name => name !== 'componentList' && name !== 'date')
+  const head = Object.fromEntries(fields.map(name => [name, choose(old[name], own[name], other[name])]))
+  return isClash ? undefined : { ...own, ...head, componentList }
+}
+
 /** Days that two people have changed, as far as nobody has to choose. */
 interface MergedDays {
   days: DayStructure[]
-  /** Days that both have changed, each in another way, as `prefer` has them in `days`: they are named by their ids. */
+  /** Days in which both have changed the same, each in another way, as `prefer` has them in `days`: they are named by their ids. */
   clashes: string[]
 }
 
@@ -70,6 +89,9 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
       return other ?? []
     if (isSameDay(old, other))
       return own ?? []
+    const both = bothIn(old, own, other)
+    if (both)
+      return both
     clashes.push(id)
     return (prefer === 'mine' ? own : other) ?? []
   })

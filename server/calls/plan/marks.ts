@@ -61,7 +61,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/Pass addPlan': signedIn(guessing(({ me }, { plan_id }) => [[`pass of plan ${plan_id} by ${me.id}`, 10, 600]], async ({ db, me }, { plan_id, pass }) =>
     await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),
 
-  'plan/Edit editData': signedIn(onPlan(mayEdit, ok(false), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
+  'plan/Edit editData': signedIn(onPlan(mayEdit, ok(0), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
   'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db, me }, { plan_id }) => ok(await currentEditor(db, plan_id, me?.id) ?? null)),
   'plan/Edit userCanEdit': signedIn(onPlan(mayEdit, refuse('您没有编辑该计划的权限'), () => ok(true))),
 

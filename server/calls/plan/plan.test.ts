@@ -204,13 +204,13 @@ describe('saving', () => {
     expect(await read('author', first.data!)).toMatchObject({ name: '一', plan_json: { list: [{ componentList: [{ value: { name: '一' } }] }] } })
   })
 
-  it('lets several members into the editor, and tells who was first', async () => {
+  it('lets several members into the editor, and tells each of the others', async () => {
     const plan_id = await newPlan()
     await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
     await ask('member', 'plan/Edit editData', { plan_id })
     await ask('author', 'plan/Edit editData', { plan_id })
-    expect(await ask('stranger', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.member } })
-    expect(await ask('member', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: null })
+    expect(await ask('author', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.member } })
+    expect(await ask('member', 'plan/Edit getNowEdit', { plan_id })).toMatchObject({ data: { id: ids.author } })
     expect((await ask('member', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)
     // Who comes second may edit too: saves tell whose days they were made from.
     expect((await ask('author', 'plan/Edit userCanEdit', { plan_id })).code).toBe(1)

@@ -1,7 +1,7 @@
 import { saveGroup } from '../../data/plans/groups'
 import { openOrder } from '../../data/plans/orders'
 import { tellPosition } from '../../data/plans/positions'
-import { planEditors } from '../../data/schema/plan'
+import { planMarks } from '../../data/schema/plan'
 import { author, everybody, members, testRights, users } from '../../testing/rights/frame'
 import { authorId, friend, member, plan, thing, world } from '../../testing/rights/things'
 
@@ -11,7 +11,7 @@ const filed = thing(async () => world.server.as('author').call('plan/Group editP
 const order = thing(async (db, { stranger, author }) => (await openOrder(db, stranger, { id: await plan(), userId: author, name: '湖边', image: '', copyPrice: '9.9' }))!.id)
 const receipt = thing(async () => `local-copy-${await order()}`)
 const invitation = thing(async () => (await world.server.as('author').call('plan/Friend addShareLog', { plan_id: await plan(), share_group: 'all' })).data!)
-const edited = thing(async (db, { friend }) => db.insert(planEditors).values({ planId: await plan(), userId: friend }))
+const edited = thing(async (db, { friend }) => db.insert(planMarks).values({ kind: 'edit', planId: await plan(), userId: friend }))
 const position = thing(async (db, { author }) => tellPosition(db, await plan(), author, { latitude: 30.26, longitude: 120.15 }))
 
 testRights({

@@ -1,10 +1,10 @@
 import type { TickRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import { toggleRow } from '../marks'
 import { personFields } from '../people/author'
-import { planEditors, planMarks, planPasses, plans, planTicks } from '../schema/plan'
+import { planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
 import { isWelcome } from './rights'
 
@@ -37,24 +37,23 @@ export async function openWithPass(db: Database, planId: number, userId: number,
 }
 
 /** The editor renews its mark every 5 seconds; a missed one or two don't count. */
-const fresh = sql`${planEditors.seenAt} > now() - interval '15 seconds'`
+const fresh = sql`${planMarks.at} > now() - interval '15 seconds'`
 
-/** Marks the user as the plan's editor, unless somebody else holds it; answers whether he does. */
-export async function holdEditor(db: Database, planId: number, userId: number): Promise<boolean> {
-  const held = await db.insert(planEditors).values({ planId, userId }).onConflictDoUpdate({
-    target: planEditors.planId,
-    set: { userId, seenAt: sql`now()` },
-    setWhere: or(eq(planEditors.userId, userId), sql`not ${fresh}`),
-  }).returning({ planId: planEditors.planId })
-  return held.length > 0
+/** Marks the user as one who edits the plan now; answers when it was saved last, in ms. */
+export async function holdEditor(db: Database, planId: number, userId: number): Promise<number> {
+  await db.insert(planMarks).values({ kind: 'edit', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: sql`now()` } })
+  const [plan] = await db.select({ at: plans.updatedAt }).from(plans).where(eq(plans.id, planId))
+  return Number(plan?.at ?? 0)
 }
 
-/** Who else edits the plan now. */
+/** Who else edits the plan now; of several, who was there last. */
 export async function currentEditor(db: Database, planId: number, me = 0) {
   const [editor] = await db.select(personFields)
-    .from(planEditors)
-    .innerJoin(users, eq(users.id, planEditors.userId))
-    .where(and(eq(planEditors.planId, planId), ne(planEditors.userId, me), fresh))
+    .from(planMarks)
+    .innerJoin(users, eq(users.id, planMarks.userId))
+    .where(and(eq(planMarks.planId, planId), eq(planMarks.kind, 'edit'), ne(planMarks.userId, me), fresh))
+    .orderBy(desc(planMarks.at))
+    .limit(1)
   return editor
 }
 

@@ -4,7 +4,7 @@ import { randomInt } from 'node:crypto'
 import { and, desc, eq, getTableColumns, gt, ilike, ne, sql } from 'drizzle-orm'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
-import { planEditors, planInvites, planMembers, plans } from '../schema/plan'
+import { planInvites, planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing } from '../search'
 
@@ -41,7 +41,7 @@ export async function leavePlan(db: Database, planId: number, userId: number): P
   const byOthers = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${ne(plans.userId, userId)})`
   const gone = await db.delete(planMembers).where(and(eq(planMembers.planId, planId), eq(planMembers.userId, userId), byOthers)).returning({ userId: planMembers.userId })
   if (gone.length)
-    await db.delete(planEditors).where(and(eq(planEditors.planId, planId), eq(planEditors.userId, userId)))
+    await db.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
   return gone.length > 0
 }
 

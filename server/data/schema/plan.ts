@@ -91,10 +91,10 @@ export const plans = pgTable('plans', {
 
 const planId = () => integer().notNull().references(() => plans.id, { onDelete: 'cascade' })
 
-/** What a user did with a plan: liked, collected, viewed it, travels it, paid for a copy. */
+/** What a user did with a plan: liked, collected, viewed it, travels it, paid for a copy, edits it. The last lapses when it isn't renewed. */
 export const planMarks = pgTable('plan_marks', {
   userId: userId(),
-  kind: text().$type<'like' | 'collect' | 'view' | 'ing' | 'paid'>().notNull(),
+  kind: text().$type<'like' | 'collect' | 'view' | 'ing' | 'paid' | 'edit'>().notNull(),
   planId: planId(),
   at: now(),
 }, table => [

@@ -88,6 +88,18 @@ it('keeps the days of both who save at the same time, without a question', async
   expect(await storedTexts(id)).toEqual(['一 二', ''])
 })
 
+it('takes over the name that a friend gives the plan meanwhile, and keeps what was changed here', async () => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('湖边'))
+  await page.tap('加天')
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '山里' } })
+  await vi.waitFor(() => expect(page.text).toContain('山里'), 12_000)
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一', ''])
+})
+
 it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks about a day that both have changed: %s', async (choice, kept) => {
   const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)

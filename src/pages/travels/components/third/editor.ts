@@ -55,6 +55,14 @@ export function createEditor() {
     days.value = merged
   }
 
+  /** Takes over what somebody else has changed of the plan's head; the days come together when they are saved. */
+  function follow(plan: PlanRecord & { version?: number }) {
+    const { version: _, ...rest } = plan
+    const mine = changedHead.value
+    saved.value = { ...saved.value, head: headOf(rest) }
+    head.value = { ...headOf(rest), ...mine }
+  }
+
   /** The server knows the plan by an id now. From here on each window edits it for itself, also when two have begun it together. */
   function becomes(planId: number) {
     if (id.value === planId)
@@ -83,7 +91,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, becomes, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, becomes, edit, changeHead, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

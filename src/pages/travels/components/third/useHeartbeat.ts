@@ -5,11 +5,20 @@ import { api } from '@/utils/core/fun'
 
 const EVERY = 5000
 
-/** Tells the plan's other readers who edits it, also while other pages lie over the editor. */
-export function useHeartbeat({ id }: Editor) {
+/** Tells the plan's other readers who edits it, also while other pages lie over the editor, and hears when it was saved. */
+export function useHeartbeat({ id }: Editor, onSaved: () => unknown) {
   let timer: ReturnType<typeof setInterval> | undefined
+  let savedAt: number | undefined
   // On a line that died, each call without an answer holds one of the few ways to the server.
-  const [beat] = useBusy(() => api.post('plan/Edit', 'editData', { plan_id: id.value }))
+  const [beat] = useBusy(async () => {
+    const reply = await api.post('plan/Edit', 'editData', { plan_id: id.value })
+    if (reply.code !== 1 || reply.data === savedAt)
+      return
+    const isFirst = savedAt === undefined
+    savedAt = reply.data
+    if (!isFirst)
+      await onSaved()
+  })
 
   function start() {
     clearInterval(timer)

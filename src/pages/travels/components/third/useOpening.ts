@@ -10,6 +10,12 @@ import { api, isLost, ownId } from '@/utils/core/fun'
 /** Only an open plan can be edited: what couldn't be loaded is never saved over what the server has. */
 type View = 'loading' | 'open' | 'lost'
 
+/** What an editor changes of a plan. */
+function editable(stored: PlanDetail) {
+  const { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version } = readPlan(stored)
+  return { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version }
+}
+
 /** Brings a plan into the editor: a stored one by its id, or a new one as the page before has begun it. */
 export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDraft>, 'restore'>) {
   const page = usePage()
@@ -22,8 +28,7 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     const reply = await api.loginPost('plan/Plan', 'getData', { plan_id: editor.id.value })
     if (reply.code === 1 && reply.data?.user_in_plan) {
       stored.value = reply.data
-      const { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version } = readPlan(reply.data)
-      return { id, name, image, note, plan_json, show_status, pass, copy_group, copy_price, price, plan_type, start_time, comment_show_auth, get_group, day, version }
+      return editable(reply.data)
     }
     if (isLost(reply)) {
       view.value = view.value === 'open' ? 'open' : 'lost'
@@ -32,6 +37,13 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
       await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
       void back()
     }
+  }
+
+  /** Somebody has saved the plan, maybe under another name. */
+  async function follow() {
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: editor.id.value, mini: 1 })
+    if (reply.code === 1 && reply.data?.user_in_plan)
+      editor.follow(editable(reply.data))
   }
 
   /** A plan that the server has, and what an earlier visit left unsaved of it. */
@@ -73,5 +85,5 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     return editor.id.value > 0 ? openStored() : openNew(query)
   }
 
-  return { view, stored, open, read, reload: openStored }
+  return { view, stored, open, read, follow, reload: openStored }
 }
