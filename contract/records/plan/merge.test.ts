@@ -36,7 +36,7 @@ it.each<[string, { mine: string, theirs: string, merged: string, clashes?: strin
 })
 
 it('who both change one item, or the name of a day, have to choose', () => {
-  const say = (value: string) => daysOf(base).map((day, i) => i ? day : { ...day, componentList: day.componentList.map(item => ({ ...item, value: { ...blankValue('text'), value } })) })
+  const say = (value: string) => daysOf(base).map((day, i) => i ? day : { ...day, componentList: [{ ...newItem({ ...blankValue('text'), value }), temp_id: 'x' }] })
   const call = (name: string) => daysOf(base).map((day, i) => i ? day : { ...day, name })
   for (const change of [say, call])
     expect(mergeDays(daysOf(base), change('一'), change('二')).clashes).toEqual(['a'])
