@@ -1,3 +1,4 @@
+import { numeral, readNumber } from '../wish/numbers'
 import { opensDay, piecesOf } from './marks'
 
 export interface Section {
@@ -18,7 +19,7 @@ const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|�
 const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李|预算|开销|花费|门票/
 
 /** 周四高铁回家: a day without a stop. */
-const idles = /^[^，。]{0,6}[回返走飞睡躺歇]/
+const idles = /^[^，。]{0,6}[回返走飞睡躺歇到]/
 
 const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）](?!\d)))/i
 
@@ -29,10 +30,26 @@ function numbered(lines: readonly string[], days?: number): string[] | undefined
   return count > 1 && count === days ? lines.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
+const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日][）)]?\\s*[:：]`)
+
+/** 昆明（2天）：石林、滇池 and the same of another city: as many days as each has. */
+function cityByCity(lines: readonly string[]): string[] | undefined {
+  let day = 1
+  const found = lines.map((line) => {
+    const [whole, city, days] = line.match(stay) ?? []
+    if (!whole)
+      return line
+    const first = day
+    day += readNumber(days!)
+    return `第${first}-${day - 1}天 ${city}：${line.slice(whole.length)}`
+  })
+  return found.filter((line, i) => line !== lines[i]).length > 1 ? found : undefined
+}
+
 /** The lines by their days; `days` are as many as the text says that the trip has. */
 export function splitDays(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): Section[] {
   const sections = splitMarked(lines, hasStops)
-  const counted = sections.length > 1 ? undefined : numbered(lines, days)
+  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, days))
   return counted ? splitMarked(counted, hasStops) : sections
 }
 
@@ -43,7 +60,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   let kind = ''
   for (const { whole, mark } of lines.flatMap(piecesOf)) {
     const last = sections.at(-1)!
-    if (!mark || (mark.isDoubtful && !hasStops(mark.rest) && !idles.test(mark.rest))) {
+    if (!mark || (mark.isDoubtful && !hasStops(mark.rest) && !idles.test(mark.rest) && !(kind === mark.kind && mark.name.includes('月')))) {
       if (mark?.isDoubtful && last.lines.length)
         last.lines.push(`${last.lines.pop()}，${whole}`)
       else
@@ -77,7 +94,7 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first)
-  return isHeadline && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
+  return isHeadline && !/人均|预算|花费|[¥￥💰]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
 }
 
 /** The lines of a day, and from its end those that speak of the trip as a whole. */

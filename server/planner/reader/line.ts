@@ -64,7 +64,9 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   }))
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
   const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && chosen.get(other) === chosen.get(mention))
-  const mentions = all.filter(mention => !roles.has(mention) && !isMissed(mention))
+  const stops = all.filter(mention => !roles.has(mention) && !isMissed(mention))
+  // 天安门看升旗 is one place and what one does there.
+  const mentions = stops.filter((mention, i) => stops.findIndex(other => chosen.get(other) === chosen.get(mention)) === i)
   if (!mentions.length)
     return stopsIn(line).some(saysMuch) ? ownStops(line, roles.size > 0) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
@@ -87,7 +89,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     if (named.kind === 'dish') {
       const price = readPrice(after)
       entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
-      if (`${lead(before)}${trail(after)}`.replace(served, '').length > 2)
+      if (`${lead(before)}${trail(after)}`.replace(served, '').length > 2 || (price === undefined && /\d/.test(after)))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {

@@ -31,10 +31,13 @@ function paired(text: string): string {
 /** What stands before a place and is no part of its sentence: a time, or the end of another thought. */
 const standsApart = /^(?:周末|[早晚]上?|一早|[上中下]午|傍晚|夜里|当[天晚]|顺路|顺便|[先再又\s]|最后)*$|[，,：:；;！!？?）)\]】\s]$|\d(?:点半?|[:：]\d{2})$/
 
+/** 看升旗 says more than where that is. */
+const isDeed = /^[看爬骑登喂坐]/
+
 /** What is said of a place, in the writer's words: 9:00，喂海鸥 beside its name, or with it where the sentence needs it, as in 只在翠湖边上坐了坐. */
 export function remark(before: string, word: string, after: string): string {
   const [first, last] = [lead(before), trail(after)]
-  if (saysMuch(first) && !standsApart.test(before.replace(headLinks, '').replace(tailWords, '')))
+  if (isDeed.test(word) || (saysMuch(first) && !standsApart.test(before.replace(headLinks, '').replace(tailWords, ''))))
     return trail(`${before.replace(headLinks, '')}${word}${after}`)
   return paired([first, last].filter(part => saysMuch(part) && !/[:：]$/.test(part)).join('，'))
 }

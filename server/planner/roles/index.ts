@@ -35,7 +35,8 @@ function saidOf(text: string, last: number, { start, end }: Place, next = text.l
   // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
   const before = isAlone ? sentenceBefore.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)! : text.slice(last, start).split(breath)
   const own = typeof before === 'string' ? before : before.length > 1 ? before.at(-1)! : `〕${before[0]}`
-  const rest = text.slice(end, Math.min(next, end + LONGEST)).split(sentence)
+  // 迪士尼？没预算: the answer is said of it too.
+  const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
   const [after, ...others] = `${rest[0]}${rest.length > 1 || isLast ? '' : '〔'}`.split(breath)
   const later = others.filter(Boolean)
   return { head: sentenceBefore, before: own.trim(), after: after || later[0] || '', later }

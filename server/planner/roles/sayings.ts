@@ -20,7 +20,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
   { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗⛔🚫👎🙅][^，]{0,4}$/u },
-  { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次)[^，。:：]{0,4}[:：]/ },
+  { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次|备选|备用|机动)[^，。:：]{0,4}[:：]/ },
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
   { role: 'missed', example: '计划〔崂山〕，大雾封山，临时去了〔啤酒博物馆〕', before: /(?:计划|打算|准备|想去?)[^，]{0,4}$/, later: /取消|泡汤|临时|[改封没]|只好|结果/ },
@@ -30,7 +30,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
-  { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[去逛在]|隔壁|旁边|那个)?$/ },
+  { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
   { role: 'compared', example: '与其去〔三亚〕不如去〔厦门〕', before: /与其[^，]{0,3}$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?的(?:感觉|味道|风格|既视感|影子|翻版|平替)/ },

@@ -10,7 +10,7 @@ const ticket = '(?:门?票|名额|号|位置?|车|船)?'
 /** How a breath ends in which nobody goes: 〔龙亭〕太晚了没去. A negated verb with an object of its own speaks of that one instead: 没坐小火车. */
 export const verdicts: { example: string, words: string }[] = [
   { example: '没能去成', words: `没(?:有|能|敢|想|舍得|打算|准备|顾上|来得及|再|专门|特意|往|怎么)*${go}(?:成|进去|上去|去|上|进)?` },
-  { example: '没时间逛', words: `没(?:有|什么|多少)?${any('时间 空 力气 体力 精力 机会 心情 兴趣 票')}(?:再|去|排|${go})*` },
+  { example: '没时间逛', words: `没(?:有|什么|多少)?${any('时间 空 力气 体力 精力 机会 心情 兴趣 票 钱 预算')}(?:再|去|排|${go})*` },
   { example: '没抢到票', words: `(?:没(?:有|能)?${get}(?:到|上|着|成)|没(?:有|提前)*(?:预约|买票)|${get}不(?:到|上|着|了|及))${ticket}` },
   { example: '没坐成', words: '没(?:有|能)?[坐看玩吃]成' },
   { example: '就别专门去', words: `(?:[别甭不]|懒得|没必要|不值得|不建议|不推荐)(?:${any('用 想 要 必 敢 打算 准备 值得 建议 推荐 专门 特意 特地 单独 跑 多')})*${go}(?:看)?` },

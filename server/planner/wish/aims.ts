@@ -33,6 +33,7 @@ export interface Aims {
 const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
   { example: '从〔上海〕开车出发', before: /(?<!最后|然后|再)[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
+  { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
   { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)\s*$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
   { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走])|人(?![气多山])|这边)/ },

@@ -46,7 +46,7 @@ const members: { example: string, words: RegExp, heads?: number, isOne?: boolean
   { example: '双胞胎', words: /双胞胎|俩娃|[两俩]个?(?:孩子|小孩|宝宝|儿子|女儿|闺女|小朋友|娃)|一儿一女|大宝[和、]?[二小]宝/g, heads: 2 },
   { example: '三个孩子', words: /三个?(?:孩子|小孩|宝宝|小朋友|娃)/g, heads: 3 },
   { example: '爷爷', words: /爷爷|奶奶|外婆|外公|姥姥|姥爷|婆婆|公公|岳母|岳父|丈母娘/g },
-  { example: '我妈', words: /[我老]妈|妈妈|[我老]爸|爸爸/g },
+  { example: '我妈', words: /[我老][妈爸]|妈妈|爸爸|我[姐哥弟妹]|[表堂][姐哥弟妹]/g },
   { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|[我咱]们?俩|俩人|二人世界/gi, isOne: true },
   { example: '女儿', words: /儿子|女儿|闺女|孙子|孙女|外孙|侄子|侄女|外甥/g },
   { example: '闺蜜', words: /闺蜜|室友|同桌|发小|[和跟带陪同与约][我着了]?[^，。,]{0,4}(?:朋友|同学|同事|兄弟|哥们|姐妹|[姐妹哥弟]{1,2}|老师|长辈|老人)/g },

@@ -29,7 +29,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|半天|半日|一日|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
