@@ -64,13 +64,16 @@ function hint(text: string): string {
 
 const isPlace = (item: ProposalItem): item is ProposedPlace => item.type === 'location'
 
+/** Whoever asks for more days needn't get them: no place fills a hundred. */
+const LONG_STAY = 7
+
 /** Places in the cities that were wished for, on as many days as were told. */
 export function planWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
   const { aims, days } = readWish(text, new Date())
   const cities = aims.flatMap(({ named }) => named.kind === 'city' ? [named.city.name] : named.kind === 'sight' ? [cityOf(named.sight.city_code).name] : [])
   return request(settings, planTask + hint(text), text, ({ journey }) => {
     const places = journey.flat().filter(isPlace)
-    return places.length > 0 && (!days || journey.length === days) && (!cities.length || places.some(({ city }) => cities.includes(city)))
+    return places.length > 0 && (!days || days > LONG_STAY || journey.length === days) && (!cities.length || places.some(({ city }) => cities.includes(city)))
   })
 }
 
@@ -78,13 +81,13 @@ export function planWithModel(settings: ModelSettings, text: string): Promise<Pl
 export function readWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
   const places = digest(text.slice(0, LONG), 'places').places.map(({ title }) => title)
   const isTold = (item: ProposalItem) => isPlace(item) ? places.includes(item.name) || text.includes(item.name) : item.type === 'text' && text.includes(item.note.split('\n')[0]!)
-  return request(settings, readTask, text, ({ journey }) => journey.flat().some(isTold))
+  return request(settings, readTask, text, ({ journey }) => journey.flat().some(isTold), !places.length)
 }
 
-async function request(settings: ModelSettings, task: string, text: string, isSensible: (trip: PlanProposal) => boolean): Promise<PlanProposal> {
+async function request(settings: ModelSettings, task: string, text: string, isSensible: (trip: PlanProposal) => boolean, canRefuse = true): Promise<PlanProposal> {
   const reply = await ask(settings, task, text, answer)
   if ('refuse' in reply)
-    throw new Refusal(reply.refuse)
+    throw canRefuse ? new Refusal(reply.refuse) : new Error(`it refuses what can be read: ${reply.refuse}`)
   const { name, note, days } = reply
   const trip = { name, note, journey: await Promise.all(days.map(day => Promise.all(day.map(toItem)))) }
   if (!isSensible(trip))

@@ -23,7 +23,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '三晚', words: new RegExp(`(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
-  { example: '4 days', words: /(\d+)\s*-?days?/i, read: ([, days]) => Number(days) },
+  { example: '4 days', words: /(\d{1,3})\s*-?days?/i, read: ([, days]) => Number(days) },
 ]
 
 /** Said beside the days that are named, or without any. */
@@ -89,7 +89,7 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 }
 
 /** Dates, warnings and names of days hold numbers too. */
-const otherNumbers = new RegExp(`\\d+月\\d+[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|五一|十一(?!天)`, 'g')
+const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|${numeral}天的?(?:年?假|假期)`, 'g')
 

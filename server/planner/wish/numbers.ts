@@ -1,7 +1,7 @@
 const digits = '零一二三四五六七八九'
 
 /** Such as 12, 三, 两, 十二, 二十 or 两千五. */
-export const numeral = '(?:\\d+(?:\\.\\d+)?|[零一二两俩仨三四五六七八九十百千万]+)'
+export const numeral = '(?:\\d{1,9}(?:\\.\\d{1,9})?|[零一二两俩仨三四五六七八九十百千万]{1,9})'
 
 /** The number that a numeral stands for; NaN for anything else. */
 export function readNumber(text: string): number {
