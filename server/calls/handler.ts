@@ -13,6 +13,8 @@ export interface Context {
   isOver?: boolean
   /** The network address that asks, for limits alone. */
   address: string
+  /** Ends when whoever asks has hung up. */
+  signal?: AbortSignal
   settings: Settings
 }
 

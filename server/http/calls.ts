@@ -7,7 +7,8 @@ import { handlers } from '../calls'
 import { whoHolds } from '../data/access/tokens'
 import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
-import { longInTurn } from './longInTurn'
+import { presence } from './asker'
+import { inTurn, makeRoom } from './longBodies'
 import { isFromThisMachine, networkOf } from './origin'
 import { sendPacked } from './packed'
 
@@ -58,8 +59,8 @@ async function send(request: FastifyRequest, reply: FastifyReply, answer: unknow
 export function callRoutes(app: FastifyInstance, { db, settings }: { db: Database, settings: Settings }) {
   const settingsForOthers = forOthers(settings)
 
-  async function answer(name: Name, request: FastifyRequest, reply: FastifyReply) {
-    const fields = calls[name].fields.safeParse(request.body ?? {})
+  async function answer(name: Name, request: FastifyRequest, reply: FastifyReply, body = request.body) {
+    const fields = calls[name].fields.safeParse(body ?? {})
     if (!fields.success)
       return send(request, reply, { code: 0, msg: faultOf(fields.error) })
 
@@ -69,6 +70,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       db,
       settings: isFromThisMachine(request) ? settings : settingsForOthers,
       address: networkOf(request.ip),
+      signal: presence(reply),
       me: id ? { id, token } : undefined,
       isOver: !id && token !== '',
     }
@@ -76,15 +78,30 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
     return send(request, reply, await handlers[name](context, fields.data as never))
   }
 
-  /** Long bodies are read for users alone: nobody else can have the server busy with them. */
-  async function knowSender(request: FastifyRequest, reply: FastifyReply) {
-    if (lengthOf(request) > app.initialConfig.bodyLimit! && !await whoHolds(db, tokenOf(request)))
+  /** Large bodies are read for users alone, and while there is room: nobody else can have the server busy with them. */
+  const knowSender = (most: number) => async (request: FastifyRequest, reply: FastifyReply) => {
+    const length = lengthOf(request)
+    if (length <= app.initialConfig.bodyLimit!)
+      return
+    const userId = await whoHolds(db, tokenOf(request))
+    if (!userId)
       return send(request, reply, { code: 401, msg: '请先登录' })
+    // Without a record, the app takes it for a lost line, and sends it again by itself.
+    if (!makeRoom(userId, Math.min(length, most), request, reply))
+      return reply.code(503).send()
+  }
+
+  async function answerInTurn(name: Name, request: FastifyRequest, reply: FastifyReply) {
+    const { body: read } = request
+    if (typeof read !== 'function')
+      return answer(name, request, reply)
+    const userId = await whoHolds(db, tokenOf(request))
+    return inTurn({ who: userId ?? '' }, async () => answer(name, request, reply, read()))
   }
 
   for (const name of Object.keys(calls) as Name[]) {
-    const larger = sizes[name] && { bodyLimit: sizes[name], onRequest: knowSender }
-    app.post(`/api/${keyOf(name)}`, { ...larger }, (request, reply) => longInTurn(larger ? lengthOf(request) : 0, () => answer(name, request, reply)))
+    const size = sizes[name]
+    app.post(`/api/${keyOf(name)}`, size ? { bodyLimit: size, onRequest: knowSender(size) } : {}, (request, reply) => answerInTurn(name, request, reply))
   }
   app.post('/api/*', (_, reply) => reply.code(404).send({ code: 0, msg: '暂未开放' }))
 }

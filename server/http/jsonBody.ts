@@ -1,10 +1,10 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Buffer } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
-import { longInTurn } from './longInTurn'
+import { LONG } from './longBodies'
 
 /** Texts above about 64,000 letters leave the engine's quick memory and take ten times their share to make. */
-const LONG = 60_000
+const LARGE = 60_000
 /** More parts than this cost more than they save; no plan has so many days. */
 const MOST = 1000
 /** Several times as many values as the largest plan has. Texts cost little, but each value has to be made and checked. */
@@ -91,11 +91,14 @@ export function parseInParts(json: Buffer, parse: (text: string) => unknown, ent
   return complete(parse(around + json.toString('utf8', read)))
 }
 
-/** Reads the bodies of requests as the server does by itself, but long ones in a fraction of the time. */
+/**
+ * Reads the bodies of requests as the server does by itself, but large ones in a fraction of the time. Those that keep it
+ * busy wait for their turn: in place of their content comes a function that reads it.
+ */
 export function readJsonBodies(app: FastifyInstance): void {
   const readText = app.getDefaultJsonParser('error', 'error')
-  app.removeContentTypeParser('application/json')
-  app.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer) => {
+
+  function read(request: FastifyRequest, body: Buffer): unknown {
     function parse(text: string) {
       let parsed: unknown
       readText(request, text, (error, value) => {
@@ -105,10 +108,10 @@ export function readJsonBodies(app: FastifyInstance): void {
       })
       return parsed
     }
-    function read() {
-      const entries = findEntries(body)
-      return body.length < LONG ? parse(body.toString()) : parseInParts(body, parse, entries)
-    }
-    return longInTurn(body.length, async () => read())
-  })
+    const entries = findEntries(body)
+    return body.length < LARGE ? parse(body.toString()) : parseInParts(body, parse, entries)
+  }
+
+  app.removeContentTypeParser('application/json')
+  app.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (request: FastifyRequest, body: Buffer) => body.length > LONG ? () => read(request, body) : read(request, body))
 }

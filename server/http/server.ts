@@ -14,14 +14,16 @@ import { callAddress, callRoutes } from './calls'
 import { readJsonBodies } from './jsonBody'
 import { siteRoutes } from './site'
 
-const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误' }
+const messages: Record<number, string> = { 400: '请求格式错误', 404: '内容不存在', 413: '内容过大', 415: '请求格式错误', 507: '服务器空间已满，内容没有保存，请稍后再试' }
 
-/** PostgreSQL's codes for what is the sender's fault, and the status that says so. */
+/** Codes of PostgreSQL and of the system for what is no fault of ours, and the status that says so. */
 const faults: [RegExp, number][] = [
   // A value that its type or its index can't hold, such as a text with a zero byte.
   [/^(?:22|54)...$/, 400],
   // What the request speaks of was removed a moment ago.
   [/^23503$/, 404],
+  // The disk is full.
+  [/^(?:53100|ENOSPC|EDQUOT)$/, 507],
 ]
 const faultOf = (code: unknown) => faults.find(([pattern]) => pattern.test(String(code)))?.[1]
 

@@ -1,15 +1,16 @@
+import type { Asker } from '../fairLine'
 import type { Settings } from '../settings'
 import type { Wish } from './wish'
 import { Buffer } from 'node:buffer'
 import { createHash } from 'node:crypto'
 import { join } from 'node:path'
 import sharp from 'sharp'
+import { fairLine } from '../fairLine'
 import { storePrefix } from '../services/bucket'
 import { keyBelow, uploadAt } from '../uploads/folder'
 import { drawnFile } from './drawings'
 import { keptFiles } from './keptFiles'
 import { openPicture } from './open'
-import { queue } from './queue'
 import { writeWish } from './wish'
 
 /** For faces, tiles, cards, screens of one to three pixels a point, and the viewer in which people zoom. */
@@ -36,14 +37,13 @@ async function draw(source: Source, width: number, format: Wish['format']): Prom
 
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */
 export function openGallery(settings: Settings) {
-  const keep = keptFiles(join(settings.dataFolder, 'sizes'))
   // More at a time would hold up the files and answers that wait for the same processors.
-  const inTurn = queue(2)
+  const keep = keptFiles(join(settings.dataFolder, 'sizes'), fairLine({ places: 3 }))
 
-  async function kept(source: Source, wish: Wish) {
+  async function kept(source: Source, wish: Wish, asker: Asker) {
     const width = await widthFor(source, wish)
     const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${wish.format}`
-    return keep(name, () => inTurn(() => draw(source, width, wish.format)))
+    return keep(name, asker, () => draw(source, width, wish.format))
   }
 
   async function fromBucket(key: string, wish: Wish) {
@@ -52,13 +52,13 @@ export function openGallery(settings: Settings) {
   }
 
   /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
-  async function read(address: string, wish: Wish): Promise<Buffer | undefined> {
+  async function read(address: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
     const key = settings.bucket && keyBelow(storePrefix(settings), address)
     try {
       if (key)
         return await fromBucket(key, wish)
       const source = uploadAt(settings, address) ?? drawnFile(address)
-      return source ? await kept(source, wish) : undefined
+      return source ? await kept(source, wish, asker) : undefined
     }
     catch {
       return undefined
@@ -66,8 +66,8 @@ export function openGallery(settings: Settings) {
   }
 
   /** The same for a drawing that has to be one file: a data URL, empty for what has no picture. */
-  async function embed(address: string, width: number, height: number): Promise<string> {
-    const picture = await read(address, { width, height, format: 'jpeg' })
+  async function embed(address: string, width: number, height: number, asker: Asker): Promise<string> {
+    const picture = await read(address, { width, height, format: 'jpeg' }, asker)
     return picture ? `data:image/jpeg;base64,${picture.toString('base64')}` : ''
   }
 

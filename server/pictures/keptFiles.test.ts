@@ -3,15 +3,16 @@ import { mkdtemp, readdir, utimes } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
+import { fairLine } from '../fairLine'
 import { keptFiles } from './keptFiles'
 
 it('the oldest files make room for new ones', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'lumatra-'))
-  const keep = keptFiles(folder, 100)
+  const keep = keptFiles(folder, fairLine({ places: 1 }), 100)
   for (const [age, name] of ['oldest', 'old', 'young'].entries()) {
-    await keep(name, async () => Buffer.alloc(30))
+    await keep(name, { who: 1 }, async () => Buffer.alloc(30))
     await utimes(join(folder, name), age, age)
   }
-  await keep('new', async () => Buffer.alloc(30))
+  await keep('new', { who: 1 }, async () => Buffer.alloc(30))
   expect((await readdir(folder)).sort()).toEqual(['new', 'old', 'young'])
 })

@@ -1,4 +1,5 @@
 import type { Buffer } from 'node:buffer'
+import type { Asker, FairLine } from '../fairLine'
 import { randomUUID } from 'node:crypto'
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
@@ -18,9 +19,8 @@ async function makeRoom(folder: string, capacity: number) {
   }
 }
 
-/** Files that take their time to make: each is made once, however many ask for it, and kept in the folder while there is room. */
-export function keptFiles(folder: string, capacity = CAPACITY) {
-  const making = new Map<string, Promise<Buffer>>()
+/** Files that take their time to make: each is made once, in its asker's turn, and kept in the folder while there is room. */
+export function keptFiles(folder: string, inTurn: FairLine, capacity = CAPACITY) {
   /** Bytes since the last look at the folder, whose content nobody knows at first. */
   let written = capacity
 
@@ -38,12 +38,8 @@ export function keptFiles(folder: string, capacity = CAPACITY) {
     return content
   }
 
-  return async (name: string, make: () => Promise<Buffer>): Promise<Buffer> => {
+  return async (name: string, asker: Asker, make: () => Promise<Buffer>): Promise<Buffer> => {
     const before = await readFile(join(folder, name)).catch(() => undefined)
-    if (before)
-      return before
-    const coming = making.get(name) ?? keep(name, make).finally(() => making.delete(name))
-    making.set(name, coming)
-    return coming
+    return before ?? inTurn({ ...asker, same: name }, () => keep(name, make))
   }
 }

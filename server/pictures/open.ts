@@ -19,13 +19,13 @@ const formats = ['jpeg', 'png', 'gif', 'webp', 'heif']
 /** The largest photos of phones; a file of some KB can hold any number. */
 const limits = { limitInputPixels: 110_000_000 }
 
-/** An uploaded picture as one looks at it: upright and, if it is a moving one, perhaps with all its frames. Fails for what is none. */
-export async function openPicture(path: string, moving = true): Promise<Sharp> {
-  const { format, compression } = await sharp(path, limits).metadata()
+/** An uploaded picture, or its path, as one looks at it: upright and, if it is a moving one, perhaps with all its frames. Fails for what is none. */
+export async function openPicture(source: string | Uint8Array, moving = true): Promise<Sharp> {
+  const { format, compression } = await sharp(source, limits).metadata()
   if (!formats.includes(format))
     throw new Error(`Nobody uploads ${format}`)
   if (compression !== 'hevc')
-    return sharp(path, { ...limits, animated: moving, failOn: 'error' }).autoOrient()
-  const { width, height, data } = await decodeHeic(await readFile(path))
+    return sharp(source, { ...limits, animated: moving, failOn: 'error' }).autoOrient()
+  const { width, height, data } = await decodeHeic(typeof source === 'string' ? await readFile(source) : source)
   return sharp(data, { raw: { width, height, channels: 4 } }).removeAlpha()
 }

@@ -3,14 +3,17 @@ import type { PlannerTask, TaskKind } from '../data/plans/tasks'
 import type { ModelSettings } from './model/ask'
 import { once } from '../data/once'
 import { addTask, endTask, keepTask, takeOverTasks } from '../data/plans/tasks'
+import { fairLine } from '../fairLine'
 import { workOut } from './index'
 import { Refusal } from './refusal'
-import { inTurn } from './turns'
 
 interface Office { db: Database, settings: ModelSettings }
 
 const SIGN_OF_LIFE = 5000
 const MOST_TRIES = 3
+
+/** Most wait for a language model, which may take minutes. */
+const inTurn = fairLine({ places: 50, each: 2 })
 
 /** Accepts what a user asks for and works on it while he does something else. Asked for again under its key, it stays one task. */
 export async function startTask(office: Office, task: { userId: number, kind: TaskKind, content: string, name?: string }, key?: string): Promise<number> {
@@ -34,7 +37,7 @@ async function work({ db, settings }: Office, { id, userId, kind, content, name,
   try {
     if (tries > MOST_TRIES)
       throw new Refusal('试了几次都没有完成')
-    const outcome = await inTurn(userId, () => workOut(kind, content, settings))
+    const outcome = await inTurn({ who: userId }, () => workOut(kind, content, settings))
     await endTask(db, id, { status: 'done', name: name || outcome.name, result: JSON.stringify(outcome.result) })
   }
   catch (error) {

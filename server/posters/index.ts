@@ -3,11 +3,11 @@ import type { Database } from '../data/database'
 import type { SharedKind } from '../data/shared'
 import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
-import QRCode from 'qrcode'
 import { whoHolds } from '../data/access/tokens'
 import { readContent } from '../data/plans/content'
 import { readPlan } from '../data/plans/plans'
 import { isSharedKind, readShared } from '../data/shared'
+import { askerOf } from '../http/asker'
 import { pictures } from '../pictures/urls'
 import { COVER, drawPoster } from './draw'
 import { longPictures } from './long'
@@ -20,16 +20,18 @@ const hints: Record<SharedKind, string> = {
 
 /** Posters of plans, posts and users, drawn when somebody looks at them. */
 export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { db: Database, gallery: Gallery, settings: Settings }) {
-  app.get<{ Params: { kind: string, id: string }, Querystring: { code?: string } }>('/share/poster/:kind/:id.svg', async ({ params, query, protocol, host }, reply) => {
+  app.get<{ Params: { kind: string, id: string }, Querystring: { code?: string } }>('/share/poster/:kind/:id.svg', async (request, reply) => {
+    const { params, query, protocol, host } = request
     const { kind } = params
     const id = Number(params.id)
     const thing = isSharedKind(kind) ? await readShared(db, kind, id) : undefined
     if (!thing || !isSharedKind(kind))
       return reply.callNotFound()
+    const asker = askerOf(request, reply)
     const poster = await drawPoster({
       ...thing,
-      picture: await gallery.embed(thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height),
-      author: { nickname: thing.author.nickname, avatar: await gallery.embed(thing.author.avatar, 80, 80) },
+      picture: await gallery.embed(thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height, asker),
+      author: { nickname: thing.author.nickname, avatar: await gallery.embed(thing.author.avatar, 80, 80, asker) },
       link: `${protocol}://${host}/share/${kind}.php?id=${id}`,
       hint: hints[kind],
       code: 'code' in query ? id : undefined,
@@ -40,7 +42,8 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
   const drawLong = longPictures(settings)
 
   /** The whole plan as one picture, for whoever may read it. */
-  app.get<{ Querystring: { planId?: string } }>('/api/poster/getplanlongimg', async ({ query, headers: { token }, protocol, host }, reply) => {
+  app.get<{ Querystring: { planId?: string } }>('/api/poster/getplanlongimg', async (request, reply) => {
+    const { query, headers: { token }, protocol, host } = request
     const id = Number(query.planId)
     const me = typeof token === 'string' && token ? await whoHolds(db, token) : undefined
     const stored = id > 0 && id < 2 ** 31 ? await readPlan(db, me, id) : undefined
@@ -57,8 +60,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       facts: [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 3)],
       author: { nickname, avatar },
       version,
-      code: await QRCode.toString(`${protocol}://${host}/share/plan.php?id=${id}`, { type: 'svg', margin: 0, color: { dark: '#1d2b4f' } }),
-    }, () => readContent(db, id, version))
+    }, () => readContent(db, id, version), `${protocol}://${host}/share/plan.php?id=${id}`, askerOf(request, reply, me))
     return reply.type('image/jpeg').header('cache-control', 'private, no-cache').send(picture)
   })
 }

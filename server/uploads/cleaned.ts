@@ -1,18 +1,20 @@
-import { rename } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
+import { fairLine } from '../fairLine'
 import { openPicture } from '../pictures/open'
-import { queue } from '../pictures/queue'
 
 /** Unpacked, a photo takes hundreds of times its size: more of them at once would leave no memory. */
-const inTurn = queue(2)
+const inTurn = fairLine({ places: 2 })
 
 /**
  * Makes an uploaded picture fit to be shown to everybody: what the camera wrote into it, the place among it,
- * goes, and a phone's HEIC becomes a JPEG. False for what can't be decoded.
+ * goes, and a phone's HEIC becomes a JPEG. False for what can't be decoded. It has arrived whole, so that it is finished
+ * also for a sender who has hung up.
  */
-export const cleaned = (path: string): Promise<boolean> => inTurn(() => clean(path))
+export const cleaned = (path: string, userId: number): Promise<boolean> => inTurn({ who: userId }, () => clean(path))
 
 async function clean(path: string): Promise<boolean> {
+  let upright: Buffer
   try {
     const picture = await openPicture(path)
     const { exif, xmp, iptc, compression } = await sharp(path).metadata()
@@ -21,12 +23,11 @@ async function clean(path: string): Promise<boolean> {
       await picture.resize(64).toBuffer()
       return true
     }
-    const upright = `${path}.upright`
-    await picture.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, force: false }).toFile(upright)
-    await rename(upright, path)
-    return true
+    upright = await picture.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, force: false }).toBuffer()
   }
   catch {
     return false
   }
+  await writeFile(path, upright)
+  return true
 }

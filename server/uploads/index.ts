@@ -1,5 +1,5 @@
 import type { MultipartFile } from '@fastify/multipart'
-import type { FastifyInstance, FastifyReply } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Database } from '../data/database'
 import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
@@ -7,19 +7,24 @@ import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { mkdir, rename, rm, stat } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
-import { pipeline } from 'node:stream/promises'
+import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
 import { findUploadKey, useUploadKey } from '../data/access/uploadKeys'
+import { askerOf } from '../http/asker'
 import { readWish } from '../pictures/wish'
 import { cleaned } from './cleaned'
 import { uploadFolder } from './folder'
 import { isSigned } from './signature'
 import { fileTypes, MAX_FILE } from './types'
 
-function deny(reply: FastifyReply, status: number, code: string) {
-  return reply.code(status).type('application/xml').send(`<Error><Code>${code}</Code></Error>`)
-}
+/** Why an upload is refused, in the store's published words. */
+const faults = { AccessDenied: 403, EntityTooLarge: 400, InvalidImage: 400, MalformedPOSTRequest: 400 }
+type Fault = keyof typeof faults
+type Right = NonNullable<Awaited<ReturnType<typeof findUploadKey>>>
+
+/** A connection takes its next call when this one has been read to its end, whatever became of it. */
+const readRest = ({ raw }: FastifyRequest) => finished(raw.unpipe().resume(), { writable: false }).catch(() => {})
 
 const typeOf = (path: string) => fileTypes[extname(path).toLowerCase()] ?? 'application/octet-stream'
 
@@ -53,17 +58,17 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
   await app.register(multipart, { limits: { fileSize: MAX_FILE, files: 1, fields: 10, fieldSize: 4096 } })
 
   /** Written beside its place first: a broken upload leaves nothing that looks like a file. The answer is why it was refused. */
-  async function keep(part: MultipartFile, key: string, session: string) {
+  async function keep(part: MultipartFile, { objectKey, userId }: Right, session: string) {
     const unfinished = join(root, `.${randomUUID()}`)
     try {
       await pipeline(part.file, createWriteStream(unfinished))
       if (part.file.truncated)
         return 'EntityTooLarge'
-      if (typeOf(key).startsWith('image/') && !await cleaned(unfinished))
+      if (typeOf(objectKey).startsWith('image/') && !await cleaned(unfinished, userId))
         return 'InvalidImage'
       if (!await useUploadKey(db, session, (await stat(unfinished)).size))
         return 'AccessDenied'
-      const path = join(root, key)
+      const path = join(root, objectKey)
       await mkdir(dirname(path), { recursive: true })
       await rename(unfinished, path)
       return undefined
@@ -73,7 +78,8 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
     }
   }
 
-  app.post('/store/', async (request, reply) => {
+  /** Takes a form with a file. The answer is why it was refused. */
+  async function take(request: FastifyRequest): Promise<Fault | undefined> {
     const fields: Record<string, string> = {}
     for await (const part of request.parts()) {
       if (part.type === 'field') {
@@ -83,20 +89,22 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       // The file comes last, as in the published form, so nobody writes a byte without a right to.
       const session = fields['x-cos-security-token'] ?? ''
       const right = await findUploadKey(db, session)
-      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right)) {
-        part.file.resume()
-        return deny(reply, 403, 'AccessDenied')
-      }
-      const fault = await keep(part, right.objectKey, session)
-      return fault ? deny(reply, 400, fault) : reply.code(200).send()
+      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right))
+        return 'AccessDenied'
+      return keep(part, right, session)
     }
-    return deny(reply, 400, 'MalformedPOSTRequest')
+    return 'MalformedPOSTRequest'
+  }
+
+  app.post('/store/', async (request, reply) => {
+    const fault = await take(request).finally(() => readRest(request))
+    return fault ? reply.code(faults[fault]).type('application/xml').send(`<Error><Code>${fault}</Code></Error>`) : reply.code(200).send()
   })
 
   // A picture in a size is asked for at its own address; whatever has none is sent as it is.
   app.addHook('onRequest', async (request, reply) => {
     const wish = request.method === 'GET' ? readWish(request.query) : undefined
-    const picture = wish && await gallery.read(request.url, wish)
+    const picture = wish && await gallery.read(request.url, wish, askerOf(request, reply))
     if (picture)
       return reply.headers(headersFor(`image/${wish.format}`)).send(picture)
   })

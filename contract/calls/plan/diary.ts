@@ -23,6 +23,9 @@ export interface DiaryPost extends TripPlace {
   group_name: string
 }
 
+/** A post as the map shows it, with the first line of its text and its first picture alone: `getInfo` has the rest. */
+export type DiaryPin = Pick<DiaryPost, 'id' | 'title' | 'content' | 'images' | 'user_ing_time' | keyof TripPlace>
+
 /** A trip in figures, as far as the reader may know them. */
 export interface PlayInfo {
   title: string
@@ -71,8 +74,8 @@ export type DiaryModel = z.output<typeof model>
 /** Readers get what the plan's `comment_show_auth` lets them see. */
 export const planDiaryCalls = {
   'plan/Comment getList': call({ page, plan_id: id }).answers<DiaryPost[]>(),
-  /** All that have a place, the earliest first. */
-  'plan/Comment getListMini': call({ plan_id: id }).answers<DiaryPost[]>(),
+  /** The newest thousand that have a place, the earliest first. */
+  'plan/Comment getListMini': call({ plan_id: id }).answers<DiaryPin[]>(),
   /** The user's own, of all plans. */
   'plan/Comment getAll': call({ page }).answers<DiaryPost[]>(),
   'plan/Comment getInfo': call({ id }).answers<DiaryPost>(),

@@ -1,7 +1,6 @@
 import type { aiCalls, AiTask } from '@contract/calls/ai'
 import type { TaskKind, TaskRow } from '../../data/plans/tasks'
-import type { Settings } from '../../settings'
-import type { Handlers } from '../handler'
+import type { Caller, Context, Handlers } from '../handler'
 import { listTasks, readTask } from '../../data/plans/tasks'
 import { timeText } from '../../data/timeText'
 import { readPicture } from '../../planner/reader/readPicture'
@@ -20,9 +19,8 @@ const MOST_PICTURE = 20_000_000
 
 const unreadable = refuse('这张图片读不了，换一张试试')
 
-async function linesIn(settings: Settings, url: string): Promise<string[] | undefined> {
-  const file = await readUpload(settings, url, MOST_PICTURE)
-  return file && readPicture(file)
+function linesIn({ settings, me, signal }: Context & { me: Caller }, url: string): Promise<string[] | undefined> {
+  return readPicture(() => readUpload(settings, url, MOST_PICTURE), { who: me.id, signal })
 }
 
 export const journeyHandlers: Handlers<JourneyCalls> = {
@@ -41,17 +39,17 @@ export const journeyHandlers: Handlers<JourneyCalls> = {
     return task ? ok({ ...toTask(task), request: task.result, userInfo: task.user }) : refuse('没有找到这条记录')
   }),
 
-  'ai/Journey getImgText': signedIn(async ({ settings }, { url }) => {
-    const lines = await linesIn(settings, url)
+  'ai/Journey getImgText': signedIn(async (context, { url }) => {
+    const lines = await linesIn(context, url)
     if (!lines)
       return unreadable
     return lines.length ? ok(JSON.stringify(lines)) : refuse('没有在图片里找到文字')
   }),
 
   'ai/Journey getTicketInfoFromText': signedIn(async ({ settings }, { content }) => ok(await understandTicket(settings, content) ?? {})),
-  'ai/Journey getTicketInfo': signedIn(async ({ settings }, { url }) => {
-    const lines = await linesIn(settings, url)
-    return lines ? ok(await understandTicket(settings, lines.join('\n')) ?? {}) : unreadable
+  'ai/Journey getTicketInfo': signedIn(async (context, { url }) => {
+    const lines = await linesIn(context, url)
+    return lines ? ok(await understandTicket(context.settings, lines.join('\n')) ?? {}) : unreadable
   }),
 }
 

@@ -1,6 +1,6 @@
 import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
-import { countDiaries, listDiary, listDiaryPlaces, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
+import { countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
 import { saveDiaryPost } from '../../data/plans/diarySave'
 import { isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
@@ -8,12 +8,15 @@ import { onDiaryPost, onPlan } from '../guards'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
+/** Longer than any address of ours. Those that were stored before stay. */
+const LONGEST_ADDRESS = 300
+
 const closed = refuse('计划的主人未公开游记')
 const gone = refuse('该游记已被删除，或不再对你开放')
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),
-  'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPlaces(db, plan_id))),
+  'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPins(db, plan_id))),
   'plan/Comment getAll': ownRows(({ db, me }, { page }) => listOwnDiary(db, me.id, page)),
   'plan/Comment getInfo': onDiaryPost(mayReadDiary, gone, async ({ db }, { id }) => {
     const post = await readDiaryPost(db, id)
@@ -31,7 +34,9 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   })),
 
   'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, key }) => {
-    if (!model.images.every(image => isOwnPicture(settings, image)))
+    const long = model.images.filter(image => image.length > LONGEST_ADDRESS)
+    const stored = long.length ? (await readDiaryPost(db, model.id))?.images : []
+    if (!model.images.every(image => isOwnPicture(settings, image)) || !long.every(image => stored?.includes(image)))
       return refuse('请重新上传图片')
     if (await isTooFast({ db, me }, 'diary'))
       return tooFast

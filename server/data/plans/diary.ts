@@ -1,7 +1,7 @@
-import type { DiaryPost, DiaryReaders, PlayInfo } from '@contract/calls/plan/diary'
+import type { DiaryPin, DiaryPost, DiaryReaders, PlayInfo } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
 import type { Reader } from './rights'
-import { and, asc, count, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
@@ -15,6 +15,12 @@ import { isMember, mayRead } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
+/** More of them would hide each other, and their map. */
+const PINS = 1000
+/** So many letters of a text show beside a pin. */
+const LINE = 60
+
+const secondsOf = (time: Date) => Math.floor(time.getTime() / 1000)
 
 /** Who may read what the travellers of a plan wrote: its members, and whom the author lets. */
 export function mayReadDiary(me: Reader) {
@@ -41,7 +47,7 @@ async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]>
     content: post.content,
     images: post.images,
     ...toTripPlace(post),
-    user_ing_time: Math.floor(post.happenedAt.getTime() / 1000),
+    user_ing_time: secondsOf(post.happenedAt),
     ingWordTime: timeText(post.happenedAt),
     to_bill: bill ? 1 : 0,
     buy_price: bill?.price ?? '',
@@ -56,13 +62,26 @@ export async function listDiary(db: Database, planId: number, page?: number): Pr
   return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: eq(diaryPosts.planId, planId), order: [diaryPosts.happenedAt], page, size: PAGE }))
 }
 
-/** All moments that have a place, as they followed each other. */
-export async function listDiaryPlaces(db: Database, planId: number): Promise<DiaryPost[]> {
-  const rows = await db.select({ id: diaryPosts.id })
+/** The newest moments that have a place, as they followed each other. */
+export async function listDiaryPins(db: Database, planId: number): Promise<DiaryPin[]> {
+  const { id, title, content, images, happenedAt, province, city, district, address, addressName, latitude, longitude } = diaryPosts
+  const rows = await db.select({
+    ...{ id, title, happenedAt, province, city, district, address, addressName, latitude, longitude },
+    line: sql<string>`left(split_part(ltrim(${content}, E' \\r\\n'), E'\\n', 1), ${LINE})`,
+    image: sql<string | null>`${images}[1]`,
+  })
     .from(diaryPosts)
-    .where(and(eq(diaryPosts.planId, planId), isNotNull(diaryPosts.latitude), isNotNull(diaryPosts.longitude)))
-    .orderBy(asc(diaryPosts.happenedAt), asc(diaryPosts.id))
-  return readDiaryPosts(db, rows.map(({ id }) => id))
+    .where(and(eq(diaryPosts.planId, planId), isNotNull(latitude), isNotNull(longitude)))
+    .orderBy(desc(happenedAt), desc(id))
+    .limit(PINS)
+  return rows.reverse().map(({ line, image, ...post }) => ({
+    id: post.id,
+    title: post.title,
+    content: line,
+    images: image ? [image] : [],
+    user_ing_time: secondsOf(post.happenedAt),
+    ...toTripPlace(post),
+  }))
 }
 
 /** What a user wrote into the diaries of all plans. */

@@ -1,21 +1,20 @@
 import type { Buffer } from 'node:buffer'
 import type { Worker } from 'tesseract.js'
+import type { Asker } from '../../fairLine'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
-import { pictureSize } from './pictureSize'
+import { fairLine } from '../../fairLine'
+import { openPicture } from '../../pictures/open'
+import { staff } from '../../staff'
 
-/** Unpacked, a larger picture would take more memory than a server can spare. */
-const MOST_PIXELS = 50_000_000
-/** A reader that nobody needs gives its memory back. */
-const REST = 60_000
-const LONGEST = 60_000
+/** A page of small print can be read from so many pixels. More only take longer: a phone's photo has twelve times as many. */
+const PIXELS = 4_000_000
+const LONGEST = 30_000
 
 /** Between Chinese letters and signs they are the reader's own. */
 const blanks = /(?<=[\u3000-\u9FFF\uFF00-\uFFEF]) +(?=[\u3000-\u9FFF\uFF00-\uFFEF])/g
 
-let reader: Promise<Worker> | undefined
-let resting: NodeJS.Timeout | undefined
-let last: Promise<unknown> = Promise.resolve()
+const inTurn = fairLine({ places: 2 })
 
 async function hire(): Promise<Worker> {
   const { createWorker, OEM } = await import('tesseract.js')
@@ -29,35 +28,28 @@ async function hire(): Promise<Worker> {
   })
 }
 
-async function dismiss() {
-  const gone = reader
-  reader = undefined
-  await (await gone?.catch(() => undefined))?.terminate()
+const lend = staff(hire, reader => reader.terminate())
+
+async function madeSmall(file: Buffer): Promise<Buffer> {
+  const picture = await openPicture(file, false)
+  const { width, height } = (await picture.metadata()).autoOrient
+  const scale = Math.min(1, Math.sqrt(PIXELS / width / height))
+  return picture.resize(Math.ceil(width * scale)).greyscale().png({ compressionLevel: 1 }).toBuffer()
 }
 
-async function recognise(file: Buffer): Promise<string> {
-  clearTimeout(resting)
-  const worker = await (reader ??= hire())
-  const tooLong = new Promise<never>((_, reject) => setTimeout(reject, LONGEST, new Error('The picture takes too long')).unref())
-  const { data } = await Promise.race([worker.recognize(file), tooLong])
-  return data.text
+async function recognise(file: Buffer | undefined): Promise<string | undefined> {
+  const small = file && await madeSmall(file)
+  if (!small)
+    return undefined
+  return lend(async (reader) => {
+    const tooLong = new Promise<never>((_, reject) => setTimeout(reject, LONGEST, new Error('The picture takes too long')).unref())
+    const { data } = await Promise.race([reader.recognize(small), tooLong])
+    return data.text
+  })
 }
 
-/** The lines of text in a picture, one picture at a time; nothing for what isn't a picture of a kind and size that can be read. */
-export async function readPicture(file: Buffer): Promise<string[] | undefined> {
-  const size = pictureSize(file)
-  if (!size?.width || !size.height || size.width * size.height > MOST_PIXELS)
-    return undefined
-  const turn = last.then(() => recognise(file))
-  last = turn.catch(dismiss)
-  try {
-    return (await turn).split('\n').map(line => line.replace(blanks, '').trim()).filter(Boolean)
-  }
-  catch {
-    return undefined
-  }
-  finally {
-    clearTimeout(resting)
-    resting = setTimeout(dismiss, REST).unref()
-  }
+/** The lines of text in a picture, which is fetched when its turn has come; nothing for what isn't one that can be read. */
+export async function readPicture(fetch: () => Promise<Buffer | undefined>, asker: Asker): Promise<string[] | undefined> {
+  const text = await inTurn(asker, async () => recognise(await fetch())).catch(() => undefined)
+  return text?.split('\n').map(line => line.replace(blanks, '').trim()).filter(Boolean)
 }

@@ -88,7 +88,7 @@ describe('pictures', () => {
   const photo = readFileSync(join(import.meta.dirname, 'note.png'))
 
   it('give their text, from which the days are read', async () => {
-    const lines = await readPicture(photo)
+    const lines = await readPicture(async () => photo, { who: 1 })
     expect(told(lines!.join(', '))).toEqual([expect.stringMatching(/南普陀寺.*沙坡尾.*沙茶面/), expect.stringMatching(/鼓浪屿.*日光岩/)])
   })
 
@@ -97,7 +97,7 @@ describe('pictures', () => {
     const huge = Buffer.from(photo)
     huge.writeUInt32BE(60_000, 16)
     huge.writeUInt32BE(60_000, 20)
-    expect(await Promise.all([broken, huge, Buffer.from('no picture at all, but long enough')].map(readPicture))).toEqual([undefined, undefined, undefined])
-    expect(await readPicture(photo)).not.toEqual([])
+    expect(await Promise.all([broken, huge, Buffer.from('no picture at all, but long enough')].map(file => readPicture(async () => file, { who: 1 })))).toEqual([undefined, undefined, undefined])
+    expect(await readPicture(async () => photo, { who: 1 })).not.toEqual([])
   })
 })

@@ -12,6 +12,8 @@ import { embedPictures } from './paper'
 const HIGHEST = 65_000
 /** More large pictures don't fit. */
 const MOST_LARGE = 300
+/** In this process nobody else wants pictures. */
+const asker = { who: 'plan' }
 const GROUND = '#f1f5fb'
 
 /** The project brings its own type: a server may have none for Chinese. */
@@ -22,7 +24,7 @@ const font = { loadSystemFonts: false, fontFiles: [type('regular'), type('bold')
 async function shapesOf({ days }: LongPlan, gallery: Gallery) {
   const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
   const shapes = await Promise.all(large.slice(0, MOST_LARGE).map(async (address) => {
-    const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' })
+    const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' }, asker)
     const { width = 4, height = 3 } = picture ? await sharp(picture).metadata() : {}
     return [address, height / width] as const
   }))
@@ -30,7 +32,7 @@ async function shapesOf({ days }: LongPlan, gallery: Gallery) {
 }
 
 async function render({ height, draw }: Block, width: number, gallery: Gallery) {
-  const drawing = await embedPictures(draw(0, 0), gallery.embed)
+  const drawing = await embedPictures(draw(0, 0), (address, width, height) => gallery.embed(address, width, height, asker))
   const sheet = await renderAsync(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}" font-family="Noto Sans CJK SC"><rect width="100%" height="100%" fill="${GROUND}"/>${drawing}</svg>`,
     { font, fitTo: { mode: 'width', value: width } },
@@ -50,5 +52,5 @@ export async function drawLong(plan: LongPlan, gallery: Gallery): Promise<Buffer
     parts.push({ ...part, left: 0, top: height })
     height += part.raw.height
   }
-  return sharp({ create: { width, height, channels: 3, background: GROUND } }).composite(parts).jpeg({ quality: 84 }).toBuffer()
+  return sharp({ create: { width, height, channels: 3, background: GROUND } }).composite(parts).jpeg({ quality: 90 }).toBuffer()
 }

@@ -1,79 +1,52 @@
-import type { Buffer } from 'node:buffer'
-import type { ChildProcess } from 'node:child_process'
+import type { Asker } from '../../fairLine'
 import type { Settings } from '../../settings'
-import type { Drawn, Job } from './artist'
-import { fork } from 'node:child_process'
+import type { Job } from './artist'
+import { Buffer } from 'node:buffer'
 import { createHash, randomUUID } from 'node:crypto'
-import { once } from 'node:events'
 import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
+import QRCode from 'qrcode'
+import sharp from 'sharp'
+import { fairLine } from '../../fairLine'
 import { keptFiles } from '../../pictures/keptFiles'
-import { queue } from '../../pictures/queue'
+import { drawBeside } from './artists'
+import { roomForCode, WIDTH } from './pages'
 
-/** The process that draws ends when nobody has asked for so long, and gives its memory back. */
-const IDLE = 60_000
-/** A plan that takes longer would keep all others waiting. */
-const LONGEST = 120_000
-
-/** Draws in a process of its own: this one goes on answering meanwhile. One picture at a time. */
-function artist() {
-  const inTurn = queue(1)
-  let child: ChildProcess | undefined
-  let end: NodeJS.Timeout | undefined
-
-  function start() {
-    const started = fork(join(import.meta.dirname, 'artist.ts'), { execArgv: ['--import', 'tsx'], serialization: 'advanced' })
-    started.once('exit', () => child = undefined)
-    started.unref()
-    started.channel?.unref()
-    return started
-  }
-
-  async function ask(job: Job): Promise<void> {
-    clearTimeout(end)
-    child ??= start()
-    const over = new AbortController()
-    const tooLong = setTimeout(() => child?.kill(), LONGEST)
-    try {
-      const answer = once(child, 'message', over) as Promise<[Drawn]>
-      const died = once(child, 'exit', over).then((): never => {
-        throw new Error('The process that draws has ended')
-      })
-      child.send(job)
-      const [{ fault }] = await Promise.race([answer, died])
-      if (fault)
-        throw new Error(fault)
-    }
-    finally {
-      over.abort()
-      clearTimeout(tooLong)
-      end = setTimeout(() => child?.kill(), IDLE).unref()
-    }
-  }
-  return { inTurn, ask }
+/** Puts a code that opens the link where the drawing has room for it. */
+async function withCode(drawing: Buffer, link: string): Promise<Buffer> {
+  const { width, height } = await sharp(drawing).metadata()
+  const scale = width / WIDTH
+  const { left, bottom, size } = roomForCode()
+  const code = await QRCode.toString(link, { type: 'svg', margin: 0, width: Math.round(size * scale), color: { dark: '#1d2b4f' } })
+  return sharp(drawing)
+    .composite([{ input: Buffer.from(code), left: Math.round(left * scale), top: Math.round(height - bottom * scale) }])
+    // A little larger, but made in a quarter of the time.
+    .jpeg({ quality: 84, optimiseCoding: false })
+    .toBuffer()
 }
 
 /** Whole plans as one tall picture each, for chats: drawn once, and kept until the plan changes. */
 export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
   const folder = join(dataFolder, 'long')
-  const keep = keptFiles(folder)
-  const { inTurn, ask } = artist()
+  const inTurn = fairLine({ places: 2 })
+  const keep = keptFiles(folder, inTurn)
 
-  /** The days are read by the one who draws them first. */
-  return async (plan: Job['plan'], readDays: () => Promise<Buffer>): Promise<Buffer> => {
+  /** The days are read by the one who draws them first. The link is each reader's own: it holds the name by which he knows this server. */
+  return async (plan: Job['plan'], readDays: () => Promise<Buffer>, link: string, asker: Asker): Promise<Buffer> => {
     const name = `${plan.id}-${createHash('sha256').update(JSON.stringify(plan)).digest('hex').slice(0, 24)}.jpg`
-    return keep(name, () => inTurn(async () => {
+    const drawing = await keep(name, asker, async () => {
       const outdated = (await readdir(folder).catch(() => [])).filter(file => file.startsWith(`${plan.id}-`))
       await Promise.all(outdated.map(file => rm(join(folder, file), { force: true })))
       const path = resolve(folder, `.${randomUUID()}`)
       await mkdir(folder, { recursive: true })
       try {
-        await ask({ dataFolder, plan, content: await readDays(), path })
+        await drawBeside({ dataFolder, plan, content: await readDays(), path })
         return await readFile(path)
       }
       finally {
         await rm(path, { force: true })
       }
-    }))
+    })
+    return inTurn(asker, () => withCode(drawing, link))
   }
 }

@@ -79,7 +79,7 @@ it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
 
 it('of a plan without end, as much is drawn as can be read', () => {
   const days = newDays(1).map(day => ({ ...day, componentList: Array.from({ length: 5000 }, () => newItem({ ...blankValue('text'), value: odd })) }))
-  const blocks = layPlan({ id: 1, name: '', note: '', image: '', facts: [], author: { nickname: '', avatar: '' }, days, version: 1, code: '' }, new Map())
+  const blocks = layPlan({ id: 1, name: '', note: '', image: '', facts: [], author: { nickname: '', avatar: '' }, days, version: 1 }, new Map())
   expect(toSheets(blocks).reduce((sum, { height }) => sum + height, 0)).toBeLessThan(135_000)
 })
 

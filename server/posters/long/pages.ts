@@ -21,8 +21,6 @@ export interface LongPlan {
   days: DayStructure[]
   /** Of the days. */
   version: number
-  /** A drawing that opens the plan when it is scanned. */
-  code: string
 }
 
 const onMargin = (block: Block): Block => ({ height: block.height, draw: (x, y) => block.draw(x + MARGIN, y) })
@@ -54,21 +52,28 @@ function dayHead(day: DayStructure, index: number): Block {
   ], 6))
 }
 
-function foot({ id, code }: LongPlan): Block {
+/** How wide and high the code is that opens the plan when it is scanned. */
+const CODE = 190
+const PADDING = 24
+
+function foot(id: number): Block {
   const words = INNER - 280
   return column([
     onMargin(card(row([
-      [190, { height: 190, draw: (x, y) => `<svg x="${x}" y="${y}" width="190" height="190">${code}</svg>` }],
+      [CODE, { height: CODE, draw: () => '' }],
       [words, column([
         text('扫码打开计划', words, { size: 34, bold: true }),
         text('看地图、查天气，也可以拷贝成自己的行程', words, { size: 26, colour: '#5b606b' }),
         labels([`领取码 ${id}`], words, { size: 28 }),
       ], 10)],
-    ], 32), INNER)),
+    ], 32), INNER, { padding: PADDING })),
     { height: 60, draw: (x, y) => `<g transform="translate(${x + 252} ${y - 44})">${mark}<text x="112" y="79" font-size="32" font-weight="700" fill="#41557d">Lumatra</text></g>` },
     { height: 10, draw: () => '' },
   ], 30)
 }
+
+/** Where the foot has room for the code, from the lower left corner of the picture. */
+export const roomForCode = () => ({ left: MARGIN + PADDING, bottom: foot(0).height + GAP - PADDING, size: CODE })
 
 /** Editors may send anything: what can't be drawn is left out. */
 function drawKnown(item: PlanItemRecord, shapes: Shapes): Block {
@@ -103,7 +108,7 @@ export function layPlan(plan: LongPlan, shapes: Shapes): Block[] {
     }
     shown.push(block)
   }
-  return [...shown, foot(plan)].filter(block => block.height > 0)
+  return [...shown, foot(plan.id)].filter(block => block.height > 0)
 }
 
 /** Pieces together on sheets of about this height, which can be drawn one after the other. */
