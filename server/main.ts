@@ -35,6 +35,8 @@ async function start() {
 
 async function announce() {
   process.stdout.write(await welcome(settings, process.stdout.isTTY))
+  // Whoever started this program hears that it can be started again.
+  process.send?.('up')
 }
 
 if (cluster.isPrimary && processes > 1) {

@@ -67,17 +67,18 @@ export async function listDiaryPins(db: Database, planId: number): Promise<Diary
   const { id, title, content, images, happenedAt, province, city, district, address, addressName, latitude, longitude } = diaryPosts
   const rows = await db.select({
     ...{ id, title, happenedAt, province, city, district, address, addressName, latitude, longitude },
-    line: sql<string>`left(split_part(ltrim(${content}, E' \\r\\n'), E'\\n', 1), ${LINE})`,
+    // Of a long text only its beginning is unpacked.
+    beginning: sql<string>`substr(${content}, 1, ${LINE})`,
     image: sql<string | null>`${images}[1]`,
   })
     .from(diaryPosts)
     .where(and(eq(diaryPosts.planId, planId), isNotNull(latitude), isNotNull(longitude)))
     .orderBy(desc(happenedAt), desc(id))
     .limit(PINS)
-  return rows.reverse().map(({ line, image, ...post }) => ({
+  return rows.reverse().map(({ beginning, image, ...post }) => ({
     id: post.id,
     title: post.title,
-    content: line,
+    content: beginning.trim().split('\n', 1)[0]!,
     images: image ? [image] : [],
     user_ing_time: secondsOf(post.happenedAt),
     ...toTripPlace(post),

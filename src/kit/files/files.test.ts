@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import type { HttpCall } from '.'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { computed } from 'vue'
 import { download, files, request, setTransport, upload } from '.'
 import { storage } from '../storage'
@@ -56,6 +56,22 @@ it.each([
 ])('a download answered with %s', async (_, answer, result) => {
   setTransport(async () => answer)
   expect(await download({ url: 'https://a/picture?size=1.x' })).toEqual(result)
+})
+
+it('a request waits while the server is busy, and a refusal is an answer', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const answers = [{ status: 503, body: '' }, { status: 503, body: '<html>' }, { status: 503, body: { code: 0, msg: '维护中' } }]
+  const left = [...answers]
+  setTransport(async () => left.shift())
+  const asked = request({ url: '/api' })
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(await asked).toBe(answers[2])
+
+  setTransport(async () => answers[0])
+  const given = request({ url: '/api', timeout: 10_000 })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await given).toBeUndefined()
 })
 
 it('a request never throws', async () => {

@@ -82,10 +82,13 @@ export function setTransport(other: Transport = overNetwork) {
   transport = other
 }
 
+/** A server that has its hands full says so before it takes anything, and sends no record. */
+const isBusy = (answer?: HttpAnswer) => answer?.status === 503 && typeof answer.body !== 'object'
+
 export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
   const answer = await transport(call).catch(() => undefined)
   if (!call.signal?.aborted)
-    noteLine(answer !== undefined)
+    noteLine(answer !== undefined && !isBusy(answer))
   return answer
 }
 
@@ -96,7 +99,18 @@ export interface RequestOptions {
   timeout?: number
 }
 
-/** Posts a record as JSON. Never throws: undefined when no answer came in time. */
-export function request({ url, body = {}, headers = {}, timeout = usualTimeout }: RequestOptions) {
-  return send({ method: 'POST', url, body, headers, timeout, file: false })
+/** In ms; more or less, for those who were sent away together shouldn't come back together. */
+const pause = () => new Promise(resolve => setTimeout(resolve, 1000 + Math.random() * 2000))
+
+/** Posts a record as JSON, again and again while the server is busy. Never throws: undefined when no answer came in time. */
+export async function request({ url, body = {}, headers = {}, timeout = usualTimeout }: RequestOptions): Promise<HttpAnswer | undefined> {
+  const end = Date.now() + timeout
+  for (;;) {
+    const answer = await send({ method: 'POST', url, body, headers, timeout, file: false })
+    if (!isBusy(answer))
+      return answer
+    if (Date.now() > end)
+      return undefined
+    await pause()
+  }
 }
