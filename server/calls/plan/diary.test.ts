@@ -62,3 +62,13 @@ it('advises on the cities of a plan, leaving out what it has already', async () 
   expect(data![0]!.ai_list.map(entry => entry.name)).not.toContain('西湖')
   expect((await server.call('ai/Suggest getData', { plan_id: await newPlan({ show_status: 'self' }) })).data).toEqual([])
 })
+
+it('its map shows the newest thousand moments with a place in their order, each by its first line and picture', async () => {
+  const plan_id = await newPlan({ comment_show_auth: 'all' })
+  const userId = await idOf('author')
+  const at = (minute: number) => ({ planId: plan_id, userId, title: String(minute), content: '\n断桥\n残雪', images: ['/a.jpg', '/b.jpg'], latitude: 30, longitude: 120, happenedAt: new Date(60_000 * minute) })
+  await server.db.insert(diaryPosts).values([{ ...at(2000), latitude: null }, ...Array.from({ length: 1001 }, (_, i) => at(1001 - i))])
+  const { data } = await server.call('plan/Comment getListMini', { plan_id })
+  expect([data!.length, data!.at(-1)!.title]).toEqual([1000, '1001'])
+  expect(data![0]).toMatchObject({ title: '2', content: '断桥', images: ['/a.jpg'], latitude: 30, user_ing_time: 120 })
+})

@@ -1,5 +1,7 @@
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
+import { diaryPosts } from '../../data/schema/diary'
 import { freshServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -105,4 +107,12 @@ it('leaves its expense to the others when its writer has left the plan', async (
   expect(await server.as('guest').call('plan/Comment deleteData', { id: id! })).toMatchObject({ code: 1 })
   const { diary, book } = await traces()
   expect([diary.length, book.length]).toEqual([0, 1])
+})
+
+it('takes no endless address for a picture, but keeps one that it has', async () => {
+  const long = `/pictures/scene/${'a'.repeat(500)}.svg`
+  expect(await author().call('plan/Comment addData', { model: { ...model(), images: [long] } })).toMatchObject({ code: 0 })
+  const { data: id } = await author().call('plan/Comment addData', { model: model() })
+  await server.db.update(diaryPosts).set({ images: [long] }).where(eq(diaryPosts.id, id!))
+  expect(await author().call('plan/Comment addData', { model: { ...model(), id: id!, images: [long] } })).toMatchObject({ code: 1 })
 })
