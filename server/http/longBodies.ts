@@ -34,4 +34,4 @@ export function makeRoom(userId: number, bytes: number, { raw: body }: FastifyRe
 }
 
 /** Has each long body read and answered in one go, and leaves everybody else some time before the next. */
-export const inTurn = fairLine({ places: 1, rest: 200 })
+export const inTurn = fairLine({ places: 2, rest: 200 })

@@ -9,7 +9,7 @@ import { drawLong } from './draw'
 
 /** What the process that draws is asked for. The picture goes to `path`: a message of its size would hold up whoever gets it. */
 export interface Job { dataFolder: string, plan: Omit<LongPlan, 'days'>, content: Buffer, path: string }
-export interface Drawn { fault?: string }
+export interface Drawn { path: string, fault?: string }
 
 process.on('message', ({ dataFolder, plan, content, path }: Job) => {
   async function draw() {
@@ -17,6 +17,6 @@ process.on('message', ({ dataFolder, plan, content, path }: Job) => {
     await writeFile(path, await drawLong({ ...plan, days }, openGallery({ ...settings, dataFolder })))
   }
   const answer = (drawn: Drawn) => process.send!(drawn)
-  draw().then(() => answer({}), error => answer({ fault: String(error) }))
+  draw().then(() => answer({ path }), error => answer({ path, fault: String(error) }))
 })
 process.on('disconnect', () => process.exit())

@@ -12,8 +12,6 @@ import { embedPictures } from './paper'
 const HIGHEST = 65_000
 /** More large pictures don't fit. */
 const MOST_LARGE = 300
-/** In this process nobody else wants pictures. */
-const asker = { who: 'plan' }
 const GROUND = '#f1f5fb'
 
 /** The project brings its own type: a server may have none for Chinese. */
@@ -21,18 +19,18 @@ const type = (name: string) => join(import.meta.dirname, `../type/${name}.otf`)
 const font = { loadSystemFonts: false, fontFiles: [type('regular'), type('bold')], defaultFontFamily: 'Noto Sans CJK SC' }
 
 /** Large pictures keep their shape, so it has to be known before anything has its place. */
-async function shapesOf({ days }: LongPlan, gallery: Gallery) {
+async function shapesOf({ id: who, days }: LongPlan, gallery: Gallery) {
   const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
   const shapes = await Promise.all(large.slice(0, MOST_LARGE).map(async (address) => {
-    const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' }, asker)
+    const picture = await gallery.read(address, { width: WIDTH, height: 0, format: 'jpeg' }, { who })
     const { width = 4, height = 3 } = picture ? await sharp(picture).metadata() : {}
     return [address, height / width] as const
   }))
   return new Map(shapes)
 }
 
-async function render({ height, draw }: Block, width: number, gallery: Gallery) {
-  const drawing = await embedPictures(draw(0, 0), (address, width, height) => gallery.embed(address, width, height, asker))
+async function render({ height, draw }: Block, width: number, embed: Parameters<typeof embedPictures>[1]) {
+  const drawing = await embedPictures(draw(0, 0), embed)
   const sheet = await renderAsync(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}" font-family="Noto Sans CJK SC"><rect width="100%" height="100%" fill="${GROUND}"/>${drawing}</svg>`,
     { font, fitTo: { mode: 'width', value: width } },
@@ -48,7 +46,8 @@ export async function drawLong(plan: LongPlan, gallery: Gallery): Promise<Buffer
   let height = 0
   const parts = []
   for (const sheet of sheets) {
-    const part = await render(sheet, width, gallery)
+    // Of plans that are drawn side by side, none waits for all pictures of another.
+    const part = await render(sheet, width, (address, width, height) => gallery.embed(address, width, height, { who: plan.id }))
     parts.push({ ...part, left: 0, top: height })
     height += part.raw.height
   }

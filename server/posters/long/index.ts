@@ -9,7 +9,7 @@ import QRCode from 'qrcode'
 import sharp from 'sharp'
 import { fairLine } from '../../fairLine'
 import { keptFiles } from '../../pictures/keptFiles'
-import { drawBeside } from './artists'
+import { drawBeside } from './drawBeside'
 import { roomForCode, WIDTH } from './pages'
 
 /** Puts a code that opens the link where the drawing has room for it. */
