@@ -5,7 +5,7 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { mkdir, rename, rm, stat } from 'node:fs/promises'
+import { mkdir, rename, rm, stat, statfs } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
@@ -40,6 +40,15 @@ function headersFor(type: string) {
 
 const DAY = 86_400_000
 
+/** In bytes: the disk's last room belongs to the database, which can't go on without. */
+const RESERVE = 100_000_000
+
+async function leaveRoom(root: string) {
+  const { bavail, bsize } = await statfs(root)
+  if (bavail * bsize < RESERVE)
+    throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
+}
+
 /** Uploads that ended with their process are in nobody's way, but they take room. */
 function dropUnfinished(root: string) {
   for (const path of readdirSync(root).filter(name => name.startsWith('.')).map(name => join(root, name))) {
@@ -60,6 +69,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
   /** Written beside its place first: a broken upload leaves nothing that looks like a file. The answer is why it was refused. */
   async function keep(part: MultipartFile, { objectKey, userId }: Right, session: string) {
     const unfinished = join(root, `.${randomUUID()}`)
+    await leaveRoom(root)
     try {
       await pipeline(part.file, createWriteStream(unfinished))
       if (part.file.truncated)

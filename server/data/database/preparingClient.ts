@@ -19,7 +19,7 @@ function nameOf(text: string): string | undefined {
 /** Has a connection plan each statement once: for most of ours, planning takes longer than running. */
 export class PreparingClient extends Client {
   /** What a transaction asks side by side follows each other here: the driver takes one question at a time. */
-  private last: Promise<unknown> = Promise.resolve()
+  private answered: Promise<unknown> = Promise.resolve()
 
   constructor(config?: ClientConfig) {
     super(config)
@@ -30,8 +30,8 @@ export class PreparingClient extends Client {
       // The pool wants to be called back, and lends a connection to one question alone.
       if (more.length)
         return ask()
-      const answer = this.last.then(ask)
-      this.last = answer.then(done, done)
+      const answer = this.answered.then(ask)
+      this.answered = answer.then(done, done)
       return answer
     }
     this.query = prepare as Client['query']
