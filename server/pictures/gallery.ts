@@ -37,8 +37,9 @@ async function draw(source: Source, width: number, format: Wish['format']): Prom
 
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */
 export function openGallery(settings: Settings) {
-  // More at a time would hold up the files and answers that wait for the same processors.
-  const keep = keptFiles(join(settings.dataFolder, 'sizes'), fairLine({ places: 3 }))
+  // More at a time would hold up the files and answers that wait for the same processors, which server processes share.
+  const places = settings.processes > 1 ? 2 : 3
+  const keep = keptFiles(join(settings.dataFolder, 'sizes'), fairLine({ places }))
 
   async function kept(source: Source, wish: Wish, asker: Asker) {
     const width = await widthFor(source, wish)

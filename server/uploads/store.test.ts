@@ -1,5 +1,6 @@
 import { createHash, createHmac } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
+import { Agent, request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
@@ -110,4 +111,20 @@ it('gives keys to users alone, for files that no browser runs', async () => {
   expect(await server.call('cos getKey', { suffix: '.jpg' })).toMatchObject({ code: 401 })
   for (const suffix of ['.html', '.svg', 'blob', '/../x.jpg', '.constructor'])
     expect(await server.as('lin').call('cos getKey', { suffix })).toMatchObject({ code: 0 })
+})
+
+it('the connection of a refused upload takes the next call', async () => {
+  const address = await server.app.listen({ port: 0, host: '127.0.0.1' })
+  const agent = new Agent({ keepAlive: true, maxSockets: 1 })
+  const { fields } = await newKey()
+  const form = new FormData()
+  form.append('key', fields.key)
+  form.append('file', new File([new Uint8Array(5_000_000)], 'x.jpg'))
+  const packed = new Response(form)
+  const send = (path: string, type: string, body: Buffer) => new Promise<number | undefined>((resolve, reject) => {
+    request(address + path, { agent, method: 'POST', headers: { 'content-type': type, 'content-length': body.length } }, reply => reply.resume().on('end', () => resolve(reply.statusCode))).on('error', reject).end(body)
+  })
+  expect(await send('/store/', packed.headers.get('content-type')!, Buffer.from(await packed.arrayBuffer()))).toBe(403)
+  expect(await send('/api/web/Info/getVersion', 'application/json', Buffer.from('{}'))).toBe(200)
+  agent.destroy()
 })
