@@ -60,4 +60,6 @@ export const chatCalls = {
   'chat/Log getOldLog': call({ msg_user_id: id, ...from }).answers<Row[]>(),
   'chat/Log getPlanLog': call({ plan_id: id, log_msg_id: id.optional() }).answers<Row[]>(),
   'chat/Log getOldPlanLog': call({ plan_id: id, ...from }).answers<Row[]>(),
+  /** The reader has seen what the plan's members wrote. */
+  'chat/Log seePlanLog': call({ plan_id: id }).answers<boolean>(),
 }

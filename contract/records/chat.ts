@@ -19,7 +19,7 @@ export interface MapCard {
 export type ChatContent
   = | { type: 'text' | 'image' | 'video' | 'system' | 'travel', value: string }
     | { type: 'note', value: NoteCard | null }
-    | { type: 'plan', value: SentPlanCard | null }
+    | { type: 'plan', value: SentPlanCard | null, /** It is there, for its members alone. */ isPrivate?: true }
     | { type: 'user', value: UserCard | null }
     | { type: 'map', value: MapCard }
     | { type: 'bill', logId: number, group_name: string, money: number, need_aa: 0 | 1, aa_count: number }

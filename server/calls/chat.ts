@@ -5,6 +5,7 @@ import { say } from '../chat/talk'
 import { countUnread, hideConversation, listConversations, seeUpTo } from '../data/chat/conversations'
 import { readMessages } from '../data/chat/read'
 import { roomOfTwo } from '../data/chat/room'
+import { seeChat } from '../data/plans/news'
 import { isMember } from '../data/plans/rights'
 import { onPlan } from './guards'
 import { ok, ownRows, refuse, signedIn } from './handler'
@@ -33,4 +34,5 @@ export const chatHandlers: Handlers<typeof chatCalls> = {
     inOrder(await readMessages(db, me.id, { planId: plan_id }, { after }), after))),
   'chat/Log getOldPlanLog': signedIn(onPlan(isMember, ok([]), async ({ db, me }, { plan_id, log_msg_id: before }) =>
     toRows(await readMessages(db, me.id, { planId: plan_id }, { before })))),
+  'chat/Log seePlanLog': signedIn(async ({ db, me }, { plan_id }) => ok(await seeChat(db, plan_id, me.id))),
 }

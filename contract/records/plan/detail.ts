@@ -25,6 +25,8 @@ export interface PlanDetail extends Omit<PlanRecord, 'id'> {
   is_add_item: boolean
   /** The reader is its author or one of its members. */
   user_in_plan: boolean
+  /** Somebody wrote in its chat, and the reader hasn't been there since. */
+  has_new_msg: boolean
   writer_plan_id: number
   writer_user_id: number
   copy_all_number: number

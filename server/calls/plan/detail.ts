@@ -6,7 +6,7 @@ import { copyCodeOf } from './copying'
 
 /** The whole plan for a reader who may see it; the password only for those who may edit. */
 export function toDetail(stored: StoredPlan, me: number | undefined, content: Buffer): PlanDetail {
-  const { plan, author, original, isMember, marks } = stored
+  const { plan, author, original, isMember, hasNewMessages, marks } = stored
   return {
     id: plan.id,
     user_id: plan.userId,
@@ -36,6 +36,7 @@ export function toDetail(stored: StoredPlan, me: number | undefined, content: Bu
     is_recommend: plan.isRecommend,
     is_add_item: copyCodeOf(stored, me) === 1,
     user_in_plan: isMember,
+    has_new_msg: hasNewMessages,
     writer_plan_id: plan.writerPlanId ?? plan.id,
     writer_user_id: plan.writerUserId ?? plan.userId,
     copy_all_number: original?.copyNumber ?? plan.copyNumber,

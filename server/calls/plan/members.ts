@@ -23,7 +23,7 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
   'plan/Friend addFriend': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, add_user_id }) => {
     if (!await areFriends(db, me.id, add_user_id))
       return refuse('只能邀请好友')
-    return await addMember(db, plan_id, add_user_id) ? ok(true, '添加成功') : unwelcome
+    return await addMember(db, plan_id, add_user_id, me.id) ? ok(true, '添加成功') : unwelcome
   })),
 
   'plan/Friend removeUser': signedIn(onPlan(isAuthor, refuse('只有作者可以移除成员'), async ({ db }, { plan_id, add_user_id }) =>

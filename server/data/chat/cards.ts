@@ -28,8 +28,8 @@ async function readNotes(db: Database, me: number, ids: number[]): Promise<Found
 
 async function readPlans(db: Database, me: number, ids: number[]): Promise<Found> {
   const note = sql<string>`case when ${mayRead(me)} then ${plans.note} else '' end`
-  const rows = await db.select({ id: plans.id, name: plans.name, image: plans.image, note, plan_count: plans.itemCount, at: plans.updatedAt }).from(plans).where(and(isOneOf(plans.id, ids), maySeeCard(me)))
-  return rows.map(({ at, ...plan }) => [plan.id, { type: 'plan', value: { ...plan, timeStr: timeText(at) } }])
+  const rows = await db.select({ id: plans.id, name: plans.name, image: plans.image, note, plan_count: plans.itemCount, at: plans.updatedAt, isShown: maySeeCard(me) }).from(plans).where(isOneOf(plans.id, ids))
+  return rows.map(({ at, isShown, ...plan }) => [plan.id, isShown ? { type: 'plan', value: { ...plan, timeStr: timeText(at) } } : { type: 'plan', value: null, isPrivate: true }])
 }
 
 async function readUsers(db: Database, _: number, ids: number[]): Promise<Found> {

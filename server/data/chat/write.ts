@@ -2,6 +2,7 @@ import type { Database } from '../database'
 import type { Room } from './room'
 import { and, eq, sql } from 'drizzle-orm'
 import { callOut } from '../database/calling'
+import { tellOfChat } from '../plans/news'
 import { chats, chatSides, messages } from '../schema/chat'
 import { isChatOf, nameOf } from './room'
 
@@ -25,7 +26,7 @@ async function lockChat(tx: Database, room: Room): Promise<number> {
 }
 
 /** Stores a message once, however often it comes, and has all processes show it as soon as the transaction is through. */
-async function write(tx: Database, userId: number, room: Room, writing: Writing): Promise<number> {
+async function write(tx: Database, userId: number, room: Room, writing: Writing): Promise<{ id: number, isNew: boolean }> {
   const chatId = await lockChat(tx, room)
   const [added] = await tx.insert(messages).values({ ...writing, chatId, userId }).onConflictDoNothing().returning({ id: messages.id })
   const [message] = added ? [added] : await tx.select({ id: messages.id }).from(messages).where(and(eq(messages.userId, userId), eq(messages.key, writing.key!)))
@@ -33,7 +34,7 @@ async function write(tx: Database, userId: number, room: Room, writing: Writing)
   if (added && 'firstId' in room)
     await renewSides(tx, chatId, room, id)
   await callOut(tx, `${nameOf(room)} ${id}`)
-  return id
+  return { id, isNew: !!added }
 }
 
 /** The conversation comes to the top of both lists. */
@@ -44,9 +45,14 @@ async function renewSides(tx: Database, chatId: number, { firstId, secondId }: {
     .onConflictDoUpdate({ target: [chatSides.chatId, chatSides.userId], set: { lastId: sql`excluded.last_id`, isHidden: false } })
 }
 
-/** Answers the message's id. */
+/** Says something, and answers the message's id. Members of a plan get notice of it, since its chat stands in no list. */
 export function writeMessage(db: Database, userId: number, room: Room, writing: Writing): Promise<number> {
-  return db.transaction(tx => write(tx, userId, room, writing))
+  return db.transaction(async (tx) => {
+    const { id, isNew } = await write(tx, userId, room, writing)
+    if (isNew && 'planId' in room)
+      await tellOfChat(tx, room.planId, userId)
+    return id
+  })
 }
 
 /**

@@ -55,6 +55,9 @@ interface AppNotice {
   /** The page that a tap opens, with its query, and the picture beside it. */
   path?: string
   image?: string
+  /** What of which plan it waits for. */
+  plan?: number
+  topic?: string
 }
 
 /** A notice as it is stored. It goes with the comment, plan or post that it is about. */
@@ -62,7 +65,7 @@ export function toNoticeRow(notice: Notice | AppNotice): typeof notices.$inferIn
   const { to, from, group, title, note } = notice
   const row = { userId: to, fromUserId: from, group, note }
   if (notice.group === 'other')
-    return { ...row, title, data: JSON.stringify({ path: notice.path, image: notice.image }) }
+    return { ...row, title, data: JSON.stringify({ path: notice.path, image: notice.image }), planId: notice.plan, topic: notice.topic }
   const { data = {}, comment } = notice
   return { ...row, title: title ?? noticeTitles[notice.group], data: JSON.stringify(data), commentId: comment, planId: data.plan_id, postId: data.square_id }
 }

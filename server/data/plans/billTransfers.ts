@@ -13,6 +13,7 @@ import { users } from '../schema/user'
 import { minuteText } from '../timeText'
 import { relationsOf, toAmounts } from './billSettlement'
 import { listTravellers } from './members'
+import { forgetTransfer, tellOfTransfer } from './news'
 
 const PAGE = 20
 const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0 }
@@ -87,6 +88,8 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
   return once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
     const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
     await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
+    if (row.status === 0)
+      await tellOfTransfer(tx, planId, me, stored!.id, row.receiverId)
     return stored!.id
   }, async (tx, id) => {
     const isOpen = or(eq(transfers.status, 0), eq(transfers.receiverId, me))
@@ -97,13 +100,17 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
 
 /** What the receiver says of a transfer that waits for him. */
 export async function answerTransfer(db: Database, me: number, id: number, status: 1 | -2): Promise<boolean> {
-  const changed = await db.update(transfers).set({ status }).where(and(eq(transfers.id, id), eq(transfers.receiverId, me), eq(transfers.status, 0))).returning({ id: transfers.id })
-  return changed.length > 0
+  const [changed] = await db.update(transfers).set({ status }).where(and(eq(transfers.id, id), eq(transfers.receiverId, me), eq(transfers.status, 0))).returning({ planId: transfers.planId })
+  if (changed)
+    await forgetTransfer(db, changed.planId, id)
+  return !!changed
 }
 
 /** Payer, receiver and the plan's author may take a transfer out, until it is final. */
 export async function removeTransfer(db: Database, me: number, id: number): Promise<boolean> {
   const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${plans.userId} = ${me})`
-  const gone = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ id: transfers.id })
-  return gone.length > 0
+  const [gone] = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ planId: transfers.planId })
+  if (gone)
+    await forgetTransfer(db, gone.planId, id)
+  return !!gone
 }

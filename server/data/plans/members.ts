@@ -7,6 +7,7 @@ import { notBlocked } from '../people/friends'
 import { planInvites, planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing } from '../search'
+import { forgetMember, tellOfMember } from './news'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
@@ -28,20 +29,27 @@ export function listTravellers(db: Database, planId: number, others: number[]) {
     .orderBy(planMembers.at, users.id)
 }
 
-/** Lets a user into a plan, whoever asked him; false when its author and he have blocked each other. */
-export async function addMember(db: Database, planId: number, userId: number): Promise<boolean> {
-  const welcome = await db.$count(plans, and(eq(plans.id, planId), notBlocked(userId, plans.userId)))
-  if (welcome)
-    await db.insert(planMembers).values({ planId, userId }).onConflictDoNothing()
-  return welcome > 0
+/** Lets a user into a plan, by himself or by a member, and tells the others; false when its author and he have blocked each other. */
+export function addMember(db: Database, planId: number, userId: number, by = userId): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const welcome = await tx.$count(plans, and(eq(plans.id, planId), notBlocked(userId, plans.userId)))
+    if (!welcome)
+      return false
+    const added = await tx.insert(planMembers).values({ planId, userId }).onConflictDoNothing().returning({ userId: planMembers.userId })
+    if (added.length)
+      await tellOfMember(tx, planId, userId, by)
+    return true
+  })
 }
 
 /** Takes a member out; the author stays. */
 export async function leavePlan(db: Database, planId: number, userId: number): Promise<boolean> {
   const byOthers = sql`exists (select 1 from ${plans} where ${plans.id} = ${planId} and ${ne(plans.userId, userId)})`
   const gone = await db.delete(planMembers).where(and(eq(planMembers.planId, planId), eq(planMembers.userId, userId), byOthers)).returning({ userId: planMembers.userId })
-  if (gone.length)
+  if (gone.length) {
     await db.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
+    await forgetMember(db, planId, userId)
+  }
   return gone.length > 0
 }
 

@@ -15,6 +15,7 @@ import { isFollowing } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { hasNewMessages } from './news'
 import { isAuthor, isMember, marksOf, mayEdit, mayRead } from './rights'
 import { summarise } from './summary'
 
@@ -156,6 +157,7 @@ const planRead = prepared((db) => {
       author: { ...personFields, is_follow: isFollowing(me, plans.userId) },
       mayRead: mayRead(me),
       isMember: isMember(me),
+      hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
     })
     .from(plans)

@@ -1,4 +1,4 @@
-import { boolean, index, integer, pgTable, text } from 'drizzle-orm/pg-core'
+import { boolean, index, integer, pgTable, text, uniqueIndex } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { comments } from './comment'
 import { plans } from './plan'
@@ -22,12 +22,14 @@ export const notices = pgTable('notices', {
   /** What it is about; it goes with it. */
   planId: integer().references(() => plans.id, { onDelete: 'cascade' }),
   postId: integer().references(() => posts.id, { onDelete: 'cascade' }),
+  /** What of the plan it waits for, such as its chat to be read: one notice tells of it, until that is done. */
+  topic: text(),
   seen: boolean().notNull().default(false),
   createdAt: now(),
 }, table => [
   index('notices_of_user').on(table.userId, table.id),
   index('notices_from_user').on(table.fromUserId, table.userId),
   index('notices_of_comment').on(table.commentId),
-  index('notices_of_plan').on(table.planId),
+  uniqueIndex('notices_of_plan').on(table.planId, table.userId, table.topic),
   index('notices_of_post').on(table.postId),
 ])

@@ -12,7 +12,7 @@ export function callsOf({ kind, id }: Conversation) {
         ending: { form_type: 'plan' },
         newer: (log_msg_id?: number) => api.loginPost('chat/Log', 'getPlanLog', { plan_id: id, log_msg_id }),
         older: (log_msg_id: number) => api.loginPost('chat/Log', 'getOldPlanLog', { plan_id: id, log_msg_id }),
-        see: () => {},
+        see: () => void api.ownPost('chat/Log', 'seePlanLog', { plan_id: id }),
       }
     : {
         address: { to_user_id: String(id) },

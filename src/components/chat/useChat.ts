@@ -126,5 +126,5 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
     return !isAll
   })
 
-  return { user, text, messages, isLinkIng, loaded, closed, outbox, say, start, older }
+  return { conversation, user, text, messages, isLinkIng, loaded, closed, outbox, say, start, older }
 }

@@ -2,6 +2,7 @@ import type { Reply } from '@contract/call'
 import type { SharedMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
+import { mayPassOn } from '@/composables/mayPassOn'
 import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
 import { alert, loading, toast } from '@/kit'
@@ -28,7 +29,7 @@ export function useSending(message: () => SharedMessage | undefined, onSent: () 
 
   const [send] = useBusy(async () => {
     const card = message()
-    if (!card)
+    if (!card || (card.type === 'plan' && !await mayPassOn(Number(card.value.id), chosen.value)))
       return
     const done = loading('发送中...')
     const text = words.value.trim()

@@ -1,0 +1,3 @@
+DROP INDEX "notices_of_plan";
+ALTER TABLE "notices" ADD COLUMN "topic" text;
+CREATE UNIQUE INDEX "notices_of_plan" ON "notices" USING btree ("plan_id","user_id","topic");

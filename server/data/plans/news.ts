@@ -1,0 +1,65 @@
+import type { SQL } from 'drizzle-orm'
+import type { Database } from '../database'
+import type { Reader } from './rights'
+import { and, eq, isNotNull, ne, or, sql } from 'drizzle-orm'
+import { notBlocked } from '../people/friends'
+import { toNoticeRow } from '../people/notices'
+import { notices } from '../schema/notice'
+import { planMembers, plans } from '../schema/plan'
+
+// What the members of a plan are told of each other: each topic once, until it is done.
+const chat = 'chat'
+const memberOf = (userId: number) => `member ${userId}`
+const transferOf = (id: number) => `transfer ${id}`
+
+interface News { topic: string, title: string, path: string }
+
+async function tellMembers(tx: Database, planId: number, from: number, { topic, title, path }: News, to?: SQL): Promise<void> {
+  const knows = sql`exists (select 1 from ${notices} as known where known.plan_id = ${planId} and known.user_id = ${planMembers.userId} and known.topic = ${topic})`
+  const members = await tx.select({ to: planMembers.userId, note: plans.name, image: plans.image })
+    .from(planMembers)
+    .innerJoin(plans, eq(plans.id, planMembers.planId))
+    .where(and(eq(planMembers.planId, planId), ne(planMembers.userId, from), to, notBlocked(from, planMembers.userId), sql`not ${knows}`))
+  if (members.length)
+    await tx.insert(notices).values(members.map(member => toNoticeRow({ ...member, from, group: 'other', title, path, plan: planId, topic }))).onConflictDoNothing()
+}
+
+const pathOf = (planId: number) => `/pages/travels/info?id=${planId}`
+
+export const tellOfChat = (tx: Database, planId: number, from: number) =>
+  tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
+
+/** Whoever was brought along by a member hears that from him. */
+export async function tellOfMember(tx: Database, planId: number, userId: number, by: number): Promise<void> {
+  const news = { topic: memberOf(userId), path: pathOf(planId) }
+  if (by !== userId)
+    await tellMembers(tx, planId, by, { ...news, title: '邀请你加入了计划' }, eq(planMembers.userId, userId))
+  await tellMembers(tx, planId, userId, { ...news, title: '加入了计划' }, ne(planMembers.userId, by))
+}
+
+export const tellOfTransfer = (tx: Database, planId: number, from: number, id: number, receiverId: number) =>
+  tellMembers(tx, planId, from, { topic: transferOf(id), title: '向你付了款，等你确认收到', path: `/pages/tools/bill/aalog?planId=${planId}&type=1` }, eq(planMembers.userId, receiverId))
+
+/** For queries of plans. */
+export function hasNewMessages(me: Reader): SQL<boolean> {
+  return sql<boolean>`exists (select 1 from ${notices} where ${notices.planId} = ${plans.id} and ${notices.userId} = ${me} and ${notices.topic} = ${chat})`
+}
+
+const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
+
+/** A member has read the plan's chat; true when that was news. */
+export async function seeChat(db: Database, planId: number, me: number): Promise<boolean> {
+  const seen = await db.delete(notices).where(and(isAbout(planId, chat), eq(notices.userId, me))).returning({ id: notices.id })
+  return seen.length > 0
+}
+
+/** It has been answered, or taken back. */
+export async function forgetTransfer(db: Database, planId: number, id: number): Promise<void> {
+  await db.delete(notices).where(isAbout(planId, transferOf(id)))
+}
+
+/** Whoever has left hears no more of the plan, and nobody else that he has joined. */
+export async function forgetMember(db: Database, planId: number, userId: number): Promise<void> {
+  const heard = and(eq(notices.planId, planId), eq(notices.userId, userId), isNotNull(notices.topic))
+  await db.delete(notices).where(or(heard, isAbout(planId, memberOf(userId))))
+}
