@@ -13,7 +13,7 @@ import { medalSuggestions, userMedals } from '../schema/medal'
 import { moods, ownMoods } from '../schema/mood'
 import { notices } from '../schema/notice'
 import { checkInLikes, checkIns, pickedPlaces, placeCollects, regionWishes } from '../schema/place'
-import { planEditors, planGroups, planMarks, planMembers, planPasses, planPositions, plans, planTicks } from '../schema/plan'
+import { planGroups, planMarks, planMembers, planPasses, planPositions, plans, planTicks } from '../schema/plan'
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { savedRoutes } from '../schema/route'
 import { sentKeys } from '../schema/sent'
@@ -67,7 +67,6 @@ export const leaving = {
   planMembers: goes(planMembers.userId),
   planPositions: goes(planPositions.userId),
   planTicks: goes(planTicks.userId),
-  planEditors: goes(planEditors.userId),
   planPasses: goes(planPasses.userId),
   planGroups: goes(planGroups.userId),
   async planMarks(tx, userId) {

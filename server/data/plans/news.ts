@@ -26,8 +26,9 @@ async function tellMembers(tx: Database, planId: number, from: number, { topic, 
 
 const pathOf = (planId: number) => `/pages/travels/info?id=${planId}`
 
-export const tellOfChat = (tx: Database, planId: number, from: number) =>
-  tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
+export function tellOfChat(tx: Database, planId: number, from: number) {
+  return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
+}
 
 /** Whoever was brought along by a member hears that from him. */
 export async function tellOfMember(tx: Database, planId: number, userId: number, by: number): Promise<void> {
@@ -37,8 +38,9 @@ export async function tellOfMember(tx: Database, planId: number, userId: number,
   await tellMembers(tx, planId, userId, { ...news, title: '加入了计划' }, ne(planMembers.userId, by))
 }
 
-export const tellOfTransfer = (tx: Database, planId: number, from: number, id: number, receiverId: number) =>
-  tellMembers(tx, planId, from, { topic: transferOf(id), title: '向你付了款，等你确认收到', path: `/pages/tools/bill/aalog?planId=${planId}&type=1` }, eq(planMembers.userId, receiverId))
+export function tellOfTransfer(tx: Database, planId: number, from: number, id: number, receiverId: number) {
+  return tellMembers(tx, planId, from, { topic: transferOf(id), title: '向你付了款，等你确认收到', path: `/pages/tools/bill/aalog?planId=${planId}&type=1` }, eq(planMembers.userId, receiverId))
+}
 
 /** For queries of plans. */
 export function hasNewMessages(me: Reader): SQL<boolean> {

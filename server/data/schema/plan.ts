@@ -129,13 +129,6 @@ export const planPasses = pgTable('plan_passes', {
   pass: text().notNull(),
 }, table => [primaryKey({ columns: [table.planId, table.userId] })])
 
-/** Who has the plan open in the editor; the mark lapses when it isn't renewed. */
-export const planEditors = pgTable('plan_editors', {
-  planId: planId().primaryKey(),
-  userId: userId(),
-  seenAt: now(),
-})
-
 /** Where each member was last, while he shares it. */
 export const planPositions = pgTable('plan_positions', {
   planId: planId(),

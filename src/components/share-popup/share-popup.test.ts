@@ -5,6 +5,8 @@ import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { h, reactive, ref } from 'vue'
 import { plugShare } from '@/kit'
+import { addMember } from '../../../server/data/plans/members'
+import { createPlan } from '../../../server/data/plans/plans'
 import { messages } from '../../../server/data/schema/chat'
 import { blocks, follows } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
@@ -62,6 +64,26 @@ it('sends the card, then the words, to each chosen friend, and says who did not 
   sheet.isShow = true
   await page.until(() => page.text.includes('分享微信'))
   expect(page.find('textarea')).toBeNull()
+})
+
+it('asks before it sends a private plan to friends who can\'t open it', async () => {
+  const { page, bound, ids } = await open({ type: 'plan', contentData: plan }, '小林', ['苏苏', '老周'])
+  const id = await createPlan(page.server.db, ids.小林!, { name: '环岛三日', show_status: 'self' })
+  await addMember(page.server.db, id, ids.老周!)
+  bound.contentData = { ...plan, id }
+  const read = async (who: string) => (await page.server.as(who).call('chat/Log getFriendLog', { msg_user_id: ids.小林! })).data!.map(({ msg_json }) => msg_json)
+  await page.tap('老周')
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('发送成功'))
+  expect(await read('老周')).toMatchObject([{ value: { name: '环岛三日' } }])
+
+  await page.tap('老周')
+  await page.tap('苏苏')
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('其中1人打不开'))
+  expect(await read('苏苏')).toEqual([])
+  await page.tap('仍然发送')
+  await vi.waitFor(async () => expect(await read('苏苏')).toMatchObject([{ value: null, isPrivate: true }]))
 })
 
 it('a signed-out reader can pass on, and goes nowhere by himself', async () => {
