@@ -1,5 +1,6 @@
 import type { TestServer } from '../testing'
 import { beforeAll, expect, it } from 'vitest'
+import { commands } from '../desk/commands'
 import { topUp } from '../seed/topUp'
 import { openCities } from '../services/gazetteer/cities'
 import { freshServer } from '../testing'
@@ -43,7 +44,7 @@ it('finds the shops that sell any of the dishes, by name and by kind', async () 
   const selling = await data(server.call('city/Store getStoreList', { city_code: quanzhou, specialty_ids: [id] }))
   expect(selling.length).toBeGreaterThan(0)
   for (const store of selling)
-    expect(store.specialty_list.map(dish => dish.name)).toContain(name)
+    expect([store.specialty_list.map(dish => dish.name), store.more_images.length]).toEqual([expect.arrayContaining([name]), store.specialty_list.length])
   expect(await data(server.call('store/Common getStoreInfo', { id: selling[0]!.id }))).toEqual(selling[0])
   expect(await server.call('store/Common getStoreInfo', { id: 99_999 })).toMatchObject({ code: 0 })
 
@@ -62,6 +63,12 @@ it('takes in a store once, from somebody signed in, and keeps his name to itself
   const found = await data(server.call('city/Store getStoreList', { city_code: quanzhou, search: '阿山' }))
   expect(found).toMatchObject([{ id, openweeks: '1,7', is_audit: 0 }])
   expect(JSON.stringify(found)).not.toContain('王山')
+
+  const desk = (...words: string[]) => commands.stores.run({ db: server.db, settings: {} as never }, ...words)
+  expect(await desk()).toContain(`${id}  阿山面线糊  王山`)
+  await desk('verify', String(id))
+  expect(await data(server.call('store/Common getStoreInfo', { id }))).toMatchObject({ is_audit: 1 })
+  expect(await desk()).toBe('No shops are waiting.')
 
   // A later start keeps what users handed in, and what they liked.
   await data(me.call('city/Tag addTag', { code: quanzhou, name: '风很大' }))

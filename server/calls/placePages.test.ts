@@ -54,7 +54,7 @@ it('lists what visitors say by season, and lets them change what is their own al
 
 it('takes no pictures of other servers for a visit, and none that is still to come', async () => {
   const { model } = visit(5)
-  expect(await server.as('阿山').call('map.location.comment.Info addComment', visit(5, '', Date.now() / 1000 + 3600))).toMatchObject({ code: 0, msg: '打卡时间不能晚于现在' })
+  expect(await server.as('阿山').call('map.location.comment.Info addComment', visit(5, '', Date.now() / 1000 + 86_400))).toMatchObject({ code: 0, msg: '打卡时间不能晚于现在' })
   expect(await server.as('阿山').call('map.location.comment.Info addComment', { model: { ...model, images: ['https://elsewhere.example/a.jpg'] } })).toMatchObject({ code: 0 })
 })
 

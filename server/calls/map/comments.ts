@@ -12,8 +12,8 @@ const gone = refuse('打卡记录不存在')
 const toDate = (seconds: number) => new Date(seconds * 1000)
 
 const ahead = refuse('打卡时间不能晚于现在')
-/** Clocks of phones differ by some minutes. */
-const isAhead = (seconds = 0) => seconds * 1000 > Date.now() + 600_000
+/** What clocks show in the east of the Pacific's islands is six hours ahead of China's, and those of phones differ by some minutes. */
+const isAhead = (seconds = 0) => seconds * 1000 > Date.now() + 6 * 3_600_000 + 600_000
 
 export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
   'map.location.comment.Config getTag': async ({ db }, { location_id }) => {

@@ -2,7 +2,7 @@ import type { SubmittedStore } from '@contract/calls/store'
 import type { StoreRecord } from '@contract/records/store'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, arrayOverlaps, eq, ilike, inArray, notInArray } from 'drizzle-orm'
+import { and, arrayOverlaps, eq, ilike, inArray, isNotNull, notInArray } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
 import { dishes } from '../../services/gazetteer/tables'
@@ -17,12 +17,13 @@ const dishById = new Map(dishes.map(dish => [dish.id, dish]))
 function toRecord(store: typeof stores.$inferSelect): StoreRecord {
   const { id, name, image, phone, district, address, latitude, longitude, openHours, note } = store
   const city = cityOf(store.cityCode)
+  const specialties = store.dishes.flatMap(dish => dishById.get(dish) ?? []).map(dish => ({ name: dish.name, image: pictures.food(dish.id) }))
   return {
     id,
     name,
     image,
     images: image,
-    more_images: [],
+    more_images: specialties.map(({ image }) => image),
     phone,
     province_name: city.province,
     city_name: city.name,
@@ -33,7 +34,7 @@ function toRecord(store: typeof stores.$inferSelect): StoreRecord {
     openweeks: store.openDays.join(','),
     openhours: openHours,
     note,
-    specialty_list: store.dishes.flatMap(dish => dishById.get(dish) ?? []).map(dish => ({ name: dish.name, image: pictures.food(dish.id) })),
+    specialty_list: specialties,
     is_audit: store.isAudited ? 1 : 0,
     group_info: { name: store.type },
   }
@@ -86,4 +87,15 @@ export async function addStore(db: Database, userId: number, cityCode: string, t
     .onConflictDoUpdate({ target: [stores.addedBy, stores.cityCode, stores.name, stores.address], set: said })
     .returning({ id: stores.id })
   return row!.id
+}
+
+/** What users handed in and nobody has looked into yet. */
+export async function unverifiedStores(db: Database) {
+  const rows = await db.select().from(stores).where(and(isNotNull(stores.addedBy), eq(stores.isAudited, 0))).orderBy(stores.id)
+  return rows.map(row => ({ ...row, city: cityOf(row.cityCode).name }))
+}
+
+export async function verifyStore(db: Database, id: number, isVerified: boolean): Promise<boolean> {
+  const changed = await db.update(stores).set({ isAudited: isVerified ? 1 : 0 }).where(eq(stores.id, id)).returning({ id: stores.id })
+  return changed.length > 0
 }

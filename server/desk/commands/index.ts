@@ -4,6 +4,7 @@ import { feedbackCommand } from './feedback'
 import { medalsCommand } from './medals'
 import { ordersCommand } from './orders'
 import { reportsCommand } from './reports'
+import { storesCommand } from './stores'
 import { usersCommand } from './users'
 import { withdrawalsCommand } from './withdrawals'
 
@@ -15,6 +16,7 @@ export const commands = {
   medals: medalsCommand,
   orders: ordersCommand,
   reports: reportsCommand,
+  stores: storesCommand,
   users: usersCommand,
   withdrawals: withdrawalsCommand,
 }

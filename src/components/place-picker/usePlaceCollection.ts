@@ -10,6 +10,7 @@ import { map } from '@/utils/core/fun'
 
 /** A place on its way out of the picker: as it was found, with what the user adds to it. */
 export interface WorkingPlace extends Omit<MapPlace, 'id'> {
+  /** Its own name, by which visits know it, whatever the user calls it. */
   address_name: string
   image: string
   upType: 'system' | 'user' | 'web'
@@ -26,15 +27,15 @@ const blank = () => ({ image: DEFAULT_PLACE_IMAGE, upType: 'system' as const, no
 
 /** What a plan keeps of it. */
 export function valueOf(place: WorkingPlace): LocationValue {
-  const { image, upType, note, price, startTime, endTime, label, images } = place
+  const { address_name, image, upType, note, price, startTime, endTime, label, images } = place
   const value = placeValue(place, image)
-  return { ...value, data: { ...value.data, address_name: place.title }, upType, note, price, startTime, endTime, label, images }
+  return { ...value, data: { ...value.data, name: address_name, address_name }, upType, note, price, startTime, endTime, label, images }
 }
 
 /** The same from a plan's form. */
 export function placeOf({ name, img, data, latitude, longitude, upType, note, price, startTime, endTime, label, images }: LocationValue) {
-  const { address = '', province = '', city = '', district = '' } = data
-  return { title: name, address_name: name, image: img, location: { lat: Number(latitude), lng: Number(longitude) }, address, province, city, district, upType, note, price, startTime, endTime, label, images }
+  const { name: address_name = name, address = '', province = '', city = '', district = '' } = data
+  return { title: name, address_name, image: img, location: { lat: Number(latitude), lng: Number(longitude) }, address, province, city, district, upType, note, price, startTime, endTime, label, images }
 }
 
 /** A place from a search, from the user's earlier picks or from the middle of the map. */

@@ -34,7 +34,8 @@ const isWithin = (box: Box, view: Box) => box.left >= view.left && box.right <= 
  * among the others without disturbing them.
  */
 export function arrange(spots: readonly Spot[], view: Box): (Place | undefined)[] {
-  const pins = spots.map(({ x, y, pin }) => ({ left: x - pin / 2, top: y - pin, right: x + pin / 2, bottom: y }))
+  // A number on a pin stands out a little.
+  const pins = spots.map(({ x, y, pin }) => ({ left: x - pin / 2, top: y - pin - GAP, right: x + pin / 2, bottom: y }))
   const taken: Box[] = []
   return spots.map((spot, own) => {
     if (!spot.pin)
