@@ -12,7 +12,7 @@ const gone = refuse('打卡记录不存在')
 const toDate = (seconds: number) => new Date(seconds * 1000)
 
 const ahead = refuse('打卡时间不能晚于现在')
-/** What clocks show in the east of the Pacific's islands is six hours ahead of China's, and those of phones differ by some minutes. */
+/** It is what clocks show at the place: in the Pacific up to six hours more than in China, and phones' own differ by some minutes. */
 const isAhead = (seconds = 0) => seconds * 1000 > Date.now() + 6 * 3_600_000 + 600_000
 
 export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {

@@ -3,6 +3,7 @@ import { mountPage } from '@tests/mountPage'
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, onTestFinished } from 'vitest'
 import { freshServer } from '../../../server/testing'
+import { fromSpot, placeOf, valueOf } from './usePlaceCollection'
 
 it('takes what was changed of a place once it is confirmed, and never an empty name', async () => {
   const page = await mountPage('/pages/component/continuous?selectMode=multiple', { server: await freshServer(), as: 'lin' })
@@ -35,4 +36,10 @@ it('takes what was changed of a place once it is confirmed, and never an empty n
   expect(chips()).toEqual([name])
   await page.tap('确认修改')
   await page.until(() => chips()[0] === '塔下')
+})
+
+it('a renamed place is still known by its own name, however often it is changed', () => {
+  const lake = { ...fromSpot({ title: '西湖', city: '杭州市' }), title: '我们的湖' }
+  const changed = { ...lake, ...placeOf({ ...valueOf(lake), name: '湖边见', note: '带伞' }) }
+  expect(valueOf(changed)).toMatchObject({ name: '湖边见', note: '带伞', data: { name: '西湖', city: '杭州市' } })
 })
