@@ -64,7 +64,11 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   }))
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
   const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && chosen.get(other) === chosen.get(mention))
-  const stops = all.filter(mention => !roles.has(mention) && !isMissed(mention))
+  const isLivedIn = (mention: Mention) => {
+    const place = chosen.get(mention)!
+    return roles.get(mention) === 'slept' && 'label' in place && ['古镇', '海滩'].includes(place.label)
+  }
+  const stops = all.filter(mention => (!roles.has(mention) || isLivedIn(mention)) && !isMissed(mention))
   // 天安门看升旗 is one place and what one does there.
   const mentions = stops.filter((mention, i) => stops.findIndex(other => chosen.get(other) === chosen.get(mention)) === i)
   if (!mentions.length)

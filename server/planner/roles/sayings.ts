@@ -1,7 +1,7 @@
 import { endsInVerdict, isVerdict, opensRefusal } from './words'
 
 /** What becomes of a place that is named and isn't a stop. */
-export type Role = 'missed' | 'compared' | 'passed' | 'seen'
+export type Role = 'missed' | 'compared' | 'passed' | 'slept' | 'seen'
 
 /**
  * A way to speak of a place, with an example in which it is 〔marked〕. `before` and `after` look at the breath in which the place stands,
@@ -12,7 +12,7 @@ export interface Saying { role: Role, example: string, heads?: RegExp, before?: 
 const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
 /** The plan was changed on the way: what comes next is where they went. */
-const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日])|换[成去了])'
+const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日])|换[成去了])'
 
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
@@ -24,7 +24,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
   { role: 'missed', example: '计划〔崂山〕，大雾封山，临时去了〔啤酒博物馆〕', before: /(?:计划|打算|准备|想去?)[^，]{0,4}$/, later: /取消|泡汤|临时|[改封没]|只好|结果/ },
-  { role: 'missed', example: '〔博物馆〕周一关门，去了〔王城公园〕', after: /(?:关门|闭馆|不开门?|休息|停业)$/, later: /^(?:我们?|就)*去[了到]?〔$/ },
+  { role: 'missed', example: '〔博物馆〕周一关门，去了〔王城公园〕', after: /(?:关门|闭馆|不开门?|休息|停业|太[贵远]了?)$/, later: /^(?:我们?|就)*去[了到]?〔$/ },
   { role: 'missed', example: '不下水的话就换〔深圳湾〕', before: /(?:的话|如果|要是|万一|备选|备用|实在不行)[^，选]{0,6}$/ },
   { role: 'missed', example: '〔八达岭〕人挤人，我们去的〔慕田峪〕', later: /^(?:所以|于是|最后)?(?:我们?|咱们?)[选去爬逛][的了]是?〔$/ },
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
@@ -48,7 +48,7 @@ export const sayings: Saying[] = [
 /** In a story, what one looks at from another place isn't visited. */
 export const storySayings: Saying[] = [
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
-  { role: 'passed', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
+  { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
   { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]

@@ -9,8 +9,8 @@ import { isInSeason } from '../days/habits'
 import { cityAreas } from './areas'
 
 /** Who wants to stay near home, and how far the others go for a short trip and for a longer one. */
-const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远/
-const [NEAR, FAR] = [330_000, 900_000]
+const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|以内|来回/
+const [NEAR, MIDDLE, FAR] = [330_000, 600_000, 900_000]
 
 const refused = /(?:[不别没腻]|讨厌)[^，。]{0,3}$/
 
@@ -27,8 +27,11 @@ export function anywhere({ text, from, withoutCities, days = 3, likes, season, t
   const reach = !from ? Infinity : isNear.test(text) || days <= 2 ? NEAR : FAR
   const isOpen = ({ city }: Area) => city.code !== from?.code && withoutCities.every(({ code }) => code !== city.code)
   const options = cityAreas.filter(isOpen)
-  const near = options.filter(({ city }) => !from || distance(from, city) < reach)
   const wanted = wantsIn(text)
+  const within = (metres: number) => options.filter(({ city }) => !from || distance(from, city) < metres)
+  const answersIn = (areas: readonly Area[]) => !wanted.length || areas.some(({ name }) => wanted.some(({ cities }) => cities.includes(name)))
+  // 早茶 is worth a longer way than any city next door.
+  const near = within([reach, ...isNear.test(text) ? [] : [MIDDLE, FAR]].find(metres => answersIn(within(metres))) ?? reach)
   const interests = likes.filter(({ name }) => name !== '亲子')
 
   const worth = ({ name, city, sights }: Area) => {
@@ -45,7 +48,7 @@ export function anywhere({ text, from, withoutCities, days = 3, likes, season, t
   return { area, why: whyThere(area, wanted.filter(({ cities }) => cities.includes(area.name)).map(({ word }) => word), from) }
 }
 
-function whyThere({ name }: Area, words: readonly string[], from?: City): string {
-  const reasons = [...words.length ? [`合你说的${words.slice(0, 3).map(word => `“${word}”`).join('')}`] : [], ...from ? [`离${shortName(from)}不算远`] : []]
+function whyThere({ name, city }: Area, words: readonly string[], from?: City): string {
+  const reasons = [...words.length ? [`合你说的${words.slice(0, 3).map(word => `“${word}”`).join('')}`] : [], ...from && distance(from, city) < NEAR ? [`离${shortName(from)}不算远`] : []]
   return `没说去哪座城市，选了${name}${reasons.length ? `：${reasons.join('，')}` : '，想去别的地方直接说就好'}`
 }

@@ -31,8 +31,9 @@ export interface Aims {
 
 /** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
 const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
-  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|再)[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
+  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|再)[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|来回|往返|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
+  { example: '〔北京〕到西安高铁过去', after: /^市?[到去至][^，。]{2,4}(?:高铁|动车|火车|飞机|过去|自驾)/ },
   { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
   { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)\s*$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
@@ -46,6 +47,8 @@ const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?�
 
 /** 爸妈来看我，带他们在市里逛. */
 const hosts = /本地|本市|市里|市内|家门口|来[看找]我/
+
+const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
 const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
 /** 昆明中转6小时: time enough for a look at it. */
@@ -84,6 +87,9 @@ export function readAims(text: string): Aims {
     else
       without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
   }
+  // Kinds that are no interest of their own: 不看纪念馆.
+  for (const [, kind] of text.matchAll(refusedKind))
+    without.push(...sights.filter(({ name }) => name.includes(kind!)))
   shareDays(text, places)
   const { aims, isOrdered } = inOrder(text, places)
   const told = { without, withoutCities, isOrdered, rest }
