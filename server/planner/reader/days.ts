@@ -94,7 +94,7 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first)
-  return isHeadline && !/人均|预算|花费|[¥￥💰]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
+  return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
 }
 
 /** The lines of a day, and from its end those that speak of the trip as a whole. */

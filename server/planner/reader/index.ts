@@ -33,7 +33,11 @@ const asWritten = ({ word, note }: NotedPlace): NoteEntry => ({ kind: 'text', te
 
 const sentencesOf = (line: string) => line.split(/(?<=[。！!；;～])(?=[^。！!；;～）)」”])/)
 
-/** Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost. Names that aren't on record can be given. */
+/**
+ * Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost.
+ * It reads in two steps: first what each piece is, a new day (`marks.ts`), a stop or a place that was missed or only compared (`roles`);
+ * then the days from these pieces (`days.ts`). Names that aren't on record can be given.
+ */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
   const { text, isPicture } = clean(given)
   const cities = citiesOf(text).slice(0, 4)

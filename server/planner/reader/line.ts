@@ -55,24 +55,33 @@ function saysMore(note: string, cities: readonly City[]): boolean {
   return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+/, ''))
 }
 
-export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
-  const all = findNames(line, ['sight', 'dish'], local)
+/** Where one lives for some days, sleeping is the visit. */
+const livedIn = ['古镇', '海滩']
+
+/** Which of the names are stops: not what was missed, compared or only slept beside. */
+function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[]): Mention[] {
   const roles = rolesIn(line, all, [...sayings, ...storySayings])
-  const chosen = new Map(all.map((mention) => {
+  const meant = new Map(all.map((mention) => {
     const named = choose(mention, cities)
     return [mention, named.kind === 'sight' ? named.sight : named] as const
   }))
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
-  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && chosen.get(other) === chosen.get(mention))
-  const isLivedIn = (mention: Mention) => {
-    const place = chosen.get(mention)!
-    return roles.get(mention) === 'slept' && 'label' in place && ['古镇', '海滩'].includes(place.label)
+  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && meant.get(other) === meant.get(mention))
+  const isStop = (mention: Mention) => {
+    const place = meant.get(mention)!
+    return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && livedIn.includes(place.label))
   }
-  const stops = all.filter(mention => (!roles.has(mention) || isLivedIn(mention)) && !isMissed(mention))
+  const stops = all.filter(mention => isStop(mention) && !isMissed(mention))
   // 天安门看升旗 is one place and what one does there.
-  const mentions = stops.filter((mention, i) => stops.findIndex(other => chosen.get(other) === chosen.get(mention)) === i)
+  return stops.filter((mention, i) => stops.findIndex(other => meant.get(other) === meant.get(mention)) === i)
+}
+
+/** A sentence as its stops and dishes, each with what is said of it. */
+export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
+  const all = findNames(line, ['sight', 'dish'], local)
+  const mentions = stopsAmong(line, all, cities)
   if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, roles.size > 0) : [{ kind: 'text', text: line }]
+    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!

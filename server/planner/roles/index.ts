@@ -3,7 +3,13 @@ import type { Role, Saying } from './sayings'
 export { sayings, storySayings, wishSayings } from './sayings'
 export type { Role } from './sayings'
 
-interface Place { start: number, end: number }
+interface Place {
+  start: number
+  end: number
+  named?: readonly { kind: string }[]
+}
+
+const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
 
 /** Whoever says so goes there: such words must not be taken for a refusal. */
 const meant = /不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|不用进去?/g
@@ -28,18 +34,24 @@ interface Said { head: string, before: string, after: string, later: string[] }
 /** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
 const LONGEST = 200
 
-function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
-  const isLast = next === text.length
-  const sentenceBefore = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
-  const isAlone = start - sentenceBefore.length >= last
+/** What leads to the place in its own breath. */
+function breathBefore(text: string, last: number, start: number, head: string): string {
+  if (start - head.length >= last)
+    return head.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)!.trim()
   // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
-  const before = isAlone ? sentenceBefore.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)! : text.slice(last, start).split(breath)
-  const own = typeof before === 'string' ? before : before.length > 1 ? before.at(-1)! : `〕${before[0]}`
+  const breaths = text.slice(last, start).split(breath)
+  return breaths.length > 1 ? breaths.at(-1)! : `〕${breaths[0]}`
+}
+
+function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
+  const head = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
   // 迪士尼？没预算: the answer is said of it too.
   const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
-  const [after, ...others] = `${rest[0]}${rest.length > 1 || isLast ? '' : '〔'}`.split(breath)
-  const later = others.filter(Boolean)
-  return { head: sentenceBefore, before: own.trim(), after: after || later[0] || '', later }
+  const leadsOn = rest.length === 1 && next < text.length
+  // Sighs and pictures say nothing: 预约满了😭.
+  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map(breath => breath.replace(/[^\p{L}\d〔]+$/u, ''))
+  const later = breaths.slice(1).filter(Boolean)
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] || later[0] || '', later }
 }
 
 function holds({ heads, before, after, later }: Saying, said: Said): boolean {
@@ -56,7 +68,7 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
   const chains: P[][] = []
   for (const place of places) {
     const last = chains.at(-1)
-    if (last && link.test(text.slice(last.at(-1)!.end, place.start)))
+    if (last && isDish(place) === isDish(last[0]!) && link.test(text.slice(last.at(-1)!.end, place.start)))
       last.push(place)
     else
       chains.push([place])

@@ -2,7 +2,7 @@
 export const any = (words: string) => `(?:${words.trim().split(/\s+/).sort((a, b) => b.length - a.length).join('|')})`
 
 /** What one does at a place. */
-export const go = any('去 去看 进 进去 爬 逛 上 上去 登 登顶 游 来 停 停留 参观 打卡 跑 安排 考虑')
+export const go = any('去 去看 进 进去 挤 爬 逛 上 上去 登 登顶 游 来 停 停留 参观 打卡 跑 安排 考虑')
 /** What one does to get in. */
 const get = any('抢 约 预约 预定 预订 订 买 排 赶 轮 等')
 const ticket = '(?:门?票|名额|号|位置?|车|船)?'
@@ -26,7 +26,7 @@ export const verdicts: { example: string, words: string }[] = [
 ]
 
 /** Particles at the end of a breath. */
-const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*'
+const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*(?:遗憾|可惜)?'
 
 /** Whoever speaks goes on from the reason to the verdict: 所以我们就放弃了. */
 const leads = any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 不然 否则 真心 劝你')
