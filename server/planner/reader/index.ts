@@ -27,7 +27,7 @@ const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'c
 /** Farther from every city that the text names, a place that isn't famous only shares its name with one there. */
 const FAR = 300_000
 const FAMOUS = 90
-const isThere = ({ sight }: NotedPlace, told: readonly City[]) => !told.length || sight.hot >= FAMOUS || told.some(city => distance(city, sight) < FAR)
+const isThere = ({ sight, word }: NotedPlace, told: readonly City[]) => !told.length || (sight.hot >= FAMOUS && word.length > 2) || told.some(city => distance(city, sight) < FAR)
 
 const asWritten = ({ word, note }: NotedPlace): NoteEntry => ({ kind: 'text', text: [word, note].filter(Boolean).join('，'), isOwn: true })
 

@@ -93,7 +93,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const between = parts.length > 1 ? parts[0]! : parts.join('')
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
     const aside = between.search(/(?<=^\s*[（(][^）)]*)[）)]/)
-    const sentence = isLast || parts.length > 1 ? between.length : Math.max(aside, ...[...'，；;,！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
+    const sentence = isLast || parts.length > 1 ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
     const time = readTime(before)
     const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
     const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)
