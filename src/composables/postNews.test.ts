@@ -16,7 +16,7 @@ it('open feeds follow what is sent, changed and removed', async () => {
 
   const page = await mountPage('/pages/index/test', { server, view: () => h(PellanWaterfallFlow1, { routeName: 'square/Topic', methodName: 'getRecommend' }) })
   onTestFinished(page.unmount)
-  const titles = () => [...page.element.querySelectorAll('h3')].map(title => title.textContent!.trim()).sort()
+  const titles = () => [...page.element.querySelectorAll('h2')].map(title => title.textContent!.trim()).sort()
   await page.until(() => titles().length === 2)
 
   await read(ids[0]!, { title: '断桥，改了' })

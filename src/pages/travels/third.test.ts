@@ -233,6 +233,8 @@ it('refuses who isn\'t a member', async () => {
   const page = await openEditor(`/pages/travels/third?id=${id}`, 'stranger')
   await page.until(() => page.dialogs.includes('您没有编辑该计划的权限'))
   expect(page.text).not.toContain('保存')
+  await page.tap('我知道了')
+  await page.until(() => page.path.includes('/pages/index/index'))
 })
 
 it('saves a new plan once and goes on under its id; what isn\'t saved waits on the phone', async () => {

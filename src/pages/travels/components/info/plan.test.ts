@@ -3,8 +3,8 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { storage } from '@/kit'
-import { cos } from '@/utils/core/fun'
 import { freshServer } from '../../../../../server/testing'
+import { photo } from '../../../../../server/testing/photo'
 // Loaded before a page waits for it.
 import './plan.vue'
 
@@ -91,22 +91,29 @@ it('shows its tips on the first plan that is opened, and never again', async () 
 })
 
 it('takes a new cover only when the server did', async () => {
+  // Pictures wait until they have a size.
+  vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(390)
+  const picture = new File([new Uint8Array(await photo())], 'a.png', { type: 'image/png' })
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
-    Object.defineProperty(this, 'files', { value: [new File(['x'], 'a.jpg', { type: 'image/jpeg' })] })
+    Object.defineProperty(this, 'files', { value: [picture] })
     this.dispatchEvent(new Event('change'))
   })
   const page = await open('author')
   const cover = () => page.find('.pictures img')?.getAttribute('src')
-  const upload = async (url: string) => {
-    vi.spyOn(cos, 'upLoadAll').mockResolvedValue([url])
+  const stored = async () => (await server.as('author').call('plan/Plan getData', { plan_id: id })).data!.image
+  const upload = async () => {
     await page.tap('上传封面')
     await page.tap('相册')
   }
-  await upload('/covers/9.jpg')
-  await page.until(() => cover() === '/covers/9.jpg', 'the new cover')
+  await page.until(cover)
+  const before = cover()
+  await upload()
+  await page.until(() => cover() && cover() !== before, 'the new cover')
+  const after = cover()
+  expect(await stored()).toMatch(/^\/store\//)
   await server.as('author').call('plan/Plan removePlan', { plan_id: id })
-  await upload('/covers/10.jpg')
+  await upload()
   await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
-  expect(cover()).toBe('/covers/9.jpg')
+  expect(cover()).toBe(after)
   page.unmount()
 })
