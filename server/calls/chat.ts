@@ -8,7 +8,7 @@ import { roomOfTwo } from '../data/chat/room'
 import { seeChat } from '../data/plans/news'
 import { isMember } from '../data/plans/rights'
 import { onPlan } from './guards'
-import { ok, ownRows, refuse, signedIn } from './handler'
+import { ok, own, ownRows, refuse, signedIn } from './handler'
 
 const toRows = (messages: ChatMessage[]) => ok(messages.map(msg_json => ({ msg_json })))
 
@@ -20,7 +20,7 @@ export const chatHandlers: Handlers<typeof chatCalls> = {
     const said = await say(context, context.me.id, { to_user_id }, msg_json, key)
     return 'id' in said ? ok(said.id, '发送成功') : refuse(said.refused)
   }),
-  'chat/Log/getNewLogTap getNewLogTap': async ({ db, me }) => ok({ notSeeMsg: me ? await countUnread(db, me.id) : 0 }),
+  'chat/Log/getNewLogTap getNewLogTap': own({ notSeeMsg: 0 }, async ({ db, me }) => ({ notSeeMsg: await countUnread(db, me.id) })),
   'chat/Log getLogList': ownRows(({ db, me }, { page }) => listConversations(db, me.id, page)),
   'chat/Log removeLog': signedIn(async ({ db, me }, { msg_user_id }) =>
     await hideConversation(db, me.id, msg_user_id) ? ok(true) : refuse('对话不存在')),

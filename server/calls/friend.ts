@@ -13,13 +13,13 @@ function followList(kind: Parameters<typeof listFollows>[2]): Handlers<typeof fr
 export const friendHandlers: Handlers<typeof friendCalls> = {
   'friend/Follow editFollow': signedIn(async ({ db, me }, { to_user_id, type }) => {
     if (to_user_id === me.id)
-      return refuse('不能关注自己')
+      return refuse('不能追踪自己')
     if (type && !await userExists(db, to_user_id))
       return refuse('用户不存在')
     if (type && await isBlockedBetween(db, me.id, to_user_id))
-      return refuse('对方或你已拉黑，无法关注')
+      return refuse('对方或你已拉黑，无法追踪')
     await setFollow(db, me.id, to_user_id, Boolean(type))
-    return ok(Boolean(type), type ? '关注成功' : '已取消关注')
+    return ok(Boolean(type), type ? '追踪成功' : '已取消追踪')
   }),
 
   'friend/Follow myFollow': followList('following'),

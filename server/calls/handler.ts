@@ -46,12 +46,16 @@ export function signedIn<Fields, Result>(handler: (context: Context & { me: Call
   }
 }
 
-/** For lists of one's own. A stranger has nothing in them; whose session is over is told so, or his account would look empty. */
-export function ownRows<Fields, Row>(list: (context: Context & { me: Caller }, fields: Fields) => Promise<Row[]>) {
+/** For what pages show of one's own. A stranger has nothing; whose session is over is told so, or his account would look empty. */
+export function own<Fields, Data>(nothing: Data, read: (context: Context & { me: Caller }, fields: Fields) => Promise<Data>) {
   return async (context: Context, fields: Fields) => {
     const { me, isOver } = context
     if (!me && isOver)
       return { code: 401 as const, msg: '登录已失效，请重新登录' }
-    return ok(me ? await list({ ...context, me }, fields) : [])
+    return ok(me ? await read({ ...context, me }, fields) : nothing)
   }
+}
+
+export function ownRows<Fields, Row>(list: (context: Context & { me: Caller }, fields: Fields) => Promise<Row[]>) {
+  return own<Fields, Row[]>([], list)
 }

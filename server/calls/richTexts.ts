@@ -16,7 +16,7 @@ export const richTexts: Record<number, { title: string, content: string } | unde
       </ul>
       <h3>谁能看到</h3>
       <ul>
-        <li>计划按你设置的权限展示：所有人、仅自己、关注者，或知道密码的人。</li>
+        <li>计划按你设置的权限展示：所有人、仅自己、追踪者，或知道密码的人。</li>
         <li>你的昵称、头像和公开发布的内容，所有人可见；手机号不会展示给其他用户。</li>
         <li>图片和视频有自己的地址，知道地址的人可以打开。</li>
       </ul>

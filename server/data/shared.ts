@@ -3,6 +3,7 @@ import { and, eq } from 'drizzle-orm'
 import { readOtherUser } from './people/users'
 import { readPlan } from './plans/plans'
 import { published } from './plans/rights'
+import { isPostReader } from './posts/rights'
 import { plans } from './schema/plan'
 import { posts } from './schema/post'
 import { users } from './schema/user'
@@ -32,7 +33,7 @@ async function plan(db: Database, id: number): Promise<SharedThing | undefined> 
 }
 
 async function square(db: Database, id: number): Promise<SharedThing | undefined> {
-  const [row] = await db.select({ post: posts, author: { nickname: users.nickname, avatar: users.avatar } }).from(posts).innerJoin(users, eq(users.id, posts.userId)).where(eq(posts.id, id))
+  const [row] = await db.select({ post: posts, author: { nickname: users.nickname, avatar: users.avatar } }).from(posts).innerJoin(users, eq(users.id, posts.userId)).where(and(eq(posts.id, id), isPostReader(undefined)))
   if (!row)
     return undefined
   const { post: { title, content, type, images, videoImage, addressName, city, tags }, author } = row
@@ -49,7 +50,7 @@ async function user(db: Database, id: number): Promise<SharedThing | undefined> 
   const found = await readOtherUser(db, undefined, id)
   if (!found)
     return undefined
-  const [plansShown, postsShown] = await Promise.all([db.$count(plans, and(eq(plans.userId, id), published)), db.$count(posts, eq(posts.userId, id))])
+  const [plansShown, postsShown] = await Promise.all([db.$count(plans, and(eq(plans.userId, id), published)), db.$count(posts, and(eq(posts.userId, id), isPostReader(undefined)))])
   return { title: found.nickname, note: found.bio, facts: [`${plansShown}个计划`, `${postsShown}篇笔记`], picture: found.bg_image, author: found }
 }
 

@@ -26,6 +26,12 @@ it.each([
   expect(await server.call('share/Poster getPoster', { group, id: 2 })).toMatchObject({ code: 0 })
 })
 
+it('a post that was taken down has no poster', async () => {
+  const [post] = await server.db.insert(posts).values({ userId: 1, type: 'image', title: '广告', hiddenAt: new Date() }).returning()
+  expect(await server.call('share/Poster getPoster', { group: 'square', id: post!.id })).toMatchObject({ code: 0 })
+  expect((await server.app.inject(`/share/poster/square/${post!.id}.svg`)).statusCode).toBe(404)
+})
+
 it.each(['/store/../share/poster/user/1.svg', '/pictures/%2e%2e/share/poster/user/1.svg', 'http://[', '//elsewhere/store/1.jpg'])('a poster leaves out an author\'s picture at %s', async (avatar) => {
   await server.db.update(users).set({ avatar })
   const poster = await server.app.inject('/share/poster/user/1.svg')

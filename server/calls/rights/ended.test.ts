@@ -22,6 +22,11 @@ it.each(ownLists)('%s doesn\'t look empty to whose session has ended', async (na
   expect(await ask(name, '')).toMatchObject({ code: 1, data: [] })
 })
 
+it.each([['notify/Log getNotMsg', 0], ['square/Friend getNoSee', 0], ['chat/Log/getNewLogTap getNewLogTap', { notSeeMsg: 0 }]])('%s tells whose session has ended', async (name, nothing) => {
+  expect(await ask(name, 'ended')).toMatchObject({ code: 401 })
+  expect(await ask(name, '')).toMatchObject({ code: 1, data: nothing })
+})
+
 it.each(['plan/Common getPlanHot', 'square/Topic getRecommend'])('%s is read on as by a stranger', async (name) => {
   expect(await ask(name, 'ended')).toMatchObject({ code: 1 })
 })

@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { bestPlan } from '../../data/plans/feeds'
 import { countUnseen, friendsPosts, markSeen, postsNaming, recommendedPosts } from '../../data/posts/posts'
 import { pictures } from '../../pictures/urls'
-import { ok, ownRows, signedIn } from '../handler'
+import { ok, own, ownRows, signedIn } from '../handler'
 
 function banner(name: string, title: string, note: string, path: string): Banner {
   return { image: pictures.banner(name, { title, note }), jump_type: 'path', appid: '', path }
@@ -22,7 +22,7 @@ export const squareFeedHandlers: Handlers<typeof squareFeedCalls> = {
   'square/Topic search': async ({ db, me }, query) => ok(await recommendedPosts(db, me?.id, query)),
   'square/Topic getTipMe': ownRows(({ db, me }, query) => postsNaming(db, me.id, query)),
   'square/Topic getMyFriendList': ownRows(({ db, me }, query) => friendsPosts(db, me.id, query)),
-  'square/Friend getNoSee': async ({ db, me }) => ok(me ? await countUnseen(db, me.id) : 0),
+  'square/Friend getNoSee': own(0, ({ db, me }) => countUnseen(db, me.id)),
   'square/Friend seeTime': signedIn(async ({ db, me }) => {
     await markSeen(db, me.id)
     return ok(true)

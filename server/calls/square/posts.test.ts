@@ -98,6 +98,9 @@ it('a comment is words or a picture', async () => {
 it('who is blocked can\'t open, like, collect or comment', async () => {
   const { data: id } = await publish({})
   const as = server.as('bo')
+  await server.as('mei').call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content: '真美', images: [], link_user: [] } })
+  const talk = async () => (await as.call('square/Comment getSquareComment', { square_id: id! })).data!.map(({ content }) => content)
+  expect(await talk()).toEqual(['真美'])
   const deeds = () => Promise.all([
     as.call('square/Publish getInfo', { id: id! }),
     as.call('square/Like like', { pid: id!, group: 'square', type: 1 }),
@@ -106,6 +109,7 @@ it('who is blocked can\'t open, like, collect or comment', async () => {
   ])
   await server.as('lin').call('friend/Black addData', { to_user_id: ids.bo })
   expect((await deeds()).map(({ code }) => code)).toEqual([0, 0, 0, 0])
+  expect(await talk()).toEqual([])
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
   expect((await deeds()).map(({ code }) => code)).toEqual([1, 1, 1, 1])
   expect((await server.as('lin').call('square/Like getLikeList', { id: id! })).data).toMatchObject([{ userInfo: { nickname: 'bo' } }])

@@ -25,7 +25,7 @@ export const noticeTitles = {
   like_comment_feedback: '赞了你的评论',
   comment_feedback: '评论了你的反馈',
   comment_feedback_comment: '回复了你的评论',
-  follow_you: '关注了你',
+  follow_you: '追踪了你',
 }
 
 /** What a notice opens, by the name of its id. */

@@ -22,9 +22,12 @@ const byGrade = [plans.isRecommend, plans.warmth, plans.createdAt]
 const byAge = [plans.createdAt]
 const byPin = [plans.isTop, plans.updatedAt]
 
+/** The words around the number that the app copies for a friend. */
+const passedOn = /领取码[：:]\s*(\d{1,9})\s*$/
+
 /** Words find plans by name, city, place and by their number, which friends pass on as a code. */
 function wanted(text = ''): Search | undefined {
-  const words = text.trim()
+  const words = passedOn.exec(text)?.[1] ?? text.trim()
   const search = WHOLE_COUNTRY.has(words) ? undefined : searchFor('plan', words)
   return search && { ...search, words: search.words.map(cityKey), code: /^\d{1,9}$/.test(words) ? Number(words) : undefined }
 }

@@ -19,3 +19,28 @@ it('whoever wants to write signs in first', async () => {
   await feedback.tap('说说你的想法')
   await feedback.until(() => feedback.path === '/pages/login/login')
 })
+
+it('keeps what was begun as an answer when one taps beside it', async () => {
+  const server = await freshServer()
+  const { data: feedback_id } = await server.as('lin').call('feedback/Log addData', { model: { group: '其他', content: '字太小', images: [], wechat: '', phone: '', qq: '' } })
+  await server.as('mei').call('feedback/Comment addComment', { model: { feedback_id: feedback_id!, pid: '', group: 'feedback', content: '我也觉得', images: [] } })
+  const page = await mountPage(`/pages/feedback/info?id=${feedback_id}`, { server, as: 'lin' })
+  onTestFinished(page.unmount)
+  const field = (placeholder: string) => page.until(() => page.find<HTMLTextAreaElement>(`textarea[placeholder="${placeholder}"]`))
+  const words = () => page.find<HTMLTextAreaElement>('textarea')!.value
+  await page.tap('回复')
+  await field('回复@mei')
+  page.find<HTMLTextAreaElement>('textarea')!.value = '从哪一版开始'
+  page.find('textarea')!.dispatchEvent(new Event('input'))
+  await page.tap('说说你的想法')
+  await field('说说你的想法')
+  expect(words()).toBe('从哪一版开始')
+  await page.tap('回复')
+  await field('回复@mei')
+  expect(words()).toBe('从哪一版开始')
+  page.find('[aria-label=发送]')!.click()
+  await page.until(async () => (await server.as('mei').call('feedback/Comment getList', { feedback_id: feedback_id!, page: 1 })).data!.length === 2)
+  await page.tap('说说你的想法')
+  await field('说说你的想法')
+  expect(words()).toBe('')
+})

@@ -20,7 +20,7 @@ it('shows what others did, and what the app says; a deleted plan takes its notic
 
   const page = await mountPage('/pages/public/message', { server, as: '林' })
   await page.until(() => page.text.includes('获得勋章'))
-  for (const text of ['赞了你的计划', '湖边', '关注了你', '第一次出发'])
+  for (const text of ['赞了你的计划', '湖边', '追踪了你', '第一次出发'])
     expect(page.text).toContain(text)
   expect(page.text).not.toContain('山里')
   expect((await server.as('林').call('notify/Log getNotMsg', {})).data).toBe(0)

@@ -36,12 +36,12 @@ function type(page: Page, label: string, text: string) {
 }
 
 /** A draft from before, opened anew. */
-async function resume(fields: object) {
+async function resume(fields: object, query = '') {
   const page = await open('imageSend')
   postDraftsOf(me).write({ ...blankPost('image'), ...fields, key: `of-${JSON.stringify(fields).length}-letters` })
   const kept = storage.get('imageUcgCache')
   page.unmount()
-  const again = mountPage('/pages/square/public/imageSend', { as: 'lin', server })
+  const again = mountPage(`/pages/square/public/imageSend${query}`, { as: 'lin', server })
   storage.set('imageUcgCache', kept as never)
   const reopened = await again
   return reopened
@@ -80,6 +80,16 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
   expect(others).toEqual([])
   expect(post).toMatchObject({ title: '雾散了', images: [expect.stringMatching(/^\/store\//), expect.stringMatching(/^\/store\//)] })
   expect(postDraftsOf(me).read('image')).toBeUndefined()
+})
+
+it('a plan that is passed on names the post, but for whoever has named it anew', async () => {
+  const { data: id } = await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边三天' } })
+  const titleOf = (page: Page) => page.find<HTMLInputElement>('[aria-label="标题"]')?.value
+  const fresh = await resume({ title: '昨天的草稿' }, `?planId=${id}`)
+  await fresh.until(() => titleOf(fresh) === '湖边三天', 'the plan\'s name')
+  const named = await resume({ title: '我的三天', link_plan_ids: [id] }, `?planId=${id}`)
+  await named.until(() => named.text.includes('旅游攻略'), 'the plan')
+  expect(titleOf(named)).toBe('我的三天')
 })
 
 it('says that the store refuses a file, and publishes without it', async () => {

@@ -125,6 +125,24 @@ it('asks who isn\'t signed in before he writes; what others write is answered, l
   page.unmount()
 })
 
+it('whose own answers were the first ones still finds the others after he has taken them away', async () => {
+  const say = (who: string, content: string, pid = id, group: 'plan' | 'comment' = 'plan') => call(who)('plan/Discuss addData', { model: { plan_id: id, pid, group, content, images: [], link_user: [] } })
+  const { data: first } = await say('member', '几点去？')
+  for (const [who, words] of [['author', '六点'], ['author', '或者七点'], ['member', '那就七点']] as const)
+    await say(who, words, first!, 'comment')
+  const page = await open('author')
+  page.find('[aria-label^=评论]')!.click()
+  for (const words of ['六点', '或者七点']) {
+    await page.until(() => page.text.includes(words), words)
+    page.find('.replies .delete')!.click()
+    await page.tap('确定')
+    await page.until(() => !page.text.includes(words), `${words} gone`)
+  }
+  await page.tap('查看全部1条回复')
+  await page.until(() => page.text.includes('那就七点'), 'the other\'s answer')
+  page.unmount()
+})
+
 it('an invitation leads through the login into the plan', async () => {
   const page = await open('author', '工具栏', '邀请好友', '仅密码可加入')
   type(page, '填写数字密码', '1234')

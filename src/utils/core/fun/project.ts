@@ -51,13 +51,13 @@ async function getNewMsg() {
     return unread
   }
   await Promise.all([
-    api.post('notify/Log', 'getNotMsg').then((reply) => {
+    api.ownPost('notify/Log', 'getNotMsg').then((reply) => {
       if (reply.code !== 1)
         return
       unread.notices = reply.data
       show()
     }),
-    api.post('chat/Log/getNewLogTap', 'getNewLogTap').then((reply) => {
+    api.ownPost('chat/Log/getNewLogTap', 'getNewLogTap').then((reply) => {
       if (reply.code !== 1)
         return
       unread.chats = reply.data.notSeeMsg

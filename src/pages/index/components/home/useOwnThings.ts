@@ -45,7 +45,7 @@ export function useOwnThings() {
     userInfo.value ??= storage.get('userInfo') || undefined
     void registerPhone()
     void project.getUserInfo(true).then((user) => { userInfo.value = user ?? userInfo.value })
-    void api.post('square/Friend', 'getNoSee').then((reply) => {
+    void api.ownPost('square/Friend', 'getNoSee').then((reply) => {
       if (reply.code === 1)
         noSeeCount.value = reply.data
     })
