@@ -3,4 +3,3 @@ DROP TABLE "plan_editors" CASCADE;
 DROP INDEX "notices_of_plan";
 ALTER TABLE "notices" ADD COLUMN "topic" text;
 CREATE UNIQUE INDEX "notices_of_plan" ON "notices" USING btree ("plan_id","user_id","topic");
-UPDATE "notices" SET "title" = '追踪了你' WHERE "title" = '关注了你';
