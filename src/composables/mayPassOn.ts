@@ -1,18 +1,18 @@
+import type { PlanCardRecord } from '@contract/records/plan'
 import { confirm } from '@/kit'
 import { api } from '@/utils/core/fun'
 
-async function membersOf(planId: number): Promise<number[]> {
-  const reply = await api.ownPost('plan/Friend', 'getPlanUserList', { plan_id: planId })
-  return reply.code === 1 ? reply.data.map(({ user_id }) => user_id) : []
+async function membersOf(plan_id: number): Promise<number[] | undefined> {
+  const reply = await api.ownPost('plan/Friend', 'getPlanUserList', { plan_id })
+  return reply.code === 1 ? reply.data.map(({ user_id }) => user_id) : undefined
 }
 
 /** Before a plan is sent to people: those outside a private one can't open it, and the sender decides. They are named by their ids, or by the plan in whose chat they talk. */
-export async function mayPassOn(planId: number, receivers: number[] | { plan: number }): Promise<boolean> {
-  const reply = await api.ownPost('plan/Plan', 'getData', { plan_id: planId, mini: 1 })
-  if (reply.code !== 1 || reply.data?.show_status !== 'self')
+export async function mayPassOn({ id, show_status }: Pick<PlanCardRecord, 'id' | 'show_status'>, receivers: number[] | { plan: number }): Promise<boolean> {
+  if (show_status !== 'self')
     return true
-  const [members, readers] = await Promise.all([membersOf(planId), Array.isArray(receivers) ? receivers : membersOf(receivers.plan)])
-  const outsiders = readers.filter(id => !members.includes(id)).length
-  const who = readers.length === 1 ? '对方' : `其中${outsiders}人`
+  const [members, readers] = await Promise.all([membersOf(id), Array.isArray(receivers) ? receivers : membersOf(receivers.plan)])
+  const outsiders = members && readers?.filter(id => !members.includes(id)).length
+  const who = readers?.length === 1 ? '对方' : `其中${outsiders}人`
   return !outsiders || confirm({ content: `这是私密计划，仅成员可以查看，${who}打不开。仍要发送吗？`, confirmText: '仍然发送' })
 }

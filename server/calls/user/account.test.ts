@@ -98,7 +98,8 @@ it('leaves to others what they need, and takes the rest along', async () => {
   expect(await server.as(bear).call('plan/Order addAppOrder', { plan_id: offered })).toMatchObject({ code: 0, msg: '该计划不出售' })
 
   expect(await db.select({ id: posts.id, likes: posts.likeNumber }).from(posts)).toEqual([{ id: others!.id, likes: 0 }])
-  expect(await server.as(bear).call('notify/Log getNotMsg', {})).toMatchObject({ data: 0 })
+  // Of him who left, nothing is told any more.
+  expect((await server.as(bear).call('notify/Log getList', {})).data).toMatchObject([{ title: '加入了计划', add_user_id: reader }])
   await removeLeftFiles(db, here)
   const isThere = (key: string) => access(uploadAt(here, `/store/${key}`)!).then(() => true, () => false)
   expect([await isThere(keys[0]), await isThere(keys[1])]).toEqual([true, false])

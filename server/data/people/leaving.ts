@@ -2,6 +2,7 @@ import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import type * as schema from '../schema'
 import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
+import { memberOf } from '../plans/news'
 import { billCategories } from '../schema/bill'
 import { cityTagLikes, cityTags, stores } from '../schema/city'
 import { commentLikes, comments } from '../schema/comment'
@@ -108,7 +109,7 @@ export const leaving = {
   messages: stays,
   notices: (tx, userId) => tx.delete(notices).where(or(
     eq(notices.userId, userId),
-    and(eq(notices.fromUserId, userId), or(like(notices.group, 'like_%'), like(notices.group, 'collect_%'), eq(notices.group, 'follow_you'))),
+    and(eq(notices.fromUserId, userId), or(like(notices.group, 'like_%'), like(notices.group, 'collect_%'), eq(notices.group, 'follow_you'), eq(notices.topic, memberOf(userId)))),
   )),
 
   checkIns: goes(checkIns.userId),

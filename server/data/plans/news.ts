@@ -9,7 +9,7 @@ import { planMembers, plans } from '../schema/plan'
 
 // What the members of a plan are told of each other: each topic once, until it is done.
 const chat = 'chat'
-const memberOf = (userId: number) => `member ${userId}`
+export const memberOf = (userId: number) => `member ${userId}`
 const transferOf = (id: number) => `transfer ${id}`
 
 interface News { topic: string, title: string, path: string }

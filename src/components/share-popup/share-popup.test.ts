@@ -12,7 +12,7 @@ import { blocks, follows } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
 import SharePopup from './share-popup.vue'
 
-const plan = { id: 7, name: '环岛三日', image: '/pictures/scene/7.svg', note: '', timeStr: '刚刚' }
+const plan = { id: 7, name: '环岛三日', image: '/pictures/scene/7.svg', note: '', timeStr: '刚刚', show_status: 'all' as const }
 const user = { id: 0, avatar: '', nickname: '阿川', bio: null, is_in_you_black: false }
 const shared = vi.fn(async () => ({ ok: true as const, value: undefined }))
 plugShare(shared)
@@ -70,7 +70,7 @@ it('asks before it sends a private plan to friends who can\'t open it', async ()
   const { page, bound, ids } = await open({ type: 'plan', contentData: plan }, '小林', ['苏苏', '老周'])
   const id = await createPlan(page.server.db, ids.小林!, { name: '环岛三日', show_status: 'self' })
   await addMember(page.server.db, id, ids.老周!)
-  bound.contentData = { ...plan, id }
+  bound.contentData = { ...plan, id, show_status: 'self' }
   const read = async (who: string) => (await page.server.as(who).call('chat/Log getFriendLog', { msg_user_id: ids.小林! })).data!.map(({ msg_json }) => msg_json)
   await page.tap('老周')
   await page.tap('发送')

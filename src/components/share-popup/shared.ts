@@ -6,7 +6,7 @@ import type { Author, OtherUser } from '@contract/records/user'
 interface SharedNote extends Pick<PostCard, 'id' | 'type' | 'title' | 'images' | 'video_image'> {
   userInfo: Pick<Author, 'avatar' | 'nickname'>
 }
-type SharedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' | 'timeStr'>
+type SharedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' | 'timeStr' | 'show_status'>
 interface SharedUser extends Pick<Author, 'id' | 'avatar' | 'nickname'>, Partial<Pick<OtherUser, 'is_in_you_black'>> {
   bio: string | null
 }

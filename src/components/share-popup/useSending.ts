@@ -2,14 +2,13 @@ import type { Reply } from '@contract/call'
 import type { SharedMessage } from '@contract/calls/chat'
 import type { FriendRow } from '@contract/records/user'
 import { computed, ref } from 'vue'
-import { mayPassOn } from '@/composables/mayPassOn'
 import { useBusy } from '@/composables/useBusy'
 import { usePagedList } from '@/composables/usePagedList'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
-/** The reader's friends, and sending something to those whom he picked. */
-export function useSending(message: () => SharedMessage | undefined, onSent: () => void) {
+/** The reader's friends, and sending something to those whom he picked, unless he thinks better of it. */
+export function useSending(message: () => SharedMessage | undefined, mayGo: (receivers: number[]) => Promise<boolean>, onSent: () => void) {
   const friends = usePagedList(page => api.ownPost('friend/Friend', 'getMyFriendList', { page, search: '' }))
   const chosen = ref<number[]>([])
   const words = ref('')
@@ -29,7 +28,7 @@ export function useSending(message: () => SharedMessage | undefined, onSent: () 
 
   const [send] = useBusy(async () => {
     const card = message()
-    if (!card || (card.type === 'plan' && !await mayPassOn(Number(card.value.id), chosen.value)))
+    if (!card || !await mayGo(chosen.value))
       return
     const done = loading('发送中...')
     const text = words.value.trim()
