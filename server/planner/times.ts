@@ -15,6 +15,15 @@ interface Time {
   end: number
 }
 
+/** What a part of the day adds to the hours: 下午2点 is 14, 中午1点 13, 晚上12点 24, and 半夜1点 stays 1. */
+function later(part: string, hours: number): number {
+  if (/[晚夜]/.test(part))
+    return hours > 4 && hours <= 12 ? 12 : 0
+  if (part === '凌晨')
+    return hours === 12 ? -12 : 0
+  return hours < (part === '中午' ? 5 : /下午|午后/.test(part) ? 12 : 0) ? 12 : 0
+}
+
 export function readTimes(text: string): Time[] {
   return [...text.matchAll(spoken)].flatMap((match): Time[] => {
     const [whole, before, digits, colon, rest, early, words, extra, vague] = match
@@ -28,7 +37,7 @@ export function readTimes(text: string): Time[] {
       return []
     const told = rest ?? extra ?? ''
     const minutes = colon ? Number(colon) : told === '半' ? 30 : readNumber(told.replace(/[分钟]/, '') || '0')
-    const isLate = /[下晚今半]|午后/.test(before ?? early ?? '') && hours < 12
-    return [{ minutes: (hours + (isLate ? 12 : 0)) * 60 + (minutes || 0), isVague: false, start, end }]
+    const all = (hours + later(before ?? early ?? '', hours)) * 60 + (minutes || 0)
+    return [{ minutes: all > 1440 ? all - 1440 : all, isVague: false, start, end }]
   })
 }
