@@ -1,9 +1,27 @@
 import antfu from '@antfu/eslint-config'
 
-/** Arrows point one way: pages → components → utils/core, store → kit. Later rules replace earlier ones for the same file. */
-function mayNotImport(files, ...groups) {
-  return { files, ignores: ['**/*.test.ts'], rules: { 'no-restricted-imports': ['error', { patterns: groups.map(group => ({ group: [group] })) }] } }
+const tests = ['**/*.test.ts']
+const forbid = patterns => ({ 'no-restricted-imports': ['error', { patterns }] })
+
+/** Later rules replace earlier ones for the same file. */
+const mayNotImport = (files, ...groups) => ({ files, ignores: tests, rules: forbid(groups.map(group => ({ group: [group] }))) })
+
+/** Arrows point one way: pages → components → composables → store, utils → kit. What each folder may not import, by any name. */
+const above = {
+  'kit': ['@/(pages|components|composables|store|utils)/', '@contract/'],
+  '{store,utils}': ['@/(pages|components|composables)/'],
+  'composables': ['@/(pages|components)/'],
+  'components': ['@/pages/'],
+  // A page's package is closed: what two of them need stands in components or composables.
+  'pages/*': ['@/pages/'],
 }
+
+/** Nobody leaves his folder by a relative path, but for the app's version. */
+const arrows = Object.entries(above).flatMap(([folder, names]) => [1, 2, 3, 4, 5, 6].map(depth => ({
+  files: [`src/${folder}/${'*/'.repeat(depth - 1)}*`],
+  ignores: tests,
+  rules: forbid([...names, `(\\.\\./){${depth}}(?!.*package\\.json)`].map(name => ({ regex: `^${name}` }))),
+})))
 
 export default antfu(
   {
@@ -20,15 +38,7 @@ export default antfu(
     },
   },
   mayNotImport(['src/**'], '**/server/**'),
-  mayNotImport(['src/kit/**'], '**/server/**', '@/{pages,components,utils,store}/**', '@contract/**'),
-  mayNotImport(['src/{utils,store}/**'], '**/server/**', '@/{pages,components}/**'),
-  mayNotImport(['src/components/**'], '**/server/**', '@/pages/**'),
-  // A page's package is closed: what two of them need stands in components or composables.
-  ...[1, 2, 3, 4, 5, 6].map(depth => ({
-    files: [`src/pages/*${'/*'.repeat(depth)}`],
-    ignores: ['**/*.test.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: ['**/server/**', '@/pages/**'] }, { regex: `^(\\.\\./){${depth}}` }] }] },
-  })),
+  ...arrows,
   mayNotImport(['server/**'], '@/**', '**/src/**'),
   // SQL and tables are the data modules' own.
   mayNotImport(['server/calls/**'], '@/**', '**/src/**', 'drizzle-orm', 'drizzle-orm/**', '**/schema/**'),

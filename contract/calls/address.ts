@@ -1,6 +1,7 @@
 import type { AddressRecord } from '../records/shop'
 import { z } from 'zod'
 import { call, id, latitude, longitude, sendKey } from '../call'
+import { mobilePattern } from '../mobile'
 
 export interface AreaOption { label: string, value: string }
 
@@ -21,7 +22,7 @@ export const addressCalls = {
   'address.edit': call({
     id,
     consignee: z.string().trim().min(1, '请填写收货人姓名').max(30, '收货人姓名过长'),
-    phone: z.string().regex(/^1[3-9]\d{9}$/, '手机号码不正确'),
+    phone: z.string().regex(mobilePattern, '手机号码不正确'),
     /** "<province>-<city>-<district>" */
     area_text: z.string().min(1, '请选择地区').max(100),
     address: z.string().trim().min(1, '请输入详细地址').max(200, '详细地址过长'),

@@ -1,6 +1,7 @@
 import type { AfterSaleDetail, AfterSaleRecord, MallOrderItem } from '../records/shop'
 import { z } from 'zod'
 import { call, id, page, sendKey } from '../call'
+import { mobilePattern } from '../mobile'
 
 export interface AfterSaleEntry { id: number, title: string, content: string, images: string[], createtime: string }
 
@@ -23,7 +24,7 @@ export const afterSaleCalls = {
     goods_num: id.refine(count => count > 0, '请选择数量'),
     reason: z.string().min(1, '请选择售后原因').max(50),
     content: z.string().max(500, '说明最多500字').optional(),
-    phone: z.string().regex(/^1\d{10}$/, '手机号码不正确'),
+    phone: z.string().regex(mobilePattern, '手机号码不正确'),
     images: z.array(z.string().max(500)).max(6).optional(),
     key: sendKey,
   }).answers<{ id: number }>(),

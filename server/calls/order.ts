@@ -4,6 +4,7 @@ import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../data/database'
 import type { Basket } from '../data/shop/basket'
 import type { Handlers } from './handler'
+import { isMobile } from '@contract/mobile'
 import { MOST_PIECES } from '@contract/records/shop'
 import { once } from '../data/once'
 import { listAddresses, readAddress } from '../data/shop/addresses'
@@ -83,7 +84,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
         return stop('价格有变化，请核对后再提交', 2)
 
       const isVisited = delivery === 'selfetch' || delivery === 'store'
-      if (isVisited && !/^1[3-9]\d{9}$/.test(phone))
+      if (isVisited && !isMobile(phone))
         return stop('请填写正确的预留电话')
       if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
         return stop(delivery === 'store' ? '请选择配送时间' : '请选择到店时间')

@@ -1,16 +1,9 @@
 import type { Point } from '@contract/records/point'
 
+export { distance } from '@contract/records/point'
 export type { Point }
 
 const radians = (degrees: number) => degrees * Math.PI / 180
-
-/** Metres along the great circle. */
-export function distance(a: Point, b: Point): number {
-  const dLat = radians(b.latitude - a.latitude)
-  const dLng = radians(b.longitude - a.longitude)
-  const h = Math.sin(dLat / 2) ** 2 + Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * Math.sin(dLng / 2) ** 2
-  return 2 * 6371000 * Math.asin(Math.sqrt(h))
-}
 
 /** How closely a line passes a point, in metres, and where: 2.5 is the middle of its third part. A long part has no points on its way. */
 export function passing(line: Point[], point: Point): { metres: number, at: number } {

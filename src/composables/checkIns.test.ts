@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { expect, it } from 'vitest'
-import { setTransport } from '../kit'
+import { setTransport } from '@/kit'
 import { markCheckIns } from './checkIns'
 
 it('asks once for all places of a plan and marks those where the reader has been', async () => {

@@ -1,5 +1,5 @@
 import type { LocationValue, PlanContent, PlanItemRecord } from '@contract/records/plan'
-import { api } from '../utils/core/fun'
+import { api } from '@/utils/core/fun'
 
 interface Spot {
   /** The day, the item in it, and the item linked under that, or -1. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
+import { confirm, onShow, push } from '@/kit'
 import { postDraftsOf } from '@/store/postDrafts'
 import { ownId } from '@/utils/core/fun'
-import { confirm, onShow, push } from '../kit'
 
 type Kind = 'image' | 'video'
 const compose = (kind: Kind) => push(`/pages/square/public/${kind}Send`)

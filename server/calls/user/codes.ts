@@ -1,13 +1,12 @@
 import type { Purpose } from '../../data/access/smsCodes'
 import type { Limit } from '../guessing'
 import type { Context } from '../handler'
+import { isMobile } from '@contract/mobile'
 import { mayTry } from '../../data/access/attempts'
 import { dropSmsCode, newSmsCode } from '../../data/access/smsCodes'
 import { canSendCodes, sendCode } from '../../services/sms'
 import { tooOften } from '../guessing'
 import { ok, refuse } from '../handler'
-
-export const isMobile = (mobile: string) => /^1[3-9]\d{9}$/.test(mobile)
 
 /** One address has so many tries to get in, or to find out whose number is known: many people can share one. */
 export const fromOneAddress = ({ address }: Context): Limit => [`sign-in from ${address}`, 300, 600]

@@ -3,6 +3,7 @@ import type { Database } from '../../data/database'
 import type { Identity } from '../../data/people/users'
 import type { Limit } from '../guessing'
 import type { Context, Handlers } from '../handler'
+import { isMobile } from '@contract/mobile'
 import { fitsPassword, hashPassword } from '../../data/access/passwords'
 import { useSmsCode } from '../../data/access/smsCodes'
 import { closeOtherSessions, closeSession, openSession } from '../../data/access/tokens'
@@ -12,7 +13,7 @@ import { appleIdentity, wechatIdentity } from '../../services/identity'
 import { LOCAL_PASSWORD } from '../../settings'
 import { guessing } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
-import { codeLimits, fromOneAddress, giveCode, isMobile, limited } from './codes'
+import { codeLimits, fromOneAddress, giveCode, limited } from './codes'
 
 /** Compared with when there is no account, so that both refusals take the same time. */
 const nobodysPassword = hashPassword('')

@@ -1,7 +1,7 @@
 import type { Unsent, unsentIn } from './unsent'
 import { onScopeDispose, reactive, ref } from 'vue'
-import { newKey } from '@/composables/newKey'
 import { cos } from '@/utils/core/fun'
+import { newKey } from '@/utils/core/fun/newKey'
 
 type New = Omit<Unsent, 'key'>
 

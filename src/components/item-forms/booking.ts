@@ -1,8 +1,9 @@
 import type { TravelRecord } from '@contract/records/journey'
 import type { PlaceData, TrafficLeg, TrafficValue } from '@contract/records/plan'
-import type { Side } from './useTraffic'
 import { splitMinutes } from '@contract/duration'
 import { blankLeg, blankValue } from '@contract/records/plan'
+
+export type Side = 'start' | 'end'
 
 const kinds = {
   flight: { leg: '飞机', words: ['航司名:', '航班号:', '登机口:', '座位:'] },

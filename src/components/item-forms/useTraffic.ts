@@ -2,6 +2,7 @@ import type { Label } from '@contract/calls/tag'
 import type { TravelRecord } from '@contract/records/journey'
 import type { PlaceData, TrafficLeg, TrafficValue } from '@contract/records/plan'
 import type { Ref } from 'vue'
+import type { Side } from './booking'
 import type { End } from './neighbours'
 import { splitMinutes } from '@contract/duration'
 import { blankLeg, deepCopy } from '@contract/records/plan'
@@ -9,8 +10,6 @@ import { useFields } from '@/composables/useFields'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 import { endOf, legOf, noteOf } from './booking'
-
-export type Side = 'start' | 'end'
 
 declare module '@/kit/storage/keys' {
   interface Stored {

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
+import { useMarks } from '@/composables/useMarks'
 import { confirm, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
-import { useMarks } from '../../composables/useMarks'
 
 /** The fields of a row that its actions work with. */
 interface ActiveRow {

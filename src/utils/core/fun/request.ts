@@ -1,7 +1,7 @@
 import type { Reply } from '@contract/call'
 import { making, onlyReads, patience } from '@contract/waiting'
-import { newKey } from '@/composables/newKey'
 import { pages, push, request, toast } from '@/kit'
+import { newKey } from './newKey'
 import { BIND_PAGE } from './settings'
 import { tools } from './tools'
 import { uploads } from './uploads'

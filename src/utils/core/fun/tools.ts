@@ -1,5 +1,6 @@
 import type { Outcome } from '@/kit'
 import { getRandomFourteen } from '@contract/records/plan/tempId'
+import { distance } from '@contract/records/point'
 import { alert, back, call, clipboard, confirm, download, loading, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
 import { HOME_PAGE } from './settings'
 
@@ -38,10 +39,7 @@ const degreesToRadians = (degrees: number) => degrees * Math.PI / 180
 
 /** Great-circle distance in metres. */
 function calcDistanceLine(lat1: number, lng1: number, lat2: number, lng2: number): number {
-  const [from, to] = [degreesToRadians(lat1), degreesToRadians(lat2)]
-  const a = Math.sin((to - from) / 2) ** 2
-    + Math.cos(from) * Math.cos(to) * Math.sin(degreesToRadians(lng2 - lng1) / 2) ** 2
-  return 6371 * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a)) * 1000
+  return distance({ latitude: lat1, longitude: lng1 }, { latitude: lat2, longitude: lng2 })
 }
 
 function distanceToStr(metres: number): string {

@@ -2,10 +2,10 @@ import type { PostDraft } from '@contract/records/post'
 import type { LinkedPlan } from '@/store/postDrafts'
 import { blankPost } from '@contract/records/post'
 import { ref, shallowRef } from 'vue'
-import { newKey } from '@/composables/newKey'
 import { useKeeping } from '@/composables/useKeeping'
 import { postDraftsOf } from '@/store/postDrafts'
 import { ownId } from '@/utils/core/fun'
+import { newKey } from '@/utils/core/fun/newKey'
 
 /** A new post, as its writer left it last time. What he makes of it is kept until it is sent. */
 export function useKeptPost(type: PostDraft['type']) {

@@ -5,12 +5,12 @@ import type { PlanMember } from '@contract/records/plan'
 import type { Person } from '@contract/records/user'
 import type { BillModel } from '@/store/entryDrafts'
 import { computed, ref } from 'vue'
-import { newKey } from '@/composables/newKey'
 import { useEntrySending } from '@/composables/useEntrySending'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { onShow, storage, toast, usePage } from '@/kit'
 import { readEntryDrafts } from '@/store/entryDrafts'
 import { api, isLost, project, time } from '@/utils/core/fun'
+import { newKey } from '@/utils/core/fun/newKey'
 
 type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
 

@@ -1,10 +1,10 @@
 import type { MoodEntry } from '@contract/calls/sign'
 import { fullAddress } from '@contract/address'
 import { computed, ref } from 'vue'
-import { newKey } from '@/composables/newKey'
 import { useAction } from '@/composables/useAction'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { api, time } from '@/utils/core/fun'
+import { newKey } from '@/utils/core/fun/newKey'
 
 /** What the user says of today, until it is kept; the next day begins anew, where he is. */
 export function useDay(kept: () => unknown) {

@@ -2,7 +2,7 @@ import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import type { PlanHead } from '@/store/planDrafts'
 import { blankPlan, removeDay as withoutDay } from '@contract/records/plan'
 import { computed, ref, shallowRef } from 'vue'
-import { newKey } from '@/composables/newKey'
+import { newKey } from '@/utils/core/fun/newKey'
 
 function headOf({ id: _, day: __, plan_json: ___, ...head }: PlanRecord): PlanHead {
   return head
