@@ -43,3 +43,10 @@ it('a renamed place is still known by its own name, however often it is changed'
   const changed = { ...lake, ...placeOf({ ...valueOf(lake), name: '湖边见', note: '带伞' }) }
   expect(valueOf(changed)).toMatchObject({ name: '湖边见', note: '带伞', data: { name: '西湖', city: '杭州市' } })
 })
+
+it('a point of the map takes the name that no search has found', async () => {
+  const page = await mountPage('/pages/component/continuous?selectMode=multiple&search=外婆的老房子', { server: await freshServer(), as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('创建地点')
+  await page.until(() => page.find('.collection .open')?.textContent?.trim() === '外婆的老房子')
+})
