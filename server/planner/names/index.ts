@@ -61,13 +61,30 @@ function longest(index: Index | undefined, text: string, start: number, isAfterN
 export interface LocalNames {
   index: Index
   misspelt?: Misspelt
+  /** Names of two letters: with one of them wrong, they must stand as names do. */
+  short?: Misspelt
 }
 
 export function localNames(cities: readonly City[], { more = [], isPicture = false }: { more?: readonly Entry[], isPicture?: boolean } = {}): LocalNames {
   const codes = new Set(cities.map(city => city.code))
   const there = cities.flatMap(namesThere)
   const own = [...names].filter(([, all]) => all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code)))
-  return { index: indexOf([...more, ...there]), misspelt: new Misspelt([...own, ...there].filter(([word]) => word.length > 2), isPicture) }
+  const all = [...own, ...there]
+  return {
+    index: indexOf([...more, ...there]),
+    misspelt: new Misspelt(all.filter(([word]) => word.length > 2), isPicture),
+    short: new Misspelt(all.filter(([word]) => word.length === 2)),
+  }
+}
+
+const words = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor 午 and a name. */
+function findShort(text: string, start: number, { index, short }: LocalNames): Entry | undefined {
+  const found = short?.find(text, start)
+  const written = text.slice(start, start + 2)
+  const isName = found && opensName.test(text.slice(Math.max(start - 1, 0), start)) && !/[里外上下边中]$/.test(written) && [...words.segment(written)].length > 1
+  return isName && ![everywhere, index].some(index => longest(index, text, start + 1)) ? found : undefined
 }
 
 /** Everything in the text that has a name, from its beginning to its end. */
@@ -85,7 +102,7 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
     // In 福州, 西湖 is the lake of that city before it is another one.
     const exact = [near, known].flatMap(entry => entry?.[0].length === length ? entry[1] : []).filter(({ kind }) => kinds.includes(kind))
     // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
-    const nearly = local?.misspelt?.find(text, start, length)
+    const nearly = local?.misspelt?.find(text, start, length) ?? (length || !local ? undefined : findShort(text, start, local))
     const isSame = nearly?.[1].some(one => one.kind === 'sight' && exact.some(other => other.kind === 'sight' && other.sight === one.sight))
     const [word, named] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
     const end = start + Math.max(length, word.length)
@@ -97,7 +114,6 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
 }
 
 const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))
-const words = new Intl.Segmenter('zh', { granularity: 'word' })
 
 /** The city that is meant by a word which somebody uses for one. */
 export function nearlyCity(word: string): City | undefined {

@@ -1,3 +1,4 @@
+import type { Piece } from './marks'
 import { numeral, readNumber } from '../wish/numbers'
 import { opensDay, piecesOf } from './marks'
 
@@ -9,25 +10,32 @@ export interface Section {
   /** Its date, as the text has it. */
   date?: string
   lines: string[]
+  /** It is the one that its number says. */
+  isNumbered?: boolean
 }
+
+type Mark = NonNullable<Piece['mark']>
 
 const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
 const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|总体|总之|整体|[Tt]ips|TIPS|贴士|小贴士|P\\.?S|ps|写在最后|说下感受|避雷|避坑|踩雷|注意事项|注意[:：]|心得|感受|花费|总花费|总共花|费用|人均|预算|排名|红黑榜|最推荐)`)
 
 /** Such lines name places before anybody is there. */
-const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李|预算|开销|花费|门票/
+const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李[:：清]|预算|开销|花费|门票/
 
 /** 周四高铁回家: a day without a stop. */
 const idles = /^[^，。]{0,6}[回返走飞睡躺歇到]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
 
-const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）](?!\d)))/i
+const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：])/i
+
+/** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
+const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 
 /** 成都三天 and three numbered lines: these are its days. */
 function numbered(lines: readonly string[], days?: number): string[] | undefined {
   const count = lines.filter(line => item.test(line)).length
   let day = 0
-  return count > 1 && count === days ? lines.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
+  return count > 1 && (count === days || lines.some(line => head.test(line))) ? lines.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
 const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日][）)]?\\s*[:：]`)
@@ -53,36 +61,63 @@ export function splitDays(lines: readonly string[], hasStops: (text: string) => 
   return counted ? splitMarked(counted, hasStops) : sections
 }
 
+/** Whether the days have names, one by one. */
+function isOrderly(pieces: readonly Piece[]): boolean {
+  const kinds = pieces.flatMap(({ mark }) => mark && !mark.isDoubtful ? [mark.kind] : [])
+  return kinds.some((kind, i) => kinds.indexOf(kind) !== i)
+}
+
 /** Dates and weekdays count up from the first one. */
 function splitMarked(lines: readonly string[], hasStops: (text: string) => boolean): Section[] {
   const sections: Section[] = [{ day: 0, count: 1, lines: [] }]
   const named = new Map<string, Section>()
+  const pieces = lines.flatMap(piecesOf)
+  const hasNames = isOrderly(pieces)
+  const isBegun = ({ lines }: Section) => lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told) && !prepares.test(told))
   let kind = ''
-  for (const { whole, mark } of lines.flatMap(piecesOf)) {
+  const opens = ({ isDoubtful, rest, since, fromToday, ...mark }: Mark, last: Section) => {
+    if (!isDoubtful)
+      return true
+    if (hasNames && (since || fromToday !== undefined))
+      return false
+    if (since && !((last.day || isBegun(last)) && last.lines.some(line => since.test(line))))
+      return false
+    return hasStops(rest) || idles.test(rest) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
+  }
+  /** The day that is called today, once one of its neighbours was told. */
+  let today: number | undefined
+  const earliest = Math.min(...pieces.flatMap(({ mark }) => mark?.fromToday !== undefined && hasStops(mark.rest) ? [mark.fromToday] : []))
+  for (const { whole, mark } of pieces) {
     const last = sections.at(-1)!
-    if (!mark || (mark.isDoubtful && !hasStops(mark.rest) && !idles.test(mark.rest) && !(kind === mark.kind && mark.name.includes('月')))) {
+    if (!mark || !opens(mark, last)) {
       if (mark?.isDoubtful && last.lines.length)
         last.lines.push(`${last.lines.pop()}，${whole}`)
       else
         last.lines.push(whole)
       continue
     }
-    const { name, count, rest, follows } = mark
-    const isBegun = !last.day && (follows || last.lines.some(line => hasStops(line) && !prepares.test(line)))
-    const day = mark.day ?? (isBegun ? 2 : last.day + last.count)
+    const { name, count, rest, follows, fromToday } = mark
+    const next = !last.day && (follows || isBegun(last)) ? 2 : last.day + last.count
+    if (fromToday !== undefined)
+      today ??= Math.max(next - fromToday, 1 - earliest)
+    // After days without numbers, 第二天 is the next one.
+    const isNext = mark.day === 2 && last.day > 1 && last.lines.length > 0 && !sections.some(({ isNumbered }) => isNumbered)
+    const day = isNext ? next : mark.day ?? (fromToday === undefined ? next : today! + fromToday)
     // Day1 周五 and 10月3日 周六 mark one day.
     const isSame = !mark.day && kind !== mark.kind && sections.length > 1 && !last.lines.length
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
     const section: Section = known ?? { day, count, lines: [] }
+    section.isNumbered ||= mark.day !== undefined && !isNext
     if (!known)
       sections.push(section)
     if (!mark.day && !follows) {
       section.date = section.date && section.date !== name ? `${section.date} ${name}` : name
       named.set(name, section)
     }
+    // Waking up is part of what is told of the day.
     if (rest)
-      section.lines.push(rest)
+      section.lines.push(mark.since ? whole : rest)
   }
   return sections
 }
@@ -93,7 +128,7 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 /** A headline is short and says one thing; a line with a stop is none, unless it tells how long the trip is. */
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first)
+  const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first) && !head.test(first)
   return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
 }
 

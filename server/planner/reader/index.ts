@@ -4,7 +4,7 @@ import type { Entry, Mention } from '../names'
 import type { NotedPlace, NoteEntry } from './line'
 import { cityOf } from '../../services/gazetteer/cities'
 import { distance } from '../../services/geometry'
-import { findNames, localNames } from '../names'
+import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { clean } from './clean'
@@ -31,7 +31,25 @@ const isThere = ({ sight, word }: NotedPlace, told: readonly City[]) => !told.le
 
 const asWritten = ({ word, note }: NotedPlace): NoteEntry => ({ kind: 'text', text: [word, note].filter(Boolean).join('，'), isOwn: true })
 
+/** 刚到拉萨先歇着: a first day without a stop. */
+const arrives = /(?:^|[，。\s])[^，。]{0,6}(?:落地|抵达|入住|刚到|[点晚午夜晨早]才?到|到了[^，。]{0,6}[，就先]|[^，。]{0,6}先?(?:歇着|睡了|躺平|休息))/
+
 const sentencesOf = (line: string) => line.split(/(?<=[。！!；;～])(?=[^。！!；;～）)」”])/)
+
+/** 留园和狮子林都有人推荐。最后去了留园: the choice belongs to what there was to choose from. */
+const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|我们).{0,6}?[去选逛挑][的了]?是?([\u4E00-\u9FA5]{2})/
+function withChoices(sentences: readonly string[]): string[] {
+  const joined: string[] = []
+  for (const sentence of sentences) {
+    const [, chosen] = sentence.match(choice) ?? []
+    const from = chosen ? joined.findLastIndex((earlier, i) => i >= joined.length - 2 && earlier.includes(chosen)) : -1
+    if (from < 0)
+      joined.push(sentence)
+    else
+      joined.push([...joined.splice(from).map(earlier => earlier.replace(/[。；;！!～\s]+$/, '')), sentence].join('，'))
+  }
+  return joined
+}
 
 /**
  * Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost.
@@ -46,7 +64,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const isMeant = (entry: NoteEntry) => entry.kind !== 'place' || isThere(entry, around)
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const read = (lines: readonly string[]) => merge(lines.filter(line => !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
+  const read = (lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
     const mentions = findNames(line, ['city', 'town'])
     const roles = rolesIn(line, mentions, sayings)
     const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
@@ -64,7 +82,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     return { title, hasDays: false, cities, days: [read(lines)] }
 
   // The first day often has no heading.
-  const isFirstDay = !marked.some(({ day }) => day === 1) && opening!.lines.some(hasStops)
+  const isFirstDay = !marked.some(({ day }) => day === 1) && opening!.lines.some(line => hasStops(line) || arrives.test(line))
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
@@ -114,7 +132,9 @@ function citiesAround(mentions: readonly Mention[]): City[] {
 function citiesOf(text: string): City[] {
   const votes = new Map<string, number>()
   const vote = (code: string, weight: number) => votes.set(code, (votes.get(code) ?? 0) + weight)
-  for (const { named } of findNames(text, ['city', 'town', 'sight'])) {
+  const found = findNames(text, ['city', 'town', 'sight'])
+  const isNamed = found.some(({ named }) => named.some(({ kind }) => kind !== 'sight'))
+  for (const { named } of isNamed ? found : [...found, ...findMisspeltCities(text)]) {
     for (const one of named) {
       if (one.kind === 'sight')
         vote(one.sight.city_code, 1 / named.length)

@@ -102,7 +102,8 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     if (named.kind === 'dish') {
       const price = readPrice(after)
       entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
-      if (`${lead(before)}${trail(after)}`.replace(served, '').length > 2 || (price === undefined && /\d/.test(after)))
+      // Prices and portions stay as they were written, too: 15一碗.
+      if (saysMuch(trail(after)) || `${lead(before)}${trail(after)}`.replace(served, '').length > 2)
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {

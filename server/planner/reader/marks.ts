@@ -10,6 +10,10 @@ interface Mark {
   count?: (match: RegExpMatchArray) => number
   /** There was a day before, marked or not. */
   follows?: boolean
+  /** Stories tell such days in any order: 今天逛了大巴扎，昨天刚到. */
+  fromToday?: (match: RegExpMatchArray) => number
+  /** It begins a day only where days have no names, and after what must have been told of the one before. */
+  since?: RegExp
   /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
   opens: 'anywhere' | 'sentence' | 'with stops'
 }
@@ -21,6 +25,12 @@ const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
 const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九])\s*[天日]/
+
+/** 昨晚 is yesterday, 明早 tomorrow. */
+function fromToday(word: string): number {
+  const day = ['前', '昨', '今', '明', '后'].findIndex(day => word.includes(day)) - 2
+  return word.includes('大') ? day + Math.sign(day) : day
+}
 
 const marks: Mark[] = [
   { example: 'Day one', words: 'day[\\s.]*(one|two|three|four|five|six|seven)', day: ([, count]) => english.indexOf(count!.toLowerCase()), opens: 'anywhere' },
@@ -47,7 +57,9 @@ const marks: Mark[] = [
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上', words: `${weekday}(?!\\s*(?:[闭不也休关人免停至~\\-才]|到[周星礼下]|[、和]周))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
-  { example: '明天西湖灵隐，后天宋城', words: '(?:今天|明天|大?后天)', opens: 'with stops' },
+  { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉)', since: /./, follows: true, opens: 'with stops' },
+  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|傍晚|夜里|夜[景游宵市]|睡[了觉]|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -56,7 +68,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从的数])(?=第[一二三四五六七八九十][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}\\s?[:：|｜\\s])`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从的数])(?=第[一二三四五六七八九十][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */
@@ -67,6 +79,8 @@ export interface Piece {
     day?: number
     count: number
     follows: boolean
+    fromToday?: number
+    since?: RegExp
     /** Of marks of one kind, each names another day. */
     kind: string
     /** It counts only where a stop follows. */
@@ -77,13 +91,13 @@ export interface Piece {
 }
 
 function readMark(text: string, isAfterComma = false): Piece['mark'] {
-  for (const { pattern, day, count, follows = false, opens, example } of headings) {
+  for (const { pattern, day, count, follows = false, fromToday, since, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^[\s:：|｜·.、，,）)】\]—-]+/, '')
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, kind: example, isDoubtful, rest }
   }
   return undefined
 }

@@ -12,7 +12,7 @@ export interface Saying { role: Role, example: string, heads?: RegExp, before?: 
 const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
 /** The plan was changed on the way: what comes next is where they went. */
-const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日])|换[成去了])'
+const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日坐乘打走])|换[成去了])'
 
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
@@ -21,20 +21,21 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
   { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗⛔🚫👎🙅][^，]{0,4}$/u },
   { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次|备选|备用|机动)[^，。:：]{0,4}[:：]/ },
-  { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|差点)[^，改结最]{0,12}$/ },
+  { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|[本原][想要]|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
   { role: 'missed', example: '计划〔崂山〕，大雾封山，临时去了〔啤酒博物馆〕', before: /(?:计划|打算|准备|想去?)[^，]{0,4}$/, later: /取消|泡汤|临时|[改封没]|只好|结果/ },
   { role: 'missed', example: '〔博物馆〕周一关门，去了〔王城公园〕', after: /(?:关门|闭馆|不开门?|休息|停业|太[贵远]了?)$/, later: /^(?:我们?|就)*去[了到]?〔$/ },
   { role: 'missed', example: '不下水的话就换〔深圳湾〕', before: /(?:的话|如果|要是|万一|备选|备用|实在不行)[^，选]{0,6}$/ },
   { role: 'missed', example: '〔八达岭〕人挤人，我们去的〔慕田峪〕', later: /^(?:所以|于是|最后)?(?:我们?|咱们?)[选去爬逛][的了]是?〔$/ },
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
+  { role: 'missed', example: '〔索道〕不如坐公交过桥', after: /^不如[坐走打骑吃看]/ },
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
   { role: 'compared', example: '与其去〔三亚〕不如去〔厦门〕', before: /与其[^，]{0,3}$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?的(?:感觉|味道|风格|既视感|影子|翻版|平替)/ },
-  { role: 'compared', example: '〔西塘〕都比不了', after: /^(?:那边)?[都也可]?(?:根本|完全)?(?:比不[了上过]|没法比|不能比|差远了|似的|的平替|比起来|比差|那种)/ },
+  { role: 'compared', example: '〔西塘〕都比不了', after: /^(?:那边)?[都也可]?(?:根本|完全)?(?:比不[了上过](?=$|[〔这它的])|没法比|不能比|差远了|似的|的平替|比起来|比差|那种)/ },
   { role: 'compared', example: '跟〔束河〕差不多', before: /[跟和与同]$/, after: /^(?:那边)?(?:差不多|一个?样|没(?:什么|啥)区别|有一拼|比)/ },
 
   { role: 'passed', example: '别在〔解放碑〕吃火锅', before: /(?:别|不要)在$/ },
@@ -49,6 +50,7 @@ export const sayings: Saying[] = [
 export const storySayings: Saying[] = [
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
   { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
+  { role: 'slept', example: '地铁到〔春熙路〕，入住', after: /^(?:办理?)?入住|^放(?:下|了)?行李/ },
   { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]

@@ -2,7 +2,7 @@
 export const any = (words: string) => `(?:${words.trim().split(/\s+/).sort((a, b) => b.length - a.length).join('|')})`
 
 /** What one does at a place. */
-export const go = any('去 去看 进 进去 挤 爬 逛 上 上去 登 登顶 游 来 停 停留 参观 打卡 跑 安排 考虑')
+export const go = any('下车 停车 过去 排(?!队) 去 去看 进 进去 挤 爬 逛 上 上去 登 登顶 游 来 停 停留 参观 打卡 跑 安排 考虑')
 /** What one does to get in. */
 const get = any('抢 约 预约 预定 预订 订 买 排 赶 轮 等')
 const ticket = '(?:门?票|名额|号|位置?|车|船)?'
@@ -16,7 +16,7 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '就别专门去', words: `(?:[别甭不]|懒得|没必要|不值得|不建议|不推荐)(?:${any('用 想 要 必 敢 打算 准备 值得 建议 推荐 专门 特意 特地 单独 跑 多')})*${go}(?:看)?` },
   { example: '进不去', words: `(?:${go}|来|走)不(?:了|成|去|及|进去)` },
   { example: '时间不够', words: '(?:时间|体力|精力)(?:上)?(?:不够|不允许|来不及)|不够时间' },
-  { example: '放弃', words: any('放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 略 退了 退票 不考虑 不安排 不推荐 不建议 不值得 不值 不必 不用 不要 不用了 除外 不算 慎去 快跑 智商税 避雷 踩雷 拔草 纯坑 不去不后悔 不去也罢 不去也行 不去也不可惜 可去可不去 先不管 先不排 先放着 没在计划里') },
+  { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 略 退了 退票 不考虑 不安排 不推荐 不建议 不值得 不值 不必 不用 不要 不用了 除外 不算 慎去 快跑 智商税 避雷 踩雷 拔草 纯坑 不去不后悔 不去也罢 不去也行 不去也不可惜 可去可不去 先不管 先不排 先放着 没在计划里') },
   { example: '留到下次', words: `(?:留[到给着待]?|放到?|等|只能|只好)*${any('下次 下回 下趟 改天 改日 以后 回头 有机会 有空 明年')}(?:有机会|有空)?(?:再|一定)*(?:${go}|说|补|约|看|玩|吧)*` },
   { example: '等娃大点再去', words: '等.{1,8}再[去来说]' },
   { example: '再说', words: '再说' },
@@ -28,13 +28,16 @@ export const verdicts: { example: string, words: string }[] = [
 /** Particles at the end of a breath. */
 const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*(?:遗憾|可惜)?'
 
+/** Why nobody went, in the breath of the verdict: 累了都没爬. */
+const reasons = '(?:(?:实在|有点)?(?:太|好)[\\u4E00-\\u9FA5]{1,2}了?|[累晚困饿]了|累[到得成][^，]{1,3}|[下遇]大?[雨雪]了?|[起有]?大?[雾风]|[腿脚][疼痛软酸断]了?|天[黑晚]了?|走不动了?|人太?多|排队[^，]{0,4})'
+
 /** Whoever speaks goes on from the reason to the verdict: 所以我们就放弃了. */
-const leads = any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 不然 否则 真心 劝你')
+const leads = any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 不然 否则 真心 劝你')
 const anyVerdict = `(?:${verdicts.map(({ words }) => words).join('|')})`
 /** At the end of what is said of a place. */
 export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
 /** A later breath that is nothing else. */
-export const isVerdict = new RegExp(`^${leads}*${anyVerdict}${softly}$`, 'i')
+export const isVerdict = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${anyVerdict}${softly}$`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
