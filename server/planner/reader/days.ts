@@ -127,9 +127,18 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 
 /** A headline is short and says one thing; a line with a stop is none, unless it tells how long the trip is. */
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
-  const first = (text.split('\n').find(line => line.trim()) ?? '').replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
+  const line = text.split('\n').find(line => line.trim()) ?? ''
+  const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first) && !head.test(first)
-  return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? first : ''
+  return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
+}
+
+/** 【长沙两天】 loses its frame, 【长沙】两天 has it whole: the sign before the first letter is gone by then. */
+function unframed(title: string, line: string): string {
+  const end = title.search(/[】》]/)
+  if (end < 0 || /[【《]/.test(title.slice(0, end)))
+    return title
+  return /[\u4E00-\u9FA5A-Z\d]/i.test(title.slice(end)) ? line.charAt(line.indexOf(title) - 1) + title : title.slice(0, end)
 }
 
 /** The lines of a day, and from its end those that speak of the trip as a whole. */

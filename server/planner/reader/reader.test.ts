@@ -74,6 +74,11 @@ it('reads long notes beside everything else', async () => {
   expect(trip!.journey.map(day => day.flatMap(item => item.type === 'location' ? [item.name] : []))).toEqual([['南普陀寺'], ['鼓浪屿']])
 })
 
+it('takes a headline out of its frame, and never leaves half of one', () => {
+  const titles = ['【长沙两天】', '✨【长沙】两天攻略', '长沙【两天】'].map(first => readNote(`${first}\nD1 岳麓书院\nD2 橘子洲`).title)
+  expect(titles).toEqual(['长沙两天', '【长沙】两天攻略', '长沙【两天】'])
+})
+
 describe('as a trip', () => {
   const propose = (text: string) => noteToProposal(text, readNote(text))
 
