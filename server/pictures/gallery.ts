@@ -29,10 +29,11 @@ async function widthFor(source: Source, { width, height }: Wish): Promise<number
 const quality = { drawing: 80, photo: 72 }
 
 async function draw(source: Source, width: number, format: Wish['format']): Promise<Buffer> {
-  if (typeof source !== 'string')
-    return sharp(source).resize(width).toFormat(format, { quality: quality.drawing }).toBuffer()
-  const photo = await openPicture(source, format === 'webp')
-  return photo.resize({ width, withoutEnlargement: true }).toFormat(format, { quality: quality.photo }).toBuffer()
+  const isPhoto = typeof source === 'string'
+  const picture = isPhoto ? (await openPicture(source, format === 'webp')).resize({ width, withoutEnlargement: true }) : sharp(source).resize(width)
+  // A JPEG can't be transparent, and what is would turn black.
+  const whole = format === 'jpeg' ? picture.flatten({ background: 'white' }) : picture
+  return whole.toFormat(format, { quality: isPhoto ? quality.photo : quality.drawing }).toBuffer()
 }
 
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */

@@ -90,6 +90,13 @@ it.each([
   }
 })
 
+it('what is transparent in a picture is white in a JPEG', async () => {
+  const { fields } = await newKey('.png')
+  await post(fields, new Uint8Array(await sharp({ create: { width: 40, height: 30, channels: 4, background: '#0000' } }).png().toBuffer()))
+  const { rawPayload } = await server.app.inject(`/store/${fields.key}?imageMogr2/thumbnail/120x/format/jpg`)
+  expect((await sharp(rawPayload).stats()).channels.map(({ min }) => min)).toEqual([255, 255, 255])
+})
+
 it('refuses every other upload', async () => {
   const { credentials, fields } = await newKey()
   const other = await newKey()

@@ -128,7 +128,7 @@ export function drawItem(item: PlanItemRecord | SubItem, width: number, shapes: 
       return card(row([[130, picture(image, 130, 130)], [inner - 150, column([text(name, inner - 150, { bold: true, most: 2 }), text(day ? `${day}天的计划` : '', inner - 150, { size: 24, colour: faint })], 4)]]), width, { fill })
     }
     case 'weather':
-      return elsewhere(`${item.value.name || item.value.city}天气：打开计划查看`, width)
+      return elsewhere(`${item.value.city || item.value.name}天气：打开计划查看`, width)
     case 'video':
       return elsewhere(`${item.value.list.length}段视频：打开计划观看`, width)
     default:
