@@ -175,8 +175,8 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
-it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
-  const id = await newPlan('一')
+/** An editor whose saves wait for `answer`. */
+async function openSlowly(id: number) {
   let answer = () => {}
   const held = new Promise<void>(resolve => answer = resolve)
   const inject = async (request: { url: string }) => {
@@ -186,6 +186,24 @@ it('saves next what changes while a save is on its way, also when something has 
   }
   const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   onTestFinished(page.unmount)
+  return { page, answer }
+}
+
+it('takes along to the plan what was changed while its save was on the way', async () => {
+  const id = await newPlan('一')
+  const { page, answer } = await openSlowly(id)
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.tap('加天')
+  answer()
+  await page.until(() => page.dialogs.includes('保存成功'))
+  await page.tap('查看计划')
+  await vi.waitFor(async () => expect(await storedTexts(id)).toEqual(['一', '', '']))
+})
+
+it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
+  const id = await newPlan('一')
+  const { page, answer } = await openSlowly(id)
   await page.tap('加天')
   await page.tap('保存')
   await page.tap('加天')
