@@ -36,7 +36,7 @@ it('somebody joins, tells of himself, changes his number and leaves no trace on 
   await phone.getByPlaceholder('请填写昵称').fill('新来的旅人')
   await button(phone, '更换头像').tap()
   await pickPhoto(phone)
-  await phone.locator('form img[src*="/store/"]').waitFor()
+  await phone.locator('form img[src^="blob:"]').waitFor()
   await phone.waitForTimeout(400)
   await button(phone, '确定').tap()
   await phone.getByText('LV1 启程').first().waitFor()

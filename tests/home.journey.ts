@@ -58,7 +58,7 @@ it('a like on a card asks for an account and leads back to that card', async () 
   await phone.getByRole('tab', { name: '生活分享' }).tap()
   // Until the feed has glided in, scrolling to its card would swipe the whole home.
   await phone.locator('[role="tabpanel"][aria-label="生活分享"]:not([inert])').waitFor()
-  const name = (await phone.locator('[data-feed="1"] [data-card] h3').nth(7).textContent())!.trim()
+  const name = (await phone.locator('[data-feed="1"] [data-card] h2').nth(7).textContent())!.trim()
   // By its name: the next page of cards changes their order.
   const like = cardOf(phone, name).getByRole('button', { name: /^赞/ })
   await like.tap({ trial: true })
