@@ -4,7 +4,7 @@ import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { push, switchTab } from '@/kit'
+import { pages, push, switchTab } from '@/kit'
 import { cos } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { freshServer } from '../../../server/testing'
@@ -179,4 +179,13 @@ it('counts above a plan\'s chat what is spent while one reads', async () => {
     await spend(price)
     await page.until(() => page.text.includes(`累计花费：${sum}`))
   }
+})
+
+it('leads a writer whose session has ended to the login, above the conversation that he goes on with', async () => {
+  const { page, say } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('追踪'))
+  await server.as('林').call('user/Login logout', {})
+  await say('还在吗')
+  await page.until(() => page.path.includes('/login'))
+  expect(pages()).toHaveLength(2)
 })

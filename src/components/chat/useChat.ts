@@ -19,7 +19,7 @@ import { useUnsaidText } from './useUnsaidText'
 export function useChat(conversation: Conversation, partner?: () => Unsent['to']) {
   const calls = callsOf(conversation)
   useOwnSending(conversation)
-  const { outbox, isLinkIng, start: connect, stop: disconnect } = useDelivery(conversation, hear)
+  const { outbox, isLinkIng, start: connect, stop: disconnect, isOutdated } = useDelivery(conversation, hear)
   const { visible } = usePage()
   const awake = useAwake()
   const { text, open: openText } = useUnsaidText()
@@ -84,6 +84,8 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
       closed.value = msg
       disconnect()
     }
+    // Whose session has ended is led to the login by it.
+    void catchUp()
   }
 
   /** Whether it goes out, now or as soon as it can. */
@@ -108,7 +110,15 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
 
   /** What a sleeping or covered page has missed is asked for as soon as it is seen. */
   const isSeen = computed(() => visible.value && awake.value)
-  watch(isSeen, seen => seen && loaded.value && catchUp())
+  watch(isSeen, (seen) => {
+    if (!seen || !loaded.value)
+      return
+    if (user.value && isOutdated()) {
+      closed.value = ''
+      connect(user.value.id)
+    }
+    void catchUp()
+  })
   const lastSeen = computed(() => isSeen.value ? messages.value.findLast(({ user_id }) => user_id !== user.value?.id)?.id : undefined)
   watch(lastSeen, id => id && calls.see(id))
 

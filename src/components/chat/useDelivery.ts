@@ -48,8 +48,11 @@ export function useDelivery(conversation: Conversation, hear: (frame: ServerFram
     outbox.pause()
   }
 
+  /** The account was signed in anew since. */
+  const isOutdated = () => token !== storage.get('token')
+
   // The socket may outlive a short break that a file didn't.
   watch(lineReturns, () => !isLinkIng.value && outbox.failed.size && outbox.resume())
   onScopeDispose(line.stop)
-  return { outbox, isLinkIng, start, stop }
+  return { outbox, isLinkIng, start, stop, isOutdated }
 }

@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { back, pages, push, storage, topPage } from '@/kit'
 import { pageKey } from '@/kit/pages/page'
-import { wayBack } from '@/utils/core/fun'
+import { api, wayBack } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { useCode } from './useCode'
 import { useSignIn } from './useSignIn'
@@ -15,13 +15,17 @@ const dialog = () => document.querySelector('#dialogs')?.textContent ?? ''
 const open = () => pages().map(page => page.fullPath)
 const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(button => button.textContent?.trim() === text)?.click()
 
-async function start(answers: Record<string, unknown>) {
-  const sent = await startWith('/pages/login/login', answers)
+function onLoginPage() {
   const scope = effectScope()
   const app = createApp({}).provide(pageKey, topPage.value!)
   const page = app.runWithContext(() => scope.run(() => ({ ...useSignIn(), ...useCode() })))!
   Object.assign(page.typed, { mobile, code: '1234' })
-  return { ...page, scope, calls: () => sent.map(({ url }) => url.split('/').at(-1)) }
+  return { ...page, scope }
+}
+
+async function start(answers: Record<string, unknown>) {
+  const sent = await startWith('/pages/login/login', answers)
+  return { ...onLoginPage(), calls: () => sent.map(({ url }) => url.split('/').at(-1)) }
 }
 
 beforeEach(() => {
@@ -80,6 +84,28 @@ describe('signing in', () => {
     expect([asking.value, agreed.value, calls()]).toEqual([false, true, ['smsLogin', 'getUserIndexInfoSelf']])
     expect([storage.get('token'), storage.get('userInfo')]).toEqual(['mine', ''])
     expect([open(), wayBack.take()]).toEqual([['/pages/travels/info?id=7'], ''])
+  })
+
+  it.each([
+    ['its writer', 1, 'still open'],
+    ['nobody else', 2, 'opened anew'],
+  ])('leads back to what was being written: %s meets it', async (_, id, state) => {
+    const asked = '/pages/travels/info?id=7'
+    const answers = { 'friend/Friend/getMyFriendList': { code: 401 }, 'user/Login/smsLogin': session, 'user/Info/getUserIndexInfoSelf': { code: 1, data: { ...blankOwnUser(), id } } }
+    await startWith(asked, answers)
+    storage.set('token', 'ended')
+    storage.set('keptFor', 1)
+    const form = pages()[0]!.id
+    document.body.dispatchEvent(new Event('input', { bubbles: true }))
+    await api.loginPost('friend/Friend', 'getMyFriendList', {})
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual([asked, '/pages/login/login'])
+
+    const { agreed, signIn } = onLoginPage()
+    agreed.value = true
+    await signIn('phone')
+    expect(open()).toEqual([asked])
+    expect(pages()[0]!.id === form ? 'still open' : 'opened anew').toBe(state)
   })
 
   it('waits for a user who reads the terms meanwhile', async () => {

@@ -1,7 +1,7 @@
 import type { Outcome } from '@/kit'
 import { reactive, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { accounts, relaunch, switchTab, toast, usePage } from '@/kit'
+import { accounts, back, pages, relaunch, storage, switchTab, toast, usePage } from '@/kit'
 import { sendWaiting } from '@/store'
 import { api, enterAccount, form, named, project, test, tools, wayBack } from '@/utils/core/fun'
 
@@ -57,10 +57,16 @@ export function useSignIn() {
     if (!visible.value)
       await new Promise(resolve => watch(visible, resolve, { once: true }))
     const asked = wayBack.take()
+    const writer = storage.get('keptFor')
     enterAccount(reply.data.token)
     // Before any page opens, what somebody else has left on this phone is gone.
-    await project.getUserInfo(true)
+    const user = await project.getUserInfo(true)
     void sendWaiting()
+    // What he was writing stands there yet; nobody else meets it.
+    if (asked && pages().at(-2)?.fullPath === asked && user?.id === writer) {
+      await back()
+      return
+    }
     if (!asked || !(await relaunch(asked) || await switchTab(asked)))
       await project.goHome()
   })

@@ -1,10 +1,10 @@
 import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
-import { hideLoading, launchOptions, loading, pages, relaunch, storage } from '@/kit'
+import { hideLoading, launchOptions, loading, pages, push, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { send } from './request'
-import { endSession, leaveAccount, wayBack } from './session'
+import { endSession, isWriting, leaveAccount, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 
 /** A call without fields of its own may leave them out. */
@@ -119,7 +119,7 @@ function goLogin(): boolean {
   wayToLogin ??= setTimeout(() => {
     wayToLogin = undefined
     if (!isOpenLoginPage())
-      void relaunch(LOGIN_PAGE)
+      void (isWriting() ? push : relaunch)(LOGIN_PAGE)
   }, 500)
   return true
 }

@@ -1,5 +1,5 @@
 import type { BigStored, Stored } from '@/kit'
-import { bigStorage, createStorage, files, storage } from '@/kit'
+import { bigStorage, createStorage, files, pages, storage } from '@/kit'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -22,6 +22,12 @@ export const wayBack = {
     return path
   },
 }
+
+const writtenOn = new Set<number | undefined>()
+globalThis.document?.addEventListener('input', () => writtenOn.add(pages().at(-1)?.id), true)
+
+/** Whether the phone's user has written something on the page that stands on top: the login opens above it, and leads back to all of it. */
+export const isWriting = () => !!storage.get('keptFor') && writtenOn.has(pages().at(-1)?.id)
 
 /** Settings of the app and hints that were seen: they stay, whoever uses the phone. */
 const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait']
