@@ -74,7 +74,7 @@ export function answerOrder(planId: number, day: string, order: string[]) {
   kept.set('itemAnswer', { planId, day, order })
 }
 
-type TakeDays = (planId: number, days: DayStructure[]) => boolean
+type TakeDays = (planId: number, days: DayStructure[], /** What they were arranged from. */ lent: DayStructure[]) => boolean
 const editors = new Set<TakeDays>()
 
 /** For an editor: takes its days at once when they were arranged on a page that covers it. Answers how to end that. */
@@ -84,7 +84,7 @@ export function hearDays(take: TakeDays) {
 }
 
 /** Hands arranged days to the editor that has lent them. False when there is none any more, as after a reload. */
-export const answerDays: TakeDays = (planId, days) => [...editors].some(take => take(planId, days))
+export const answerDays: TakeDays = (...answer) => [...editors].some(take => take(...answer))
 
 /** What was answered for this very plan; another editor's is left to it. */
 export function takeAnswer(planId: number, days: readonly DayStructure[]): Answer | undefined {

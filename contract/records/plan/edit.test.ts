@@ -1,6 +1,6 @@
 import type { DayStructure, PlanItemRecord } from '.'
 import { describe, expect, it } from 'vitest'
-import { blankDay, blankValue, changeDay, changeValue, duplicateItem, insertItems, moveToDay, newItem, newSubItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
+import { arrangeDays, blankDay, blankValue, changeDay, changeValue, duplicateItem, insertItems, moveToDay, newItem, newSubItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
 
 /** Places hold their linked items in brackets, groups their entries: "A(x y) B | C". */
 function daysOf(text: string): DayStructure[] {
@@ -91,4 +91,12 @@ it('dates stay with the places of the days, or with the days where the first has
   const [first, second, third] = [1, 2, 5].map(date => ({ ...a!, temp_id: `of ${date}`, date })) as [DayStructure, DayStructure, DayStructure]
   expect(dates(removeDay([first, second, third], 'of 1'))).toEqual([['of 2', 1], ['of 5', 2]])
   expect(dates(removeDay([{ ...first, date: '' }, second, third], 'of 2'))).toEqual([['of 1', ''], ['of 5', 5]])
+})
+
+it.each([
+  ['nothing else has happened', 'A B(x)|C', 'C A|B(x)'],
+  ['an item was changed, one added and one removed', 'A B(x y) N|', 'A N|B(x y)'],
+  ['a day was added', 'A B(x)|C|N', 'C A|B(x)|N'],
+])('days are arranged as they were lent, while %s', (_, now, wanted) => {
+  expect(textOf(arrangeDays(daysOf(now), daysOf('A B(x)|C'), daysOf('C A|B(x)')))).toBe(wanted)
 })

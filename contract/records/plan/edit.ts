@@ -150,3 +150,19 @@ export function removeDay(days: Days, day: string): DayStructure[] {
   const left = days.filter(({ temp_id }) => temp_id !== day)
   return days[0]?.date ? left.map((one, at) => one.date === days[at]!.date ? one : { ...one, date: days[at]!.date }) : left
 }
+
+/**
+ * Arranges the days as a page did with those that it was lent. What has changed since stays so, what is new
+ * stands at the end of its day, and what is gone doesn't come back.
+ */
+export function arrangeDays(days: Days, lent: Days, arranged: Days): DayStructure[] {
+  const known = new Set(lent.flatMap(day => [day, ...day.componentList]).map(({ temp_id }) => temp_id))
+  const isNew = ({ temp_id }: { temp_id: string }) => !known.has(temp_id)
+  const items = new Map(days.flatMap(day => day.componentList).map(item => [item.temp_id, item]))
+  const mine = arranged.flatMap((day) => {
+    const now = days.find(({ temp_id }) => temp_id === day.temp_id)
+    const own = day.componentList.flatMap(item => items.get(item.temp_id) ?? (isNew(item) ? item : []))
+    return now || own.length ? { ...day, componentList: [...own, ...now?.componentList.filter(isNew) ?? []] } : []
+  })
+  return [...mine, ...days.filter(isNew)]
+}

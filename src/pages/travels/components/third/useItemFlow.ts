@@ -1,7 +1,7 @@
 import type { ItemAddress, ItemValue, PlanItemRecord, Slot } from '@contract/records/plan'
 import type { Editor } from './editor'
 import type { ItemRequest, ItemResult } from '@/store/itemRequests'
-import { changeValue, copyItem, deepCopy, DEFAULT_PLACE_IMAGE, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
+import { arrangeDays, changeValue, copyItem, deepCopy, DEFAULT_PLACE_IMAGE, findItem, insertItems, newItem, orderItems } from '@contract/records/plan'
 import { onScopeDispose, shallowRef } from 'vue'
 import { pictureAt } from '@/composables/findPicture'
 import { toast } from '@/kit'
@@ -97,10 +97,11 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
   }
 
   // A plan may have been saved for the first time meanwhile.
-  onScopeDispose(hearDays((planId, arranged) => {
+  onScopeDispose(hearDays((planId, arranged, lent) => {
     const isOurs = (planId === id.value || planId <= 0) && arranged.some(({ temp_id }) => days.value.some(day => day.temp_id === temp_id))
+    // A save that was on its way may have brought in what somebody else has added.
     if (isOurs)
-      edit(() => arranged)
+      edit(all => arrangeDays(all, lent, arranged))
     return isOurs
   }))
 
