@@ -23,19 +23,28 @@ const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|�
 /** Such lines name places before anybody is there. */
 const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李[:：清]|预算|开销|花费|门票/
 
+/** After 出发前： or before 行程： stands what is prepared. */
+const prepared = /^[^\u4E00-\u9FA5A-Z]*(?:出发前|提前|[必要][带约买订抢]|预约|准备|清单|行李|开销|花费|预算|门票)[^，。]{0,8}[:：】]?$|^[^\u4E00-\u9FA5A-Z]*(?:行程|路线|安排|正文|正式)[^，。]{0,4}$/i
+
+/** Whether the trip has begun in what stands before the first day that is marked. */
+export function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean): boolean {
+  return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told) && !prepares.test(told))
+}
+
 /** 周四高铁回家: a day without a stop. */
 const idles = /^[^，。]{0,6}[回返走飞睡躺歇到]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
 
-const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：])/i
+const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 
 /** 成都三天 and three numbered lines: these are its days. */
 function numbered(lines: readonly string[], days?: number): string[] | undefined {
-  const count = lines.filter(line => item.test(line)).length
+  const items = lines.flatMap(line => line.split(/(?=[\u2460-\u2468]|\d\u20E3)/))
+  const count = items.filter(line => item.test(line)).length
   let day = 0
-  return count > 1 && (count === days || lines.some(line => head.test(line))) ? lines.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
+  return count > 1 && (count === days || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
 const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日][）)]?\\s*[:：]`)
@@ -73,7 +82,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const named = new Map<string, Section>()
   const pieces = lines.flatMap(piecesOf)
   const hasNames = isOrderly(pieces)
-  const isBegun = ({ lines }: Section) => lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told) && !prepares.test(told))
+  const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
   const opens = ({ isDoubtful, rest, since, fromToday, ...mark }: Mark, last: Section) => {
     if (!isDoubtful)
@@ -129,7 +138,7 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first) && !head.test(first)
+  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first) && !head.test(first)
   return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }
 

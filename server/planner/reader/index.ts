@@ -8,7 +8,7 @@ import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { clean } from './clean'
-import { cutRecap, splitDays, titleOf } from './days'
+import { cutRecap, hasBegun, splitDays, titleOf } from './days'
 import { readLine } from './line'
 
 export interface TravelNote {
@@ -27,9 +27,7 @@ const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'c
 /** Farther from every city that the text names, a place that isn't famous only shares its name with one there. */
 const FAR = 300_000
 const FAMOUS = 90
-const isThere = ({ sight, word }: NotedPlace, told: readonly City[]) => !told.length || (sight.hot >= FAMOUS && word.length > 2) || told.some(city => distance(city, sight) < FAR)
-
-const asWritten = ({ word, note }: NotedPlace): NoteEntry => ({ kind: 'text', text: [word, note].filter(Boolean).join('，'), isOwn: true })
+const isThere = (sight: Sight, word: string, told: readonly City[]) => !told.length || (sight.hot >= FAMOUS && word.length > 2) || told.some(city => distance(city, sight) < FAR)
 
 /** 刚到拉萨先歇着: a first day without a stop. */
 const arrives = /(?:^|[，。\s])[^，。]{0,6}(?:落地|抵达|入住|刚到|[点晚午夜晨早]才?到|到了[^，。]{0,6}[，就先]|[^，。]{0,6}先?(?:歇着|睡了|躺平|休息))/
@@ -61,7 +59,6 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const cities = citiesOf(text).slice(0, 4)
   const local = localNames(cities, { more, isPicture })
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
-  const isMeant = (entry: NoteEntry) => entry.kind !== 'place' || isThere(entry, around)
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
   const read = (lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
@@ -69,7 +66,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     const roles = rolesIn(line, mentions, sayings)
     const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
-    return readLine(line, [...here, ...cities], local).map(entry => isMeant(entry) ? entry : asWritten(entry as NotedPlace))
+    return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
   }))
   const stopsIn = (text: string) => sentencesOf(text).flatMap(line => readLine(line, cities, local)).flatMap(entry => entry.kind === 'place' ? [entry.sight] : [])
   const hasStops = (text: string) => stopsIn(text).length > 0
@@ -82,7 +79,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     return { title, hasDays: false, cities, days: [read(lines)] }
 
   // The first day often has no heading.
-  const isFirstDay = !marked.some(({ day }) => day === 1) && opening!.lines.some(line => hasStops(line) || arrives.test(line))
+  const isFirstDay = !marked.some(({ day }) => day === 1) && (hasBegun(opening!.lines, hasStops) || opening!.lines.some(line => arrives.test(line)))
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
@@ -132,7 +129,11 @@ function citiesAround(mentions: readonly Mention[]): City[] {
 function citiesOf(text: string): City[] {
   const votes = new Map<string, number>()
   const vote = (code: string, weight: number) => votes.set(code, (votes.get(code) ?? 0) + weight)
-  const found = findNames(text, ['city', 'town', 'sight'])
+  const found = text.split('\n').flatMap((line) => {
+    const mentions = findNames(line, ['city', 'town', 'sight'])
+    const roles = rolesIn(line, mentions.filter(mention => citiesNamed(mention).length), sayings)
+    return mentions.filter(mention => roles.get(mention) !== 'compared')
+  })
   const isNamed = found.some(({ named }) => named.some(({ kind }) => kind !== 'sight'))
   for (const { named } of isNamed ? found : [...found, ...findMisspeltCities(text)]) {
     for (const one of named) {

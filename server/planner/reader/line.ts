@@ -58,8 +58,11 @@ function saysMore(note: string, cities: readonly City[]): boolean {
 /** Where one lives for some days, sleeping is the visit. */
 const livedIn = ['古镇', '海滩']
 
+/** Whether the trip can have been at a place that the text seems to name. */
+export type IsThere = (sight: Sight, word: string) => boolean
+
 /** Which of the names are stops: not what was missed, compared or only slept beside. */
-function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[]): Mention[] {
+function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {
   const roles = rolesIn(line, all, [...sayings, ...storySayings])
   const meant = new Map(all.map((mention) => {
     const named = choose(mention, cities)
@@ -71,15 +74,16 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
     const place = meant.get(mention)!
     return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && livedIn.includes(place.label))
   }
-  const stops = all.filter(mention => isStop(mention) && !isMissed(mention))
+  const isNear = (place: Sight | Named, { word }: Mention) => !('label' in place) || isThere(place, word)
+  const stops = all.filter(mention => isNear(meant.get(mention)!, mention) && isStop(mention) && !isMissed(mention))
   // 天安门看升旗 is one place and what one does there.
   return stops.filter((mention, i) => stops.findIndex(other => meant.get(other) === meant.get(mention)) === i)
 }
 
 /** A sentence as its stops and dishes, each with what is said of it. */
-export function readLine(line: string, cities: readonly City[], local: LocalNames): NoteEntry[] {
+export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
-  const mentions = stopsAmong(line, all, cities)
+  const mentions = stopsAmong(line, all, cities, isThere)
   if (!mentions.length)
     return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
@@ -102,8 +106,8 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     if (named.kind === 'dish') {
       const price = readPrice(after)
       entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
-      // Prices and portions stay as they were written, too: 15一碗.
-      if (saysMuch(trail(after)) || `${lead(before)}${trail(after)}`.replace(served, '').length > 2)
+      // Prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
+      if (saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {

@@ -33,10 +33,10 @@ function fromToday(word: string): number {
 }
 
 const marks: Mark[] = [
-  { example: 'Day one', words: 'day[\\s.]*(one|two|three|four|five|six|seven)', day: ([, count]) => english.indexOf(count!.toLowerCase()), opens: 'anywhere' },
+  { example: 'Day one / 2nd day', words: '(?:day[\\s.]*(one|two|three|four|five|six|seven)|([1-9])(?:st|nd|rd|th)\\s?day)', day: ([, name, count]) => name ? english.indexOf(name.toLowerCase()) : Number(count), opens: 'anywhere' },
   {
     example: 'Day1 / D2: / Day.3 / D2-3 / Dayl, read from a picture',
-    words: '(?:day[\\s.]*([\\dlio]{1,2})|d[\\s.]?(\\d{1,2}))(?:\\s?[-~～—到至&+]\\s?(?:d(?:ay)?)?(\\d)(?![\\d:：.点小个公元块km]))?(?![\\da-z])',
+    words: '(?:day[\\s.-]*([\\dlio]{1,2})(?:st|nd|rd|th)?|d[\\s.]?(\\d{1,2}))(?:\\s?[-~～—到至&+]\\s?(?:d(?:ay)?)?(\\d)(?![\\d:：.点小个公元块km]))?(?![\\da-z])',
     day: ([, long, short]) => digits(long ?? short!),
     count: ([, long, short, last]) => last ? Number(last) - digits(long ?? short!) + 1 : 1,
     opens: 'anywhere',
@@ -51,14 +51,14 @@ const marks: Mark[] = [
   { example: '头天 / 首日 / 抵达日：/ 到的那天', words: '(?:头一?天|首日|抵达日|到达日|到达当天|出发日|落地当天|[到去来]的?那天)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
-  { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:次日|隔天|隔日|转天|翌日|又一天|再一天|倒数第[二三]天|最后(?:一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:[走回]|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
-  { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号)(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|最后(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:[走回]|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
+  { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号)(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块km天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上', words: `${weekday}(?!\\s*(?:[闭不也休关人免停至~\\-才]|到[周星礼下]|[、和]周))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭不也休关人免停至~\\-才]|到[周星礼下]|[、和]周))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
-  { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉)', since: /./, follows: true, opens: 'with stops' },
+  { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|傍晚|夜里|夜[景游宵市]|睡[了觉]|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
@@ -68,7 +68,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从的数])(?=第[一二三四五六七八九十][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第[一二三四五六七八九十][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */

@@ -12,18 +12,21 @@ interface Place {
 const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
 
 /** Whoever says so goes there: such words must not be taken for a refusal. */
-const meant = /不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|不用进去?|(?:[券票证]|预约制?|表演|演出|限流|灯光秀|烟花|航班|高铁)(?:已经|[都也全]|临时)*取消/g
+const meant = /差点(?:没赶上|就?错过)[^，]{0,3}|不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|不用进去?|(?<=[海湖河江滩湾泉池])边上?|(?:[券票证]|预约制?|表演|演出|限流|灯光秀|烟花|航班|高铁)(?:已经|[都也全]|临时)*取消/g
 /** 瓷房子外面看看，没进去: he has been there. */
 const outside = /(?:外面|门口|门外|外头|外围|外观|[下底]面|底下|山脚|脚下|楼下)[^，]{0,3}[看拍转逛走]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)|[光只]看/
 
 const sentence = /[。；;！!？?\n]/
 const breath = /[，,、：:（()）|｜/→➡⇒⬇↓【】\s\u2460-\u2473]+/
 
+/** 大滑梯排三小时放弃: something at the place was given up, not the place. */
+const partly = /^的?(?:大?滑梯|雪圈|小火车|观光车|游船|演出|表演|项目|讲解|过山车|烟花|花车|餐厅)/
+
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|or)*$/i
 /** 夫子庙和中山陵不用安排了: what opens a breath is spoken of as one. */
 const closeLink = /^(?:[、和与跟及]|还有|以及)*$/
-const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全部?|就)+/
+const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全(?!景|貌)部?|就)+/
 
 /** Of several only one was chosen, and named again: 拙政园or留园二选一（我们选了留园）. */
 const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|(?:[就我们]|最后|最终|结果|还是)去的|去了)$/
@@ -33,9 +36,6 @@ const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难
 
 /** What is said of a place: in its own breath, and in those that follow it in the sentence. */
 interface Said { head: string, before: string, after: string, later: string[] }
-
-/** 云大，下午讲武堂没约上: the next breath speaks of another time, or of a place without a record. */
-const isOther = /^(?:[早晚]上|[上中下]午|傍晚|夜里|然后|接着|之后|[^，封进出上下爬登]{2,4}[馆寺塔楼园堂庙街湖岛桥宫阁洞谷潭村镇池祠府院](?![里有太人]))/
 
 /** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
 const LONGEST = 200
@@ -57,8 +57,7 @@ function saidOf(text: string, last: number, { start, end }: Place, next = text.l
   // Sighs and pictures say nothing: 预约满了😭.
   const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map(breath => breath.replace(/[^\p{L}\d〔]+$/u, ''))
   const later = breaths.slice(1).filter(Boolean)
-  const after = breaths[0] || (later[0] && !isOther.test(later[0]) ? later[0] : '')
-  return { head, before: breathBefore(text, last, start, head), after, later }
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later }
 }
 
 function holds({ heads, before, after, later }: Saying, said: Said): boolean {
@@ -91,7 +90,7 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
     const isTogether = isOne || together.test(said.after)
     const after = said.after.replace(together, '')
     for (const saying of sayings) {
-      if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && outside.test([said.after, ...said.later].join())))
+      if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && (partly.test(said.after) || outside.test([said.after, ...said.later].join()))))
         continue
       const speaksOfAll = isTogether || !(saying.after ?? saying.later)
       for (const place of speaksOfAll ? chain : chain.slice(-1))

@@ -12,7 +12,7 @@ export interface Saying { role: Role, example: string, heads?: RegExp, before?: 
 const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
 /** The plan was changed on the way: what comes next is where they went. */
-const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日坐乘打走])|换[成去了])'
+const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日坐乘打走签])|换[成去了])'
 
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
@@ -29,6 +29,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔八达岭〕人挤人，我们去的〔慕田峪〕', later: /^(?:所以|于是|最后)?(?:我们?|咱们?)[选去爬逛][的了]是?〔$/ },
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
   { role: 'missed', example: '〔索道〕不如坐公交过桥', after: /^不如[坐走打骑吃看]/ },
+  { role: 'missed', example: '〔雅丹〕那条线太赶，只走到〔玉门关〕', after: /太.{1,2}$/, later: /^(?:我们|所以|就)*只[走去逛到]/ },
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
@@ -36,21 +37,23 @@ export const sayings: Saying[] = [
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?的(?:感觉|味道|风格|既视感|影子|翻版|平替)/ },
   { role: 'compared', example: '〔西塘〕都比不了', after: /^(?:那边)?[都也可]?(?:根本|完全)?(?:比不[了上过](?=$|[〔这它的])|没法比|不能比|差远了|似的|的平替|比起来|比差|那种)/ },
-  { role: 'compared', example: '跟〔束河〕差不多', before: /[跟和与同]$/, after: /^(?:那边)?(?:差不多|一个?样|没(?:什么|啥)区别|有一拼|比)/ },
+  { role: 'compared', example: '跟〔束河〕差不多', before: /[跟和与同]$/, after: /^(?:那边)?(?:差不多|一个?样|没(?:什么|啥)区别|有一拼|的?比)/ },
 
   { role: 'passed', example: '别在〔解放碑〕吃火锅', before: /(?:别|不要)在$/ },
   { role: 'passed', example: '〔西开教堂〕旁边吃炸糕', after: new RegExp(`^${beside}[^，]{0,3}(?:[吃喝买住停]|酒店|民宿|有家)`) },
   { role: 'passed', example: '登〔钟楼〕旁边的天台', after: new RegExp(`^${beside}的`) },
   { role: 'passed', example: '高铁G1327到洛阳〔龙门〕', before: /(?:高铁|动车|火车|[GDCKTZ]\d{1,4})[^，]{0,3}到[^，]{2,3}$/ },
+  { role: 'passed', example: '〔总统府〕站出', after: /^(?:地铁)?站[a-z\d]{0,2}口?[下出]/i },
   { role: 'passed', example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
-  { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看|只?能?看个背影)/ },
+  { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看|只?能?看个背影|[就只]?在?(?:车上|车里|车窗|船上|飞机上)[^，]{0,2}[看瞄望])/ },
 ]
 
 /** In a story, what one looks at from another place isn't visited. */
 export const storySayings: Saying[] = [
+  { role: 'passed', example: '万春亭看〔故宫〕全景', before: /[看拍瞰望]$/, after: /^的?(?:全景|全貌|远景|背影|侧影|剪影)/ },
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
   { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
-  { role: 'slept', example: '地铁到〔春熙路〕，入住', after: /^(?:办理?)?入住|^放(?:下|了)?行李/ },
+  { role: 'slept', example: '地铁到〔春熙路〕，入住', before: /到$/, after: /^$/, later: /^(?:办理?)?入住|^放(?:下|了)?行李/ },
   { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]
