@@ -39,5 +39,5 @@ export function remark(before: string, word: string, after: string): string {
   const [first, last] = [lead(before), trail(after)]
   if (isDeed.test(word) || (saysMuch(first) && !standsApart.test(before.replace(headLinks, '').replace(tailWords, ''))))
     return trail(`${before.replace(headLinks, '')}${word}${after}`)
-  return paired([first, last].filter(part => saysMuch(part) && !/[:：]$/.test(part)).join('，'))
+  return paired([first, last].filter(part => saysMuch(part) && !/^.{0,4}[:：]$/.test(part)).join('，'))
 }

@@ -19,7 +19,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔清源山〕爬不动放弃', after: endsInVerdict },
   { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
-  { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗⛔🚫👎🙅][^，]{0,4}$/u },
+  { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗✘×☒⛔🚫👎🙅][^，]{0,4}$/u },
   { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次|备选|备用|机动)[^，。:：]{0,4}[:：]/ },
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|[本原][想要]|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
