@@ -24,8 +24,8 @@ export async function saySomething({ db, me, settings }: Context & { me: Caller 
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
   const comment = { content, images, mentions: link_user, ...parent }
   const add = (tx: Database) => addComment(tx, me.id, subject, comment)
-  // Other words are another comment.
-  const id = await once(db, { userId: me.id, kind: 'comment', key, content: comment }, add, add)
+  // Other words are another comment, and so are the same below another thing.
+  const id = await once(db, { userId: me.id, kind: 'comment', key, content: { ...comment, subject } }, add, add)
   return id ? ok(id, '评论成功') : commentGone
 }
 

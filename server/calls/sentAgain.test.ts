@@ -83,3 +83,16 @@ it.each(Object.entries(things))('tapped twice, at once or after a lost answer, o
   expect(new Set(replies.map(({ data }) => data)).size).toBe(1)
   expect(await count(lin)).toBe(1)
 })
+
+it('a key stands for what was said in one place: elsewhere, the same words are said as well', async () => {
+  const lin = server.as('lin')
+  const an = (await server.as('an').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  for (const to_user_id of [mei, an])
+    await lin.call('chat/Msg addMsgToUser', { to_user_id, msg_type: 'msg', msg_json: { type: 'text', value: '早' }, key: 'to-everybody' })
+  expect((await lin.call('chat/Log getFriendLog', { msg_user_id: an })).data).toMatchObject([{ msg_json: { value: '早' } }])
+
+  const copy = (await lin.call('plan/Plan copyPlan', { plan_id: planId, name: '' })).data!
+  for (const plan_id of [planId, copy])
+    await lin.call('plan/Discuss addData', { model: { plan_id, content: '好', images: [], group: 'plan', pid: plan_id, link_user: [] }, key: 'to-everybody' })
+  expect((await lin.call('plan/Discuss getPlanComment', { plan_id: copy })).data).toHaveLength(1)
+})

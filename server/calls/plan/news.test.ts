@@ -65,4 +65,9 @@ it('tells a receiver of a payment until he has answered', async () => {
   await server.as('梅').call('plan/bill/Transfer changeStatus', { id: first.data!, status: 1 })
   await server.as('林').call('plan/bill/Transfer removeLog', { id: second.data! })
   expect(await waiting()).toBe(0)
+
+  // Its answer got lost, and its writer noticed that somebody else was meant.
+  for (const to_user_id of [ids.梅, ids.郝])
+    await server.as('林').call('plan/bill/Transfer addLog', { plan_id, mode: 0, to_user_id, price: 50, key: 'on-the-train' })
+  expect([await waiting(), (await heard('郝')).length]).toEqual([0, 1])
 })

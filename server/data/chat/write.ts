@@ -29,8 +29,11 @@ async function lockChat(tx: Database, room: Room): Promise<number> {
 async function write(tx: Database, userId: number, room: Room, writing: Writing): Promise<{ id: number, isNew: boolean }> {
   const chatId = await lockChat(tx, room)
   const [added] = await tx.insert(messages).values({ ...writing, chatId, userId }).onConflictDoNothing().returning({ id: messages.id })
-  const [message] = added ? [added] : await tx.select({ id: messages.id }).from(messages).where(and(eq(messages.userId, userId), eq(messages.key, writing.key!)))
-  const { id } = message!
+  const [message] = added ? [added] : await tx.select({ id: messages.id }).from(messages).where(and(eq(messages.chatId, chatId), eq(messages.userId, userId), eq(messages.key, writing.key!)))
+  // The key names something that was said elsewhere.
+  if (!message)
+    return write(tx, userId, room, { ...writing, key: undefined })
+  const { id } = message
   if (added && 'firstId' in room)
     await renewSides(tx, chatId, room, id)
   await callOut(tx, `${nameOf(room)} ${id}`)

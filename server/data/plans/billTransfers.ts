@@ -85,16 +85,23 @@ type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | '
 /** What a receiver enters himself has come. Nothing when it was sent before, and its receiver has answered it meanwhile. */
 export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number | undefined> {
   const row = { planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 as const : 0 as const }
+  async function tellReceiver(tx: Database, id: number) {
+    if (row.status === 0)
+      await tellOfTransfer(tx, planId, me, id, row.receiverId)
+    return id
+  }
   return once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
     const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
     await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
-    if (row.status === 0)
-      await tellOfTransfer(tx, planId, me, stored!.id, row.receiverId)
-    return stored!.id
+    return tellReceiver(tx, stored!.id)
   }, async (tx, id) => {
     const isOpen = or(eq(transfers.status, 0), eq(transfers.receiverId, me))
-    const [changed] = await tx.update(transfers).set(row).where(and(eq(transfers.id, id), isOpen)).returning({ id: transfers.id })
-    return changed?.id
+    const [changed] = await tx.update(transfers).set(row).where(and(eq(transfers.id, id), eq(transfers.planId, planId), isOpen)).returning({ id: transfers.id })
+    if (!changed)
+      return undefined
+    // It may have another receiver now.
+    await forgetTransfer(tx, planId, id)
+    return tellReceiver(tx, id)
   })
 }
 
