@@ -20,8 +20,9 @@ const widths = [120, 240, 400, 600, 750, 1200, 2000]
 type Source = Buffer | string
 
 async function widthFor(source: Source, { width, height }: Wish): Promise<number> {
-  const { autoOrient } = await sharp(source).metadata()
-  const needed = Math.max(width, height * autoOrient.width / autoOrient.height)
+  // A photo is looked at in any case: its sizes go with it.
+  const shape = height || typeof source === 'string' ? (await sharp(source).metadata()).autoOrient : undefined
+  const needed = shape ? Math.max(width, height * shape.width / shape.height) : width
   return widths.find(width => width >= needed) ?? widths.at(-1)!
 }
 
@@ -53,27 +54,31 @@ export function openGallery(settings: Settings) {
     return reply.ok ? Buffer.from(await reply.arrayBuffer()) : undefined
   }
 
-  /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
-  async function read(address: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
+  async function find(address: string, wish: Wish, asker: Asker) {
     const key = settings.bucket && keyBelow(storePrefix(settings), address)
-    try {
-      if (key)
-        return await fromBucket(key, wish)
-      const source = uploadAt(settings, address) ?? drawnFile(address)
-      return source ? await kept(source, wish, asker) : undefined
-    }
-    catch {
-      return undefined
-    }
+    if (key)
+      return fromBucket(key, wish)
+    const source = uploadAt(settings, address) ?? drawnFile(address)
+    return source && kept(source, wish, asker)
   }
 
-  /** The same for a drawing that has to be one file: a data URL, empty for what has no picture. */
+  /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
+  function read(address: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
+    return find(address, wish, asker).catch(() => undefined)
+  }
+
+  /** The same for a drawing that is at hand. */
+  function resize(drawing: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
+    return kept(Buffer.from(drawing), wish, asker).catch(() => undefined)
+  }
+
+  /** The same as `read` for a drawing that has to be one file: a data URL, empty for what has no picture. */
   async function embed(address: string, width: number, height: number, asker: Asker): Promise<string> {
     const picture = await read(address, { width, height, format: 'jpeg' }, asker)
     return picture ? `data:image/jpeg;base64,${picture.toString('base64')}` : ''
   }
 
-  return { read, embed }
+  return { read, resize, embed }
 }
 
 export type Gallery = ReturnType<typeof openGallery>

@@ -17,7 +17,7 @@ export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery
     if (request.headers['if-none-match']?.includes(etag))
       return reply.code(304).send()
     const wish = readWish(request.query)
-    const bitmap = wish && await gallery.read(request.url, wish, askerOf(request, reply))
+    const bitmap = wish && await gallery.resize(drawing, wish, askerOf(request, reply))
     return bitmap
       ? reply.type(`image/${wish.format}`).send(bitmap)
       : sendPacked(request, reply.type('image/svg+xml'), drawing)
