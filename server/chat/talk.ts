@@ -3,6 +3,7 @@ import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { roomOfTwo } from '../data/chat/room'
 import { writeMessage } from '../data/chat/write'
+import { roomForRecords } from '../data/diskRoom'
 import { isBlockedBetween } from '../data/people/friends'
 import { userExists } from '../data/people/users'
 import { allowed, isMember } from '../data/plans/rights'
@@ -41,5 +42,6 @@ export async function say({ db, settings }: { db: Database, settings: Settings }
     return { refused }
   if ((sent.type === 'image' || sent.type === 'video') && !isOwnPicture(settings, sent.value))
     return { refused: '图片地址有误' }
+  await roomForRecords(settings)
   return { id: await writeMessage(db, me, roomOf(me, to), { ...toWriting(sent), key }) }
 }

@@ -3,8 +3,10 @@ import type { ZodError } from 'zod'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { calls } from '@contract/calls'
+import { onlyReads } from '@contract/waiting'
 import { handlers } from '../calls'
 import { whoHolds } from '../data/access/tokens'
+import { roomForRecords } from '../data/diskRoom'
 import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
 import { presence } from './asker'
@@ -63,6 +65,8 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
     const fields = calls[name].fields.safeParse(body ?? {})
     if (!fields.success)
       return send(request, reply, { code: 0, msg: faultOf(fields.error) })
+    if (!onlyReads(name))
+      await roomForRecords(settings)
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined

@@ -5,12 +5,14 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { mkdir, rename, rm, stat, statfs } from 'node:fs/promises'
+import { mkdir, rename, rm, stat } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
 import { findUploadKey, useUploadKey } from '../data/access/uploadKeys'
+import { roomForUpload } from '../data/diskRoom'
+import { hasRoom } from '../data/people/files'
 import { askerOf } from '../http/asker'
 import { readWish } from '../pictures/wish'
 import { cleaned } from './cleaned'
@@ -40,15 +42,6 @@ function headersFor(type: string) {
 
 const DAY = 86_400_000
 
-/** In bytes: the disk's last room belongs to the database, which can't go on without. */
-const RESERVE = 100_000_000
-
-async function leaveRoom(root: string) {
-  const { bavail, bsize } = await statfs(root)
-  if (bavail * bsize < RESERVE)
-    throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
-}
-
 /** Uploads that ended with their process are in nobody's way, but they take room. */
 function dropUnfinished(root: string) {
   for (const path of readdirSync(root).filter(name => name.startsWith('.')).map(name => join(root, name))) {
@@ -69,7 +62,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
   /** Written beside its place first: a broken upload leaves nothing that looks like a file. The answer is why it was refused. */
   async function keep(part: MultipartFile, { objectKey, userId }: Right, session: string) {
     const unfinished = join(root, `.${randomUUID()}`)
-    await leaveRoom(root)
+    await roomForUpload(root)
     try {
       await pipeline(part.file, createWriteStream(unfinished))
       if (part.file.truncated)
@@ -99,7 +92,8 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       // The file comes last, as in the published form, so nobody writes a byte without a right to.
       const session = fields['x-cos-security-token'] ?? ''
       const right = await findUploadKey(db, session)
-      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right))
+      // Rights can be collected, and the room be used up meanwhile.
+      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right) || !await hasRoom(db, right.userId))
         return 'AccessDenied'
       return keep(part, right, session)
     }

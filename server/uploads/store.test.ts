@@ -2,10 +2,15 @@ import { createHash, createHmac } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { Agent, request } from 'node:http'
 import { join } from 'node:path'
+import { like } from 'drizzle-orm'
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
+import { uploads } from '../data/schema/upload'
+import { users } from '../data/schema/user'
+import { settings } from '../settings'
 import { freshServer } from '../testing'
 import { photo } from '../testing/photo'
+import { dropFile } from './keepFile'
 
 let server: Awaited<ReturnType<typeof freshServer>>
 beforeAll(async () => void (server = await freshServer()))
@@ -97,6 +102,15 @@ it('what is transparent in a picture is white in a JPEG', async () => {
   expect((await sharp(rawPayload).stats()).channels.map(({ min }) => min)).toEqual([255, 255, 255])
 })
 
+it('a photo that was taken away is gone in every size', async () => {
+  const { fields } = await newKey()
+  await post(fields)
+  const small = `/store/${fields.key}?imageMogr2/thumbnail/300x`
+  expect((await server.app.inject(small)).statusCode).toBe(200)
+  await dropFile({ ...settings, dataFolder: '.cache/test-data' }, fields.key!)
+  expect((await server.app.inject(small)).statusCode).toBe(404)
+})
+
 it('refuses every other upload', async () => {
   const { credentials, fields } = await newKey()
   const other = await newKey()
@@ -111,6 +125,15 @@ it('refuses every other upload', async () => {
   ]
   for (const attempt of refused)
     expect((await post(attempt)).statusCode).toBe(403)
+  expect((await post(fields)).statusCode).toBe(200)
+})
+
+it('rights that were collected end when their owner has used up his room', async () => {
+  const { fields } = await newKey()
+  const [lin] = await server.db.select().from(users)
+  await server.db.insert(uploads).values(Array.from({ length: 10 }, (_, i) => ({ objectKey: `film ${i}`, userId: lin!.id, size: 2_000_000_000 })))
+  expect((await post(fields)).statusCode).toBe(403)
+  await server.db.delete(uploads).where(like(uploads.objectKey, 'film %'))
   expect((await post(fields)).statusCode).toBe(200)
 })
 

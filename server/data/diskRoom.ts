@@ -1,0 +1,20 @@
+import type { Settings } from '../settings'
+import { statfs } from 'node:fs/promises'
+
+/** In bytes: uploads leave the disk's last room to the embedded database, which leaves itself enough to go on being read. */
+const RESERVE = { upload: 100_000_000, database: 50_000_000 }
+
+async function leave(folder: string, reserve: number) {
+  const { bavail, bsize } = await statfs(folder)
+  if (bavail * bsize < reserve)
+    throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
+}
+
+/** Fails when the disk has no room for another upload. */
+export const roomForUpload = (folder: string): Promise<void> => leave(folder, RESERVE.upload)
+
+/** Fails when the disk has no room for anything new. The embedded database doesn't get over a full one: it would answer nobody until it is started again. */
+export async function roomForRecords({ databaseUrl, dataFolder }: Settings): Promise<void> {
+  if (!databaseUrl)
+    await leave(dataFolder, RESERVE.database)
+}
