@@ -59,7 +59,7 @@ export function openGallery(settings: Settings) {
     if (key)
       return fromBucket(key, wish)
     const source = uploadAt(settings, address) ?? drawnFile(address)
-    return source && kept(source, wish, asker)
+    return source ? kept(source, wish, asker) : undefined
   }
 
   /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
