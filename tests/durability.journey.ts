@@ -62,15 +62,17 @@ it('a server killed while orders are paid has taken the money of those that are 
   // A walk through 杭州 for ¥1, delivered at once.
   const goodsList = [{ goods_id: 3301002, sku_price_id: 1330100, goods_num: 1 }]
   let confirmed = 0
+  let ending: Promise<void> | undefined
   const buyers = Array.from({ length: 4 }, async () => {
     for (;;) {
       const { data: order } = await post('order/submit', { goodsList, total_fee: '1.00' }, token)
       confirmed += Number((await post('pay/start', { order_id: order.id, pay_type: 'wallet' }, token)).data?.paid === true)
+      if (confirmed > 3)
+        ending ??= kill()
     }
   })
-  setTimeout(kill, 700)
   await Promise.allSettled(buyers)
-  expect(confirmed).toBeGreaterThan(3)
+  await ending
 
   await start()
   let paid = 0

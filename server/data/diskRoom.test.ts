@@ -1,9 +1,8 @@
+import type { StatsFs } from 'node:fs'
+import fs from 'node:fs/promises'
 import process from 'node:process'
 import { expect, it, vi } from 'vitest'
 import { freshServer } from '../testing'
-
-const disk = vi.hoisted(() => ({ free: 1e9 }))
-vi.mock('node:fs/promises', async original => ({ ...await original<object>(), statfs: async () => ({ bavail: disk.free, bsize: 1 }) }))
 
 it.skipIf(process.env.DATABASE_URL)('a full disk takes nothing new, says so, and is read as before', async () => {
   const { app, tokenOf } = await freshServer()
@@ -15,8 +14,9 @@ it.skipIf(process.env.DATABASE_URL)('a full disk takes nothing new, says so, and
   }
   const group = { name: '小吃' }
   expect(await ask('plan/material/Group/addData', group)).toEqual([200, 1])
-  disk.free = 1e7
+  const disk = vi.spyOn(fs, 'statfs').mockResolvedValue({ bavail: 1e7, bsize: 1 } as StatsFs)
   expect(await ask('plan/material/Group/addData', group)).toEqual([507, 0])
   expect(await ask('plan/material/Group/getList', {})).toEqual([200, 1])
   log.mockRestore()
+  disk.mockRestore()
 })

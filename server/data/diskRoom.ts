@@ -1,11 +1,11 @@
 import type { Settings } from '../settings'
-import { statfs } from 'node:fs/promises'
+import fs from 'node:fs/promises'
 
 /** In bytes: uploads leave the disk's last room to the embedded database, which leaves itself enough to go on being read. */
 const RESERVE = { upload: 100_000_000, database: 50_000_000 }
 
 async function leave(folder: string, reserve: number) {
-  const { bavail, bsize } = await statfs(folder)
+  const { bavail, bsize } = await fs.statfs(folder)
   if (bavail * bsize < reserve)
     throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
 }

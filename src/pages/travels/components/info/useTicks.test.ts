@@ -64,6 +64,8 @@ it('a tick set without a line is sent when the line is back', async () => {
   setTransport(async () => void asked++)
   ticks.toggle(item, 0)
   await expect.poll(() => asked).toBe(1)
+  // The phone has to notice first that no answer came.
+  await new Promise(resolve => setTimeout(resolve))
   connect(server)
   window.dispatchEvent(new Event('online'))
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
