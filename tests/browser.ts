@@ -105,9 +105,9 @@ async function freePort(): Promise<number> {
 }
 
 async function answers(address: string) {
-  for (const end = Date.now() + 60_000; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 100))) {
+  for (const end = Date.now() + 180_000; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 100))) {
     if (await fetch(address).then(reply => reply.ok, () => false))
       return
   }
-  throw new Error('The server did not start within a minute')
+  throw new Error('The server did not start within three minutes')
 }

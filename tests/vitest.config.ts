@@ -7,7 +7,8 @@ export default defineConfig({
     include: ['tests/**/*.journey.ts'],
     // On a busy machine whole roads take their time; a page that hangs is noticed by the single step.
     testTimeout: 180_000,
-    hookTimeout: 60_000,
+    // A busy machine starts a server in minutes.
+    hookTimeout: 200_000,
     maxConcurrency: 3,
     // Each has a server and a browser of its own.
     maxWorkers: '50%',
