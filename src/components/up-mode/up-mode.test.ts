@@ -74,7 +74,7 @@ it.each([
   const { page } = await open({ aiShow: true, aiData: { address_name: '西湖' } })
   vi.spyOn(services.pictures, 'find').mockResolvedValue(picture)
   await page.tap('一键配图')
-  await page.until(() => page.dialogs.includes(said) && !page.dialogs.includes('查找中'))
+  await page.until(() => page.dialogs.includes(said) && !page.dialogs.includes('查找中') && (!urls || found.mock.calls.length))
   if (urls)
     expect(found).toHaveBeenCalledWith(urls)
   else
