@@ -21,7 +21,10 @@ const rounds = [
   { journeys: `npx vitest run --config tests/vitest.config.ts ${quiet}` },
 ]
 
-/** Answers whether the check passed. What it says comes in one piece, when it ends. */
+/** What each check that failed has said: shown at the very end, where one looks for it. */
+const failed = new Map()
+let passed = 0
+
 function run(name, command) {
   const began = Date.now()
   return new Promise((resolve) => {
@@ -30,18 +33,26 @@ function run(name, command) {
     for (const stream of [check.stdout, check.stderr])
       stream.on('data', piece => said.push(piece))
     check.on('close', (code) => {
-      console.log(`\n── ${name} ${code === 0 ? 'passed' : 'FAILED'} after ${Math.round((Date.now() - began) / 1000)} s`)
-      process.stdout.write(Buffer.concat(said))
-      resolve(code === 0)
+      console.log(`── ${name} ${code === 0 ? 'passed' : 'FAILED'} after ${Math.round((Date.now() - began) / 1000)} s`)
+      if (code === 0) {
+        passed++
+        process.stdout.write(Buffer.concat(said))
+      }
+      else {
+        failed.set(name, Buffer.concat(said))
+      }
+      resolve()
     })
   })
 }
 
-const passed = []
-const failed = []
 for (const round of rounds) {
   console.log(`\nRunning ${Object.keys(round).join(', ')}…`)
-  await Promise.all(Object.entries(round).map(async ([name, command]) => (await run(name, command) ? passed : failed).push(name)))
+  await Promise.all(Object.entries(round).map(([name, command]) => run(name, command)))
 }
-console.log(`\n${failed.map(name => `${name} failed\n`).join('')}checks: ${passed.length} passed, ${failed.length} failed`)
-process.exit(failed.length ? 1 : 0)
+for (const [name, said] of failed) {
+  console.log(`\n── ${name} FAILED:`)
+  process.stdout.write(said)
+}
+console.log(`\nchecks: ${passed} passed, ${failed.size} failed${failed.size ? ` (${[...failed.keys()].join(', ')})` : ''}`)
+process.exit(failed.size ? 1 : 0)
