@@ -10,11 +10,13 @@ const port = 20_000 + process.pid % 20_000
 it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole', async () => {
   const env = { ...process.env, DATABASE_URL: await ownDatabase(databaseUrl!, 'lumatra_processes'), HOST: 'localhost', PORT: String(port), PROCESSES: '2' }
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] })
-  const workers = () => execFileSync('ps', ['-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
+  const children = (file: string) => execFileSync('ps', ['-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
     .split('\n')
-    .filter(line => line.includes('server/main.ts'))
+    .filter(line => line.includes(file))
     .map(line => Number.parseInt(line))
-  const answers = async () => (await fetch(`http://localhost:${port}/api/web/Info/getVersion`, { method: 'POST' })).status === 200
+  const workers = () => children('server/main.ts')
+  const reach = (path: string, init?: RequestInit) => fetch(`http://localhost:${port}/api/${path}`, init)
+  const answers = async () => (await reach('web/Info/getVersion', { method: 'POST' })).status === 200
 
   try {
     await once(server.stdout, 'data')
@@ -22,6 +24,10 @@ it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole'
     process.kill(first!, 'SIGKILL')
     await expect.poll(() => workers().length === 2 && !workers().includes(first!), { timeout: 20_000 }).toBe(true)
     await expect.poll(answers, { timeout: 20_000 }).toBe(true)
+    // Each process may be asked, and one beside them draws for all.
+    const drawn = await Promise.all([1, 2, 3].map(id => reach(`poster/getPlanLongImg?planId=${id}`)))
+    expect(drawn.map(({ status }) => status)).toEqual([200, 200, 200])
+    expect(children('artist.ts')).toHaveLength(1)
   }
   finally {
     server.kill()

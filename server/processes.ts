@@ -1,5 +1,6 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
+import { askForOthers } from './beside'
 
 /** Starts this program several times, with one port for all. A process that breaks is replaced; when one can't start in the first place, all end. */
 export function startProcesses(count: number, ready: () => void): void {
@@ -34,6 +35,7 @@ export function startProcesses(count: number, ready: () => void): void {
     process.exitCode = 1
     end()
   })
+  askForOthers()
   for (let i = 0; i < count; i++)
     cluster.fork()
 }

@@ -8,8 +8,7 @@ import { cityOf, resolveCity } from '../../services/gazetteer/cities'
 import { spotOf } from '../../services/gazetteer/search'
 import { dishes, sights } from '../../services/gazetteer/tables'
 import { findNames, localNames } from '../names'
-import { LONG } from '../reader/beside'
-import { digest } from '../reader/digest'
+import { digest, LONG } from '../reader/digest'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
 import { ask } from './ask'
@@ -79,7 +78,7 @@ export function planWithModel(settings: ModelSettings, text: string): Promise<Pl
 
 /** Something of the text must have come back: a place as we read it ourselves, or words as they stand there. */
 export function readWithModel(settings: ModelSettings, text: string): Promise<PlanProposal> {
-  const places = digest(text.slice(0, LONG), 'places').places.map(({ title }) => title)
+  const places = digest({ text: text.slice(0, LONG), aim: 'places' }).places.map(({ title }) => title)
   const isTold = (item: ProposalItem) => isPlace(item) ? places.includes(item.name) || text.includes(item.name) : item.type === 'text' && text.includes(item.note.split('\n')[0]!)
   return request(settings, readTask, text, ({ journey }) => journey.flat().some(isTold), !places.length)
 }

@@ -8,10 +8,16 @@ import { readNote } from './index'
 import { strangersIn } from './strangers'
 import { noteToProposal } from './toProposal'
 
+/** Reading a note of this length takes a tenth of a second; longer ones would hold up everybody else. */
+export const LONG = 10_000
+
 /** What is wanted of a note: its trip, or the places alone. */
 export type Aim = 'trip' | 'places'
 
-/** What came out of a note, in plain records that can be sent from one thread to another. */
+/** Names that aren't on record can be given with it. */
+export interface NoteText { text: string, aim: Aim, more?: readonly Entry[] }
+
+/** What came out of a note, in plain records that can be sent from one process to another. */
 export interface Digest {
   trip?: PlanProposal
   places: NotePlace[]
@@ -20,8 +26,7 @@ export interface Digest {
   strangers: string[]
 }
 
-/** Reads a note; names that aren't on record can be given. */
-export function digest(text: string, aim: Aim, more: readonly Entry[] = []): Digest {
+export function digest({ text, aim, more = [] }: NoteText): Digest {
   const note = readNote(text, more)
   return {
     trip: aim === 'trip' ? noteToProposal(text, note) : undefined,

@@ -1,14 +1,17 @@
 import type { City } from '@contract/records/city'
 import type { Entry } from '../names'
-import type { Aim, Digest } from './digest'
+import type { Aim, Digest, NoteText } from './digest'
+import { join } from 'node:path'
+import { beside } from '../../beside'
 import { services } from '../../services'
 import { within } from '../../services/online/patience'
 import { foundSight } from '../foundSight'
-import { digestBeside, LONG } from './beside'
-import { digest } from './digest'
+import { digest, LONG } from './digest'
 
 /** Whoever sent a text looks for its places a second later. */
 const SOON = 700
+
+const digestBeside = beside<NoteText, Digest>(join(import.meta.dirname, 'digestBeside.ts'))
 
 async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   const found = await services.places.search({ text: name, city: cities[0], size: 5 })
@@ -19,9 +22,9 @@ async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
 /** Reads a note, and finds on the map what isn't on record. */
 export async function readWithMap(text: string, aim: Aim): Promise<Digest> {
   const read = text.length > LONG ? digestBeside : digest
-  const first = await read(text, aim)
+  const first = await read({ text, aim })
   if (!first.cities.length)
     return first
   const found = await within(SOON, Promise.all(first.strangers.map(name => lookUp(name, first.cities))))
-  return found?.some(entries => entries.length) ? read(text, aim, found.flat()) : first
+  return found?.some(entries => entries.length) ? read({ text, aim, more: found.flat() }) : first
 }

@@ -7,10 +7,12 @@ import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import QRCode from 'qrcode'
 import sharp from 'sharp'
+import { beside } from '../../beside'
 import { fairLine } from '../../fairLine'
 import { keptFiles } from '../../pictures/keptFiles'
-import { drawBeside } from './drawBeside'
 import { roomForCode, WIDTH } from './pages'
+
+const draw = beside<Job, void>(join(import.meta.dirname, 'artist.ts'))
 
 /** Puts a code that opens the link where the drawing has room for it. */
 async function withCode(drawing: Buffer, link: string): Promise<Buffer> {
@@ -40,7 +42,7 @@ export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
       const path = resolve(folder, `.${randomUUID()}`)
       await mkdir(folder, { recursive: true })
       try {
-        await drawBeside({ dataFolder, plan, content: await readDays(), path })
+        await draw({ dataFolder, plan, content: await readDays(), path }, asker.who)
         return await readFile(path)
       }
       finally {

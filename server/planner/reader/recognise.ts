@@ -1,0 +1,38 @@
+import type { Buffer } from 'node:buffer'
+import type { Worker } from 'tesseract.js'
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { createWorker, OEM } from 'tesseract.js'
+import { workBeside } from '../../beside'
+import { fairLine } from '../../fairLine'
+
+/** In ms. */
+const LONGEST = 30_000
+
+/** They take their time to start, and each reads one picture at a time. */
+const resting: Worker[] = []
+
+function startReader(): Promise<Worker> {
+  const data = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim'))
+  return createWorker('chi_sim', OEM.LSTM_ONLY, {
+    langPath: join(data, '4.0.0_best_int'),
+    cacheMethod: 'none',
+    gzip: true,
+    // Without it, one file that can't be read ends the process. Whoever waits hears of it all the same.
+    errorHandler: () => {},
+  })
+}
+
+workBeside(fairLine({ places: 2 }), async (picture: Buffer) => {
+  const reader = resting.pop() ?? await startReader()
+  try {
+    const tooLong = new Promise<never>((_, reject) => setTimeout(reject, LONGEST, new Error('The picture takes too long')).unref())
+    const { data } = await Promise.race([reader.recognize(picture), tooLong])
+    resting.push(reader)
+    return data.text
+  }
+  catch (error) {
+    void reader.terminate()
+    throw error
+  }
+})
