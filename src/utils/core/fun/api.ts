@@ -1,11 +1,13 @@
 import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
+import type { Sending } from './request'
 import { hideLoading, launchOptions, loading, pages, push, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
-import { send } from './request'
+import { heed, send, toSending } from './request'
 import { endSession, isWriting, leaveAccount, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
+import { uploads } from './uploads'
 
 /** A call without fields of its own may leave them out. */
 type Sent<Fields> = Record<never, never> extends Fields
@@ -17,7 +19,16 @@ type Dotted<Path> = Path extends `${infer Group}/${infer Action}` ? `${Group}.${
 
 type Fields = Record<string, unknown>
 
-/** Sends a call whoever is asking. The record that is sent carries the app's identification from then on. */
+/** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
+async function sendAll(call: Sending): Promise<Reply<unknown>> {
+  // Without any it leaves at once: the page may be closing.
+  if (!uploads.within(call.body).length)
+    return send(call)
+  const { value, failure } = await uploads.sent(call.body)
+  return failure ? heed(failure, call.showError) : send({ ...call, body: value })
+}
+
+/** Sends a call whoever is asking. */
 function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
   const token = storage.get('token')
   const name = `${controller} ${action}`
@@ -25,8 +36,8 @@ function postNamed(controller: string, action: string, fields: Fields = {}, show
   if (known)
     return Promise.resolve(known)
   const early = planOnItsWay(name, fields, token)
-  const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
-  const ask = () => send({ name, url: `${PELLAN_URL}/api/${controller}/${action}`, body, token, showError })
+  const call = { ...toSending(controller, action, fields, token), showError }
+  const ask = () => sendAll(call)
   return early ? early.reply.then(reply => reply?.code === 1 ? reply : ask()) : ask()
 }
 
@@ -75,7 +86,7 @@ function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, a
 
 async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[fields, showError]: Sent<FieldsOf<Calls[Dotted<Path>]>>) {
   const token = storage.get('token')
-  const reply = await send({ name: path.replace('/', '.'), url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
+  const reply = await sendAll({ name: path.replace('/', '.'), url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
   hideLoading()
   return reply as ReplyOf<Calls[Dotted<Path>]>
 }
@@ -84,7 +95,7 @@ async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[field
 export async function named<Name extends RequestName>(name: Name, fields?: FieldsOf<Calls[Name]>, text?: string) {
   const token = storage.get('token')
   const done = text ? loading(text) : undefined
-  const reply = await send({ name, url: API_URL + name, body: { ...fields, token }, token })
+  const reply = await sendAll({ name, url: API_URL + name, body: { ...fields, token }, token })
   done?.()
   if (reply.code === 401 && storage.get('token') === token) {
     endSession()

@@ -2,15 +2,14 @@ import type { Reply } from '@contract/call'
 import { making, onlyReads, patience } from '@contract/waiting'
 import { pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
-import { BIND_PAGE } from './settings'
+import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { tools } from './tools'
-import { uploads } from './uploads'
 
 const noAnswer = '网络异常，请稍后再试'
 /** What a call comes back with when no answer came. */
 export const lostReply = { code: 0 as const, msg: noAnswer }
 
-interface Sending {
+export interface Sending {
   /** As the call table has it. */
   name: string
   url: string
@@ -18,6 +17,12 @@ interface Sending {
   token: string
   /** Shows the server's message when the code isn't 1. */
   showError?: boolean
+}
+
+/** A call of the table, with the app's identification: the record that is sent carries it from then on. */
+export function toSending(controller: string, action: string, fields: Record<string, unknown>, token: string): Sending {
+  const body = Object.assign(fields, { token, appApi: true, appPlatform: PLATFORM, appVersion: VERSION })
+  return { name: `${controller} ${action}`, url: `${PELLAN_URL}/api/${controller}/${action}`, body, token }
 }
 
 /**
@@ -53,17 +58,19 @@ async function askOnce(call: Sending) {
   return answer
 }
 
-/** Posts a record, after the picked files that it names. Answers the server's reply, or one of its own when there was none. */
-export async function send(call: Sending): Promise<Reply<unknown>> {
-  // Without any it leaves at once: the page may be closing.
-  const sent = uploads.within(call.body).length ? await uploads.sent(call.body) : { value: call.body }
-  const answer = sent.value ? await askOnce({ ...call, body: sent.value }) : { body: sent.failure }
-  const reply = isReply(answer?.body) ? answer.body : lostReply
+/** What a reply leads to, whoever has asked. */
+export function heed(reply: Reply<unknown>, showError?: boolean): Reply<unknown> {
   if (reply.code === 488)
-    askForNumber()
-  else if (reply.code !== 1 && call.showError)
+    void askForNumber()
+  else if (reply.code !== 1 && showError)
     void tools.msgbox(reply.msg || noAnswer)
   return reply
+}
+
+/** Posts a record and answers the server's reply, or one of its own when there was none. */
+export async function send(call: Sending): Promise<Reply<unknown>> {
+  const answer = await askOnce(call)
+  return heed(isReply(answer?.body) ? answer.body : lostReply, call.showError)
 }
 
 /** The connection was lost, so that trying again may help; a refusal by the server is none. */
