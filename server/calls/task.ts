@@ -5,7 +5,7 @@ import { services } from '../services'
 import { cityIndex, hotCities, resolveCity } from '../services/gazetteer/cities'
 import { distanceText, packLine, parsePair } from '../services/geometry'
 import { joinSpots } from '../services/joinSpots'
-import { timeText } from '../services/routes'
+import { durationText } from '../services/routes'
 import { decoded } from './decoded'
 import { ok, refuse } from './handler'
 
@@ -27,7 +27,7 @@ export const taskHandlers: Handlers<typeof taskCalls> = {
     const { minutes, metres, price, line, steps } = route
     return ok({
       time: minutes,
-      timeStr: timeText(minutes),
+      timeStr: durationText(minutes),
       distance: metres,
       distanceStr: distanceText(metres),
       price,

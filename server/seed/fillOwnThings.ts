@@ -13,7 +13,7 @@ import { dateText } from '../data/timeText'
 import { citiesAlong } from '../services/gazetteer/along'
 import { resolveCity, shortName } from '../services/gazetteer/cities'
 import { distanceText } from '../services/geometry'
-import { reckonRoute, timeText } from '../services/routes'
+import { durationText, reckonRoute } from '../services/routes'
 import { days, medalsOfUsers, ownMood, suggestions, way } from './ownThings'
 import { people } from './people'
 
@@ -62,7 +62,7 @@ async function reckonWay(db: Database) {
     const from = stops[i]!
     const { line: points, minutes, metres } = reckonRoute(from, to, 'driving')!
     return {
-      ...{ start: from.name, end: to.name, time: minutes, time_str: timeText(minutes), distance: metres, distanceStr: distanceText(metres), is_estimate: true },
+      ...{ start: from.name, end: to.name, time: minutes, time_str: durationText(minutes), distance: metres, distanceStr: distanceText(metres), is_estimate: true },
       cities: citiesAlong(points).map(city => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
       lineItem: { points, color: '#3A7BFD', width: 6, arrowLine: false },
     }

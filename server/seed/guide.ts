@@ -7,7 +7,7 @@ import { cityOf, resolveCity } from '../services/gazetteer/cities'
 import { dishes, sights } from '../services/gazetteer/tables'
 import { distance, distanceText } from '../services/geometry'
 import { trafficLabels } from '../services/labels'
-import { reckonRoute, timeText } from '../services/routes'
+import { durationText, reckonRoute } from '../services/routes'
 
 /** A plan of the first start, told the way its author would: the facts are looked up. */
 export interface Trip {
@@ -177,7 +177,7 @@ function leg(from: LocationValue, to: LocationValue, kind: string): TrafficLeg {
     name: kind,
     code: label.code,
     data: label,
-    time: timeText(minutes),
+    time: durationText(minutes),
     timeSecond: minutes * 60,
     timePosition: [Math.floor(minutes / 1440), Math.floor(minutes % 1440 / 60), minutes % 60],
     price: price || '',

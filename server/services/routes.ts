@@ -57,7 +57,7 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const { vehicle, name = '' } = travel
   if (!vehicle)
     return { minutes, metres, price, line, isEstimate: true }
-  const step: WayStep = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: timeText(minutes), distanceStr: distanceText(metres), price }
+  const step: WayStep = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: durationText(minutes), distanceStr: distanceText(metres), price }
   return { minutes, metres, price, line, isEstimate: true, steps: [step] }
 }
 
@@ -70,7 +70,7 @@ function hasSubway(point: Point): boolean {
   return !!city && subwayCities.has(shortName(city)) && distance(point, city) < 20_000
 }
 
-export function timeText(minutes: number): string {
+export function durationText(minutes: number): string {
   const [days, hours, rest] = [Math.floor(minutes / 1440), Math.floor(minutes % 1440 / 60), Math.round(minutes % 60)]
   return `${days ? `${days}天` : ''}${hours ? `${hours}小时` : ''}${rest || !(days || hours) ? `${rest}分钟` : ''}`
 }

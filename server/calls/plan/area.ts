@@ -5,7 +5,7 @@ import { services } from '../../services'
 import { citiesAlong } from '../../services/gazetteer/along'
 import { cities, provinces, shortName } from '../../services/gazetteer/cities'
 import { distanceText, packLine, parsePair } from '../../services/geometry'
-import { timeText } from '../../services/routes'
+import { durationText } from '../../services/routes'
 import { ok, refuse } from '../handler'
 
 export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
@@ -39,7 +39,7 @@ export const planAreaHandlers: Handlers<typeof planAreaCalls> = {
       polyline: packLine(line),
       cities: citiesAlong(line).map(city => ({ name: city.name, plan_count: counts.get(shortName(city)) ?? 0 })),
       time: minutes,
-      time_str: timeText(minutes),
+      time_str: durationText(minutes),
       distance: metres,
       distanceStr: distanceText(metres),
       is_estimate: isEstimate,

@@ -32,8 +32,6 @@ const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))
 
 export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
 
-export const isTown = (area: Area) => townAreas.some(town => town.name === area.name)
-
 /** The city in two: its town far out, and the rest. */
 export function splitArea(area: Area): Area[] | undefined {
   const town = townAreas.find(town => town.city.code === area.city.code && area.name !== town.name && distance(town.lodging, area.lodging) > FAR)

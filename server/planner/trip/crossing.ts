@@ -1,6 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Point } from '../../services/geometry'
-import { reckonRoute, timeText } from '../../services/routes'
+import { durationText, reckonRoute } from '../../services/routes'
 
 interface Crossing {
   by: '高铁' | '飞机' | '大巴'
@@ -32,5 +32,5 @@ export function crossing({ lodging: from, city }: End, { lodging: to, city: next
 }
 
 function told(by: Crossing['by'], minutes: number, price: number): Crossing {
-  return { by, minutes, price, text: `${by}连进出站约${timeText(Math.round(minutes / 10) * 10)}` }
+  return { by, minutes, price, text: `${by}连进出站约${durationText(Math.round(minutes / 10) * 10)}` }
 }

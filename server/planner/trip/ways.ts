@@ -2,7 +2,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Point } from '../../services/geometry'
 import { services } from '../../services'
 import { distance } from '../../services/geometry'
-import { timeText } from '../../services/routes'
+import { durationText } from '../../services/routes'
 import { islands } from '../days/habits'
 import { ride, STROLL } from '../days/travel'
 
@@ -22,7 +22,7 @@ const SUBWAY = 20_000
 export async function findWay(from: Point, to: Sight | Point): Promise<Way> {
   const metres = distance(from, to)
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
-    ({ minutes, price, isCar, text: `${by}约${timeText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
+    ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
 
   if (islands.has(from as Sight) !== islands.has(to as Sight))
     return told('坐船来回码头', ride(from, to), 30)
