@@ -13,7 +13,7 @@ async function keptKind(): Promise<Kind | undefined> {
 }
 
 /** A post that was begun earlier: the home reminds of it, and a new one asks what shall become of it. */
-export function useDraft() {
+export function usePostDraft() {
   /** One is waiting. */
   const cacheTips = ref(false)
   const look = async () => { cacheTips.value = await keptKind() !== undefined }

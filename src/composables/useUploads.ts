@@ -3,7 +3,7 @@ import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { isLost, uploads } from '@/utils/core/fun'
 
 /** Picked files go up as long as they stand in this record. */
-export function useSending(record: () => unknown) {
+export function useWantedFiles(record: () => unknown) {
   const wanted = new Map<string, () => void>()
   function want(paths: string[]) {
     for (const path of paths.filter(path => !wanted.has(path)))
@@ -22,7 +22,7 @@ export function useUploads<Kept extends object>(kept: Ref<Kept>) {
   const waiting = computed(() => uploads.within(kept.value))
   const closed = ref(false)
   onScopeDispose(() => { closed.value = true })
-  useSending(() => kept.value)
+  useWantedFiles(() => kept.value)
 
   // Its own fields change: whoever types meanwhile has the same record.
   watch(() => waiting.value.filter(uploads.hasArrived), arrived => arrived.length && Object.assign(kept.value, uploads.filled({ ...kept.value })), { immediate: true })

@@ -4,7 +4,7 @@ import { markPlan } from '../../data/marks'
 import { sumBills } from '../../data/plans/bills'
 import { listMarked } from '../../data/plans/cards'
 import { countDiaries } from '../../data/plans/diary'
-import { countMarks, currentEditor, holdEditor, markForOneself, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
+import { countMarks, currentEditor, markForOneself, noteEditor, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
@@ -61,7 +61,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
   'plan/Pass addPlan': signedIn(guessing(({ me }, { plan_id }) => [[`pass of plan ${plan_id} by ${me.id}`, 10, 600]], async ({ db, me }, { plan_id, pass }) =>
     await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),
 
-  'plan/Edit editData': signedIn(onPlan(mayEdit, ok(0), async ({ db, me }, { plan_id }) => ok(await holdEditor(db, plan_id, me.id)))),
+  'plan/Edit editData': signedIn(onPlan(mayEdit, ok(0), async ({ db, me }, { plan_id }) => ok(await noteEditor(db, plan_id, me.id)))),
   'plan/Edit getNowEdit': onPlan(mayRead, ok(null), async ({ db, me }, { plan_id }) => ok(await currentEditor(db, plan_id, me?.id) ?? null)),
   'plan/Edit userCanEdit': signedIn(onPlan(mayEdit, refuse('您没有编辑该计划的权限'), () => ok(true))),
 

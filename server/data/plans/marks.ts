@@ -40,7 +40,7 @@ export async function openWithPass(db: Database, planId: number, userId: number,
 const fresh = sql`${planMarks.at} > now() - interval '15 seconds'`
 
 /** Marks the user as one who edits the plan now; answers when it was saved last, in ms. */
-export async function holdEditor(db: Database, planId: number, userId: number): Promise<number> {
+export async function noteEditor(db: Database, planId: number, userId: number): Promise<number> {
   await db.insert(planMarks).values({ kind: 'edit', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: sql`now()` } })
   const [plan] = await db.select({ at: plans.updatedAt }).from(plans).where(eq(plans.id, planId))
   return Number(plan?.at ?? 0)

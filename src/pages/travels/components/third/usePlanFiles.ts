@@ -1,7 +1,7 @@
 import type { Editor } from './editor'
 import { shallowRef, watch } from 'vue'
 import { useLater } from '@/composables/useLater'
-import { useSending } from '@/composables/useUploads'
+import { useWantedFiles } from '@/composables/useUploads'
 import { uploads } from '@/utils/core/fun'
 
 /** Who changes one item after the other isn't held up by a look through the whole plan. */
@@ -18,16 +18,16 @@ function settle({ head, edit, changeHead }: Editor) {
 }
 
 /** Picked pictures and films go up while the plan is edited, also those of other days and of pages that have closed. */
-export function usePicked(editor: Editor) {
+export function usePlanFiles(editor: Editor) {
   const picked = shallowRef<string[]>([])
   const look = useLater(() => { picked.value = uploads.within(withFiles(editor)) }, PAUSE, { covered: true })
   watch([editor.head, editor.days], () => look())
-  useSending(() => picked.value)
+  useWantedFiles(() => picked.value)
   watch(() => picked.value.filter(uploads.hasArrived).length, arrived => arrived && settle(editor))
 }
 
 /** A save waits for them; answers why they didn't go up. */
-export async function arrivePicked(editor: Editor) {
+export async function sendPlanFiles(editor: Editor) {
   const { failure } = await uploads.sent(withFiles(editor))
   settle(editor)
   return failure

@@ -7,7 +7,7 @@ import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
 import { bringTogether } from './bringTogether'
-import { arrivePicked } from './usePicked'
+import { sendPlanFiles } from './usePlanFiles'
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
 export function useSaving(editor: Editor, { readNewest, settleDraft }: {
@@ -47,7 +47,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
   }
 
   async function request(): Promise<boolean> {
-    const failure = await arrivePicked(editor)
+    const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
