@@ -6,7 +6,7 @@ import { mobilePattern } from '../mobile'
 export interface AfterSaleEntry { id: number, title: string, content: string, images: string[], createtime: string }
 
 /** What can be given back of an order's line. */
-export interface Returnable {
+interface Returnable {
   item: Pick<MallOrderItem, 'goods_title' | 'goods_image' | 'goods_sku_text' | 'goods_price'>
   /** Pieces, at most. */
   most: number

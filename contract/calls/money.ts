@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { call, page } from '../call'
 
-export interface WalletRow {
+interface WalletRow {
   id: number
   avatar: string
   type_name: string

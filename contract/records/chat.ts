@@ -3,7 +3,7 @@ import type { Person } from './user'
 /** A post, plan or user in short, as a message shows it. */
 export interface NoteCard { id: number, type: 'image' | 'video', images: string, video_image: string, title: string, avatar: string, nickname: string }
 export interface SentPlanCard { id: number, image: string, name: string, note: string, plan_count: number, timeStr: string }
-export interface UserCard { id: number, avatar: string, nickname: string, bio: string }
+interface UserCard { id: number, avatar: string, nickname: string, bio: string }
 
 type Degrees = number | string
 

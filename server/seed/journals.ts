@@ -13,7 +13,7 @@ interface Entry {
 interface Transfer { by: string, to: string, ago: number, yuan: number, note: string, received?: true }
 
 /** What the travellers of a plan wrote down on the way. */
-export interface Journal { plan: string, city: string, budget: number, unit: 'hours' | 'days', entries: Entry[], transfers?: Transfer[] }
+interface Journal { plan: string, city: string, budget: number, unit: 'hours' | 'days', entries: Entry[], transfers?: Transfer[] }
 
 const lake = ['林小满', '大熊的周末', '周末不加班']
 const port = ['林小满', '晚风寄信']

@@ -2,7 +2,7 @@ import type { PlanCardRecord } from '@contract/records/plan'
 import type { PostDraft } from '@contract/records/post'
 import { storage } from '@/kit'
 
-export interface KeptPost extends PostDraft {
+interface KeptPost extends PostDraft {
   /** The linked plan, as the form shows it. */
   plan?: LinkedPlan
   /** By which the server knows the post when it is sent again. */

@@ -36,7 +36,7 @@ export interface PlayInfo {
   price_all: number
 }
 
-export const diaryReaders = ['all', 'in_user', 'follow', 'friend'] as const
+const diaryReaders = ['all', 'in_user', 'follow', 'friend'] as const
 export type DiaryReaders = typeof diaryReaders[number]
 
 const name = z.string().max(200)

@@ -10,7 +10,7 @@ import { toUserRow, userRowFields } from './users'
 
 const PAGE = 20
 
-export const noticeTitles = {
+const noticeTitles = {
   like_square: '赞了你的分享',
   collect_square: '收藏了你的分享',
   comment_square: '评论了你的分享',

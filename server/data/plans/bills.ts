@@ -117,7 +117,7 @@ export async function readBills(db: Database, ids: number[]): Promise<BillEntry[
 }
 
 /** Why an expense can't be stored. */
-export type BillRefusal = 'writer' | 'people' | 'item'
+type BillRefusal = 'writer' | 'people' | 'item'
 
 /**
  * Stores an expense and answers its id. Whoever wrote it may change it; payer and participants are members, or stand in it already.

@@ -73,7 +73,7 @@ export function hasGoods(delivery: DeliveryType, state: LineState): boolean {
 
 const DAY = 86_400_000
 /** How long after the receipt something can be given back, and when what was shipped counts as received. */
-export const RETURN_TIME = 7 * DAY
+const RETURN_TIME = 7 * DAY
 export const RECEIVE_TIME = 10 * DAY
 /** How long an order waits for its money. */
 export const PAY_TIME = 30 * 60_000

@@ -109,7 +109,7 @@ export function payFromBalance(db: Database, userId: number, id: number): Promis
 }
 
 /** Empty for an order that waits for its money or has it. One whose time is over ends here. */
-export async function whyNotPay(tx: Database, order: Order): Promise<string> {
+async function whyNotPay(tx: Database, order: Order): Promise<string> {
   if (order.state === 'unpaid' && isLate(order)) {
     await close(tx, order, 'expire')
     return '订单已过期'

@@ -15,7 +15,7 @@ const resting = shallowReactive<Page[]>([])
 const table = shallowRef<PageTable>()
 let history: PageHistory
 
-export type Motion = 'push' | 'pop' | 'none'
+type Motion = 'push' | 'pop' | 'none'
 
 export const host = reactive({
   motion: 'none' as Motion,

@@ -13,7 +13,7 @@ export interface PageEntry {
   fixed?: boolean
 }
 
-export interface TabEntry {
+interface TabEntry {
   path: string
   text: string
   icon: string

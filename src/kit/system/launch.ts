@@ -1,4 +1,4 @@
-export interface LaunchOptions {
+interface LaunchOptions {
   path: string
   query: Record<string, string>
   /** Where the app was opened from; 0 when nobody said. */

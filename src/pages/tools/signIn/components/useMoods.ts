@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { api } from '@/utils/core/fun'
 
-export type OwnMood = Mood & { id: number }
+type OwnMood = Mood & { id: number }
 
 /** The moods to choose from: everybody's, and those that the user has made. */
 export function useMoods() {
