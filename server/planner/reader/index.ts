@@ -79,8 +79,8 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     return { title, hasDays: false, cities, days: [read(lines)] }
 
   // The first day often has no heading.
-  const isFirstDay = !marked.some(({ day }) => day === 1) && (hasBegun(opening!.lines, hasStops) || opening!.lines.some(line => arrives.test(line)))
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
+  const isFirstDay = untold > 0 && opening!.lines.length > 0 && (untold === 1 || hasBegun(opening!.lines, hasStops) || opening!.lines.some(line => arrives.test(line)))
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
   const last = own.at(-1)!

@@ -111,7 +111,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {
-      const note = remark(before, mention.word, after)
+      const note = remark(before, mention.word, after, named.sight.name)
       entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? readTime(after), price: readPrice(after) })
     }
     entries.push(...others.map((text): NoteEntry => ({ kind: 'text', text: trail(text), isOwn: true })))

@@ -55,11 +55,11 @@ const marks: Mark[] = [
   { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号)(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块km天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭不也休关人免停至~\\-才]|到[周星礼下]|[、和]周))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭不也休关免停至~\\-才]|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有)))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
-  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|傍晚|夜里|夜[景游宵市]|睡[了觉]|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
+  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -68,7 +68,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第[一二三四五六七八九十][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第\\s?[一二三四五六七八九十\\d][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */
@@ -102,15 +102,24 @@ function readMark(text: string, isAfterComma = false): Piece['mark'] {
   return undefined
 }
 
+/** 鼓浪屿是第二天去的: the day is told after its place. */
+const told = new RegExp(`(?<=^|[。；！？，\\s])[\\u4E00-\\u9FA5]{2,10}(?:是|放在了?|[安排]*在了?|留[到给]了?)(?<name>${wordsOf('anywhere', 'sentence')})[^，。]{0,3}[去逛看爬玩到]的?(?=[，。；！\\s]|$)`, 'gi')
+
 export const opensDay = (line: string) => readMark(line) !== undefined
 
 /** A line by the days that may begin in it. */
 export function piecesOf(line: string): Piece[] {
-  const cuts = new Set([...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index))
+  const backwards = new Map([...line.matchAll(told)].map(({ index, groups }) => [index, groups!.name!]))
+  const within = [...line.matchAll(told)].map(({ index, 0: whole }) => [index, index + whole.length] as const)
+  const cuts = new Set([...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index).filter(at => !within.some(([start, end]) => at > start && at < end)).concat(...backwards.keys()))
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
     const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()
     // Ornaments before a mark say nothing themselves.
-    return /[\p{L}\d]/u.test(whole) ? [{ whole, mark: readMark(whole, /[，,]\s*$/.test(line.slice(0, start))) }] : []
+    if (!/[\p{L}\d]/u.test(whole))
+      return []
+    const name = backwards.get(start)
+    const mark = readMark(name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
+    return [{ whole, mark: name && mark ? { ...mark, isDoubtful: false, rest: whole } : mark }]
   })
 }

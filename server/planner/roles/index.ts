@@ -34,6 +34,9 @@ const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|
 /** Who couldn't decide between places named them all before. */
 const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难|推荐|[听据]说|还是.{1,12}[？?]/
 
+/** 植物园喷雾好看，科技馆周一不开: from here on it is another place that is spoken of, one that no table has. */
+const another = /^(?:而|但|至于)?(?!公园|博物馆|景区|寺庙|古镇|酒店|里面)[\u4E00-\u9FA5]{1,4}[馆寺庙塔园楼岛洞宫谷桥峡村镇街巷湖店](?=[没不太周关闭排爬远也要都]|人[太多])/
+
 /** What is said of a place: in its own breath, and in those that follow it in the sentence. */
 interface Said { head: string, before: string, after: string, later: string[] }
 
@@ -57,11 +60,13 @@ function saidOf(text: string, last: number, { start, end }: Place, next = text.l
   // Sighs and pictures say nothing: 预约满了😭.
   const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map(breath => breath.replace(/[^\p{L}\d〔]+$/u, ''))
   const later = breaths.slice(1).filter(Boolean)
-  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later }
+  const other = later.findIndex(breath => another.test(breath))
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other) }
 }
 
-function holds({ heads, before, after, later }: Saying, said: Said): boolean {
-  return (!heads || heads.test(said.head))
+function holds({ heads, before, after, later, unless }: Saying, said: Said): boolean {
+  return !unless?.test(`${said.before}〔〕${[said.after, ...said.later].join('，')}`)
+    && (!heads || heads.test(said.head))
     && (!before || before.test(said.before))
     && (!after || after.test(said.after))
     && (!later || (said.later.length ? said.later : ['']).some(breath => later.test(breath)))

@@ -1,13 +1,13 @@
-import { endsInVerdict, isVerdict, opensRefusal } from './words'
+import { deeds, endsInAdvice, endsInVerdict, isAdvice, isVerdict, opensRefusal } from './words'
 
 /** What becomes of a place that is named and isn't a stop. */
 export type Role = 'missed' | 'compared' | 'passed' | 'slept' | 'seen'
 
 /**
  * A way to speak of a place, with an example in which it is 〔marked〕. `before` and `after` look at the breath in which the place stands,
- * `later` at each of those that follow it in the sentence; a saying that has several needs them all. Other places are 〔 and 〕 there.
+ * `later` at each of those that follow it in the sentence; a saying that has several needs them all, and neither what leads to 〔 the place nor what follows may hold `unless`. Other places are 〔 and 〕 there.
  */
-export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp }
+export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp, unless?: RegExp }
 
 const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
@@ -18,6 +18,8 @@ const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|�
 export const sayings: Saying[] = [
   { role: 'missed', example: '〔清源山〕爬不动放弃', after: endsInVerdict },
   { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict },
+  { role: 'missed', example: '〔天涯海角〕就两块石头不推荐', after: endsInAdvice, unless: deeds },
+  { role: 'missed', example: '〔瑶里〕来回四小时，不建议', later: isAdvice, unless: deeds },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
   { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗✘×☒⛔🚫👎🙅][^，]{0,4}$/u },
   { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次|备选|备用|机动)[^，。:：]{0,4}[:：]/ },
@@ -54,7 +56,8 @@ export const sayings: Saying[] = [
 export const storySayings: Saying[] = [
   { role: 'passed', example: '万春亭看〔故宫〕全景', before: /[看拍瞰望]$/, after: /^的?(?:全景|全貌|远景|背影|侧影|剪影)/ },
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
-  { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/ },
+  { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/, unless: /〔〕，?(?:吃[个了点]|逛)/ },
+  { role: 'slept', example: '酒店（〔春熙路〕附近）', heads: /(?:住宿?|酒店|民宿|宾馆|客栈|青旅)[^，]{0,2}[（:：]\s*$/ },
   { role: 'slept', example: '地铁到〔春熙路〕，入住', before: /到$/, after: /^$/, later: /^(?:办理?)?入住|^放(?:下|了)?行李/ },
   { role: 'passed', example: '〔鼓楼〕旁边，280一晚', after: new RegExp(`^${beside}$`), later: /[一每]晚|酒店|民宿/ },
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },

@@ -21,7 +21,7 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '春天再来', words: '(?:等|留[到给])?(?:[春夏秋冬]天|.花季|暑假|寒假)再[来去]|留[到给](?:[春夏秋冬]天|.花季|暑假|寒假)' },
   { example: '留个遗憾', words: '留[下个点了]*(?:遗憾|念想)(?:下次[来去]?)?|有缘再[见来去]' },
   { example: '时间不够', words: '(?:时间|体力|精力)(?:上)?(?:不够|不允许|来不及)|不够时间' },
-  { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 略 退了 退票 不考虑 不安排 不推荐 不建议 不值得 不值 不必 不用 不要 不用了 除外 不算 慎去 快跑 智商税 避雷 踩雷 拔草 纯坑 不去不后悔 不去也罢 罢了 绕了 绕过 劝住 被劝退 不去也不遗憾 不去也行 不去也不可惜 可去可不去 先不管 先不排 先放着 没在计划里') },
+  { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 略 退了 退票 不考虑 不安排 不必 不用 不要 不用了 除外 不算 罢了 绕了 绕过 劝住 被劝退 先不管 先不排 先放着 没在计划里') },
   { example: '留到下次', words: `(?:留[到给着待]?|放到?|等|只能|只好)*${any('下次 下回 下趟 改天 改日 以后 回头 有机会 有空 明年')}(?:有机会|有空)?(?:再|一定)*(?:${go}|说|补|约|看|玩|吧)*` },
   { example: '等娃大点再去', words: '等.{1,8}再[去来说]' },
   { example: '再说', words: '再说' },
@@ -29,6 +29,11 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '票卖完了', words: '票?(?:早就?|已经|都|全)*(?:[卖抢约]?[完光空满没]|售罄)了?(?<=[卖抢约票]\\S{0,2}|售罄了?)' },
   { example: '等位两小时走了', words: '(?:排队|等位|排号)[^，]{0,8}(?:走了|撤了|没等|不等了|溜了)' },
 ]
+
+/** Who advises against a place keeps others from it; he may have been there himself. */
+export const advice = any('不推荐 不建议 不值得 不值 慎去 快跑 智商税 避雷 拔草 纯坑 不去不后悔 不去也罢 不去也不遗憾 不去也行 不去也不可惜 可去可不去 别来 别去了')
+/** What only somebody tells who was there: 排了4个小时，不值. */
+export const deeds = /(?:排|拍|坐|看|走|逛|玩|吃|爬|买|喝|住|待|呆|听|租|骑|花|挤|拜|转|泡|晒|等)[了过完到](?!就|再|才|吗)|[分钟时]就?[走逛看]完|(?:然后|接着|后来|又)去了?〔/
 
 /** Particles at the end of a breath. */
 const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*(?:遗憾|可惜)?'
@@ -43,6 +48,8 @@ const anyVerdict = `(?:${verdicts.map(({ words }) => words).join('|')})`
 export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
 /** A later breath that is nothing else. */
 export const isVerdict = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${anyVerdict}${softly}$`, 'i')
+export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
+export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
