@@ -24,7 +24,7 @@ const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森�
 const isAnywhere = /^(?:博物[馆院]|野生动物园|美术馆|图书馆|大剧院|大教堂|[动植]物园|湿地公园|步行街|工业博物馆|国际机场|[东西南北]站)$/
 
 /** What is left of such names are words of every day: 人民公园, 海洋公园, 龙井村. */
-const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|五一|环球|野生动物)$/
+const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|五一|泉城|环球|野生动物)$/
 
 /** Names that say enough once the city is known: 钟楼, 植物园. */
 export const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头']

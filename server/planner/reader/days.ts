@@ -84,10 +84,19 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const hasNames = isOrderly(pieces)
   const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
-  const opens = ({ isDoubtful, rest, since, fromToday, ...mark }: Mark, last: Section) => {
+  const areInTurn = pieces.filter(({ mark }) => mark?.inTurn && hasStops(mark.rest)).length > 1
+  /** Whether a day is left between this one and the next that has a number. */
+  const isGap = (from: number, last: Section) => {
+    const coming = pieces.slice(from + 1).flatMap(({ mark }) => mark && !mark.isDoubtful ? [mark] : [])
+    const next = coming.findIndex(({ day }) => day !== undefined)
+    return next >= 0 && last.day + next + 1 < coming[next]!.day!
+  }
+  const opens = ({ isDoubtful, rest, since, inTurn, fromToday, ...mark }: Mark, last: Section, at: number) => {
     if (!isDoubtful)
       return true
-    if (hasNames && (since || fromToday !== undefined))
+    if (inTurn)
+      return areInTurn && hasStops(rest)
+    if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))
       return false
     if (since && !((last.day || isBegun(last)) && last.lines.some(line => since.test(line))))
       return false
@@ -96,17 +105,22 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   /** The day that is called today, once one of its neighbours was told. */
   let today: number | undefined
   const earliest = Math.min(...pieces.flatMap(({ mark }) => mark?.fromToday !== undefined && hasStops(mark.rest) ? [mark.fromToday] : []))
-  for (const { whole, mark } of pieces) {
+  for (const [at, { whole, mark }] of pieces.entries()) {
     const last = sections.at(-1)!
-    if (!mark || !opens(mark, last)) {
+    // Day0: on the way.
+    if (mark?.day === 0 && !hasStops(mark.rest)) {
+      last.lines.push(whole)
+      continue
+    }
+    if (!mark || !opens(mark, last, at)) {
       if (mark?.isDoubtful && last.lines.length)
         last.lines.push(`${last.lines.pop()}，${whole}`)
       else
         last.lines.push(whole)
       continue
     }
-    const { name, count, rest, follows, fromToday } = mark
-    const next = !last.day && (follows || isBegun(last)) ? 2 : last.day + last.count
+    const { name, count, rest, follows, fromToday, inTurn } = mark
+    const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
       today ??= Math.max(next - fromToday, 1 - earliest)
     // After days without numbers, 第二天 is the next one.
@@ -120,7 +134,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     section.isNumbered ||= mark.day !== undefined && !isNext
     if (!known)
       sections.push(section)
-    if (!mark.day && !follows) {
+    if (!mark.day && !follows && !inTurn) {
       section.date = section.date && section.date !== name ? `${section.date} ${name}` : name
       named.set(name, section)
     }

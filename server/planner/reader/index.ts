@@ -143,7 +143,9 @@ function citiesOf(text: string): City[] {
         vote(one.city.code, 3)
     }
   }
-  return [...votes].sort(([, a], [, b]) => b - a).map(([code]) => cityOf(code))
+  // 欢乐谷 stands in two cities: once another one is certain, it speaks for neither.
+  const isCertain = [...votes.values()].some(weight => weight >= 1)
+  return [...votes].filter(([, weight]) => !isCertain || weight >= 1).sort(([, a], [, b]) => b - a).map(([code]) => cityOf(code))
 }
 
 /** A place is visited once a day; lines without one tell more of the place before. */

@@ -40,7 +40,7 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)[/｜|](?= ?[\u4E00-\u9FA5\d])/
+const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -68,8 +68,18 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
     const named = choose(mention, cities)
     return [mention, named.kind === 'sight' ? named.sight : named] as const
   }))
+  const nameOf = (mention: Mention) => {
+    const place = meant.get(mention)!
+    return 'label' in place ? place.name : ''
+  }
+  // 黄崖关，人少的长城: the kind of a place that was just named is that place.
+  all.forEach((mention, i) => {
+    const known = all.slice(0, i).findLast(other => nameOf(other).endsWith(mention.word) && other.word !== mention.word)
+    if (known)
+      meant.set(mention, meant.get(known)!)
+  })
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
-  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && meant.get(other) === meant.get(mention))
+  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && meant.get(other) === meant.get(mention) && nameOf(other).includes(other.word))
   const isStop = (mention: Mention) => {
     const place = meant.get(mention)!
     return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && livedIn.includes(place.label))

@@ -14,6 +14,8 @@ interface Mark {
   fromToday?: (match: RegExpMatchArray) => number
   /** It begins a day only where days have no names, and after what must have been told of the one before. */
   since?: RegExp
+  /** One alone says how long something takes; of several, each is a day. */
+  inTurn?: boolean
   /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
   opens: 'anywhere' | 'sentence' | 'with stops'
 }
@@ -58,8 +60,9 @@ const marks: Mark[] = [
   { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭不也休关免停至~\\-才]|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有)))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '一天鼓浪屿，一天集美', words: '(?:另外?)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
-  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
+  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -81,6 +84,7 @@ export interface Piece {
     follows: boolean
     fromToday?: number
     since?: RegExp
+    inTurn: boolean
     /** Of marks of one kind, each names another day. */
     kind: string
     /** It counts only where a stop follows. */
@@ -91,13 +95,13 @@ export interface Piece {
 }
 
 function readMark(text: string, isAfterComma = false): Piece['mark'] {
-  for (const { pattern, day, count, follows = false, fromToday, since, opens, example } of headings) {
+  for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^[\s:：|｜·.、，,）)】\]—-]+/, '')
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, inTurn, kind: example, isDoubtful, rest }
   }
   return undefined
 }
@@ -107,11 +111,16 @@ const told = new RegExp(`(?<=^|[。；！？，\\s])[\\u4E00-\\u9FA5]{2,10}(?:�
 
 export const opensDay = (line: string) => readMark(line) !== undefined
 
+/** 原计划第一天鲁迅故里第二天安昌，结果下雨: days that never came. */
+const planned = /(?:原计划|原定|本来|原本|原先)[^。；！\n]*?，(?=结果|但|可是|没想到|谁知|不料)/g
+
 /** A line by the days that may begin in it. */
 export function piecesOf(line: string): Piece[] {
-  const backwards = new Map([...line.matchAll(told)].map(({ index, groups }) => [index, groups!.name!]))
-  const within = [...line.matchAll(told)].map(({ index, 0: whole }) => [index, index + whole.length] as const)
-  const cuts = new Set([...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index).filter(at => !within.some(([start, end]) => at > start && at < end)).concat(...backwards.keys()))
+  const later = [...line.matchAll(told)]
+  const backwards = new Map(later.map(({ index, groups }) => [index, groups!.name!]))
+  const closed = [...later, ...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)
+  const found = [...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index)
+  const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...backwards.keys()])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
     const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()

@@ -37,8 +37,8 @@ const isDeed = /^[看爬骑登喂坐]/
 /** What is said of a place, in the writer's words: 9:00，喂海鸥 beside its name, or with it where the sentence needs it, as in 只在翠湖边上坐了坐. */
 export function remark(before: string, word: string, after: string, name = word): string {
   const [first, last] = [lead(before), trail(after)]
-  // 苏堤 is more than its lake, 西湖.
-  const isOwn = isDeed.test(word) || ![...word].some(letter => name.includes(letter))
+  // 苏堤 is more than its lake, 西湖, and 武康路 more than 武康大楼.
+  const isOwn = isDeed.test(word) || ![...word].some(letter => name.includes(letter)) || (/[路街湖堤桥]$/.test(word) && !name.includes(word.at(-1)!))
   if (isOwn || (saysMuch(first) && !standsApart.test(before.replace(headLinks, '').replace(tailWords, ''))))
     return trail(`${before.replace(headLinks, '')}${word}${after}`)
   return paired([first, last].filter(part => saysMuch(part) && !/^.{0,4}[:：]$/.test(part)).join('，'))

@@ -20,7 +20,8 @@ const sentence = /[。；;！!？?\n]/
 const breath = /[，,、：:（()）|｜/→➡⇒⬇↓【】\s\u2460-\u2473]+/
 
 /** 大滑梯排三小时放弃: something at the place was given up, not the place. */
-const partly = /^的?(?:大?滑梯|雪圈|小火车|观光车|游船|演出|表演|项目|讲解|过山车|烟花|花车|餐厅)/
+const parts = '(?:[大小]?(?:滑梯|索道|火车)|缆车|雪圈|观光车|游船|演出|表演|项目|讲解|过山车|烟花|花车|餐厅)'
+const partly = new RegExp(`^的?${parts}`)
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|or)*$/i
@@ -34,8 +35,8 @@ const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|
 /** Who couldn't decide between places named them all before. */
 const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难|推荐|[听据]说|还是.{1,12}[？?]/
 
-/** 植物园喷雾好看，科技馆周一不开: from here on it is another place that is spoken of, one that no table has. */
-const another = /^(?:而|但|至于)?(?!公园|博物馆|景区|寺庙|古镇|酒店|里面)[\u4E00-\u9FA5]{1,4}[馆寺庙塔园楼岛洞宫谷桥峡村镇街巷湖店](?=[没不太周关闭排爬远也要都]|人[太多])/
+/** 植物园喷雾好看，科技馆周一不开: from here on it is something else that is spoken of, a place that no table has or a part of this one. */
+const another = new RegExp(`^(?:而|但|至于)?(?:${parts}|(?!公园|博物馆|景区|寺庙|古镇|酒店|里面)[\\u4E00-\\u9FA5]{1,4}[馆寺庙塔园楼岛洞宫谷桥峡村镇街巷湖店](?=[没不太周关闭排爬远也要都]|人[太多]))`)
 
 /** What is said of a place: in its own breath, and in those that follow it in the sentence. */
 interface Said { head: string, before: string, after: string, later: string[] }
