@@ -47,7 +47,7 @@ function numbered(lines: readonly string[], days?: number): string[] | undefined
   return count > 1 && (count === days || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
-const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日][）)]?\\s*[:：]`)
+const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日晚夜][）)]?\\s*[:：]`)
 
 /** 昆明（2天）：石林、滇池 and the same of another city: as many days as each has. */
 function cityByCity(lines: readonly string[]): string[] | undefined {
@@ -84,7 +84,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const hasNames = isOrderly(pieces)
   const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
-  const areInTurn = pieces.filter(({ mark }) => mark?.inTurn && hasStops(mark.rest)).length > 1
+  const areInTurn = (kind: string) => pieces.filter(({ mark }) => mark?.kind === kind && hasStops(mark.rest)).length > 1
   /** Whether a day is left between this one and the next that has a number. */
   const isGap = (from: number, last: Section) => {
     const coming = pieces.slice(from + 1).flatMap(({ mark }) => mark && !mark.isDoubtful ? [mark] : [])
@@ -92,10 +92,10 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     return next >= 0 && last.day + next + 1 < coming[next]!.day!
   }
   const opens = ({ isDoubtful, rest, since, inTurn, fromToday, ...mark }: Mark, last: Section, at: number) => {
+    if (inTurn)
+      return areInTurn(mark.kind) && hasStops(rest)
     if (!isDoubtful)
       return true
-    if (inTurn)
-      return areInTurn && hasStops(rest)
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))
       return false
     if (since && !((last.day || isBegun(last)) && last.lines.some(line => since.test(line))))
@@ -120,6 +120,9 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       continue
     }
     const { name, count, rest, follows, fromToday, inTurn } = mark
+    // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
+    if (/^(?:最后|末日|尾日)/.test(name) && last.count > 1)
+      last.count--
     const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
       today ??= Math.max(next - fromToday, 1 - earliest)

@@ -30,7 +30,7 @@ const closeLink = /^(?:[、和与跟及]|还有|以及)*$/
 const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全(?!景|貌)部?|就)+/
 
 /** Of several only one was chosen, and named again: 拙政园or留园二选一（我们选了留园）. */
-const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|挑[了的]?|(?:[就我们]|最后|最终|结果|还是)去的|去了)$/
+const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|投(?:了|给|票给)?|挑[了的]?|(?:[就我们]|最后|最终|结果|还是)去的|去了)$/
 
 /** Who couldn't decide between places named them all before. */
 const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难|推荐|[听据]说|还是.{1,12}[？?]/

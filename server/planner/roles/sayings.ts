@@ -1,4 +1,4 @@
-import { deeds, endsInAdvice, endsInVerdict, isAdvice, isVerdict, opensRefusal } from './words'
+import { deeds, endsInAdvice, endsInVerdict, headsRefusal, isAdvice, isVerdict, opensRefusal } from './words'
 
 /** What becomes of a place that is named and isn't a stop. */
 export type Role = 'missed' | 'compared' | 'passed' | 'slept' | 'seen'
@@ -22,10 +22,11 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔瑶里〕来回四小时，不建议', later: isAdvice, unless: deeds },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
   { role: 'missed', example: '❌〔春熙路〕就是商场', before: /[❌❎✖✗✘×☒⛔🚫👎🙅][^，]{0,4}$/u },
-  { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: /(?:避雷|避坑|踩雷|拔草|劝退|不推荐|不建议|别去|没去|不去|放弃|跳过|没时间去|下次再?去?|留给下次|备选|备用|机动)[^，。:：]{0,4}[:：]/ },
+  { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: headsRefusal },
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|[本原][想要]|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '原计划第一天故宫第二天〔长城〕，结果大雨', heads: /(?:原计划|原定|本来|原本|原先)[^，。]*$/, later: /^(?:结果|但|可是|没想到|谁知|不料)/ },
   { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`) },
+  { role: 'missed', example: '〔纳木错〕太赶了换成羊湖', after: /^[^，]{0,8}?(?:换成|改成|改去|换去|改为)/ },
   { role: 'missed', example: '计划〔崂山〕，大雾封山，临时去了〔啤酒博物馆〕', before: /(?:计划|打算|准备|想去?)[^，]{0,4}$/, later: /取消|泡汤|临时|[改封没]|只好|结果/ },
   { role: 'missed', example: '〔博物馆〕周一关门，去了〔王城公园〕', after: /(?:关门|闭馆|不开门?|休息|停业|太[贵远]了?)$/, later: /^(?:我们?|就)*去[了到]?〔$/ },
   { role: 'missed', example: '不下水的话就换〔深圳湾〕', before: /(?:的话|如果|要是|万一|备选|备用|实在不行)[^，选]{0,6}$/ },

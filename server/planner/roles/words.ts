@@ -19,6 +19,7 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '到门口才知道周一不开', words: '(?:[到去][^，]{0,4})?(?:才知道|才发现|发现|的时候|去晚了?|到了?)[^，]{0,6}(?:不开|没开|关门|闭馆|没带身份证|要预约|约满|没票|下班)|白跑(?:一趟)?|扑了?个?空|吃了?闭门羹' },
   { example: '改明天', words: '[改挪]到?(?:明天|后天|次日|第[一二三四五六七]天|周[一二三四五六日])' },
   { example: '春天再来', words: '(?:等|留[到给])?(?:[春夏秋冬]天|.花季|暑假|寒假)再[来去]|留[到给](?:[春夏秋冬]天|.花季|暑假|寒假)' },
+  { example: '留着冬天和他去', words: '留[着到给][^，]{1,10}再?[去来看]' },
   { example: '留个遗憾', words: '留[下个点了]*(?:遗憾|念想)(?:下次[来去]?)?|有缘再[见来去]' },
   { example: '时间不够', words: '(?:时间|体力|精力)(?:上)?(?:不够|不允许|来不及)|不够时间' },
   { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 (?<!攻)略 退了 退票 不考虑 不安排 不必 不用 不要 不用了 除外 不算 罢了 绕了 绕过 劝住 被劝退 先不管 先不排 先放着 没在计划里') },
@@ -42,7 +43,7 @@ const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*(?:遗憾|可惜)
 const reasons = '(?:[^，]{0,4}(?:受不了|不行|不舒服|撑不住|不允许|不争气|不答应|宰客|很?坑)|(?:实在|有点)?(?:太|好)[\\u4E00-\\u9FA5]{1,2}了?|[累晚困饿]了|累[到得成][^，]{1,3}|[下遇]大?[雨雪]了?|[起有]?大?[雾风]|[腿脚][疼痛软酸断]了?|天[黑晚]了?|走不动了?|人太?多|排队[^，]{0,4})'
 
 /** Whoever speaks goes on from the reason to the verdict: 所以我们就放弃了. */
-const leads = any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 不然 否则 真心 劝你')
+const leads = `(?:(?:纠结|犹豫|考虑|商量|想)了?(?:一?[下番想]|半天|很?久)|${any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 不然 否则 真心 劝你')})`
 const anyVerdict = `(?:${verdicts.map(({ words }) => words).join('|')})`
 /** At the end of what is said of a place. */
 export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
@@ -50,6 +51,9 @@ export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
 export const isVerdict = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${anyVerdict}${softly}$`, 'i')
 export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
 export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
+
+/** They head a list, too: 不用去：极地馆、伏尔加庄园. */
+export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|避坑|踩雷|没时间去|备选|备用|机动)[^，。:：]{0,4}[:：]`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
