@@ -27,12 +27,12 @@ const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李[:：清]
 const prepared = /^[^\u4E00-\u9FA5A-Z]*(?:出发前|提前|[必要][带约买订抢]|预约|准备|清单|行李|开销|花费|预算|门票)[^，。]{0,8}[:：】]?$|^[^\u4E00-\u9FA5A-Z]*(?:行程|路线|安排|正文|正式)[^，。]{0,4}$/i
 
 /** Whether the trip has begun in what stands before the first day that is marked. */
-export function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean): boolean {
+function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean): boolean {
   return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told) && !prepares.test(told))
 }
 
 /** 周四高铁回家: a day without a stop. */
-const idles = /^[^，。]{0,6}[回返走飞睡躺歇到]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
+const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
 
 const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
@@ -93,7 +93,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   }
   const opens = ({ isDoubtful, rest, since, inTurn, fromToday, ...mark }: Mark, last: Section, at: number) => {
     if (inTurn)
-      return areInTurn(mark.kind) && hasStops(rest)
+      return areInTurn(mark.kind) && (hasStops(rest) || idles.test(rest))
     if (!isDoubtful)
       return true
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))

@@ -8,7 +8,7 @@ import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { clean } from './clean'
-import { cutRecap, hasBegun, splitDays, titleOf } from './days'
+import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 
 export interface TravelNote {
@@ -28,9 +28,6 @@ const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'c
 const FAR = 300_000
 const FAMOUS = 90
 const isThere = (sight: Sight, word: string, told: readonly City[]) => !told.length || (sight.hot >= FAMOUS && word.length > 2) || told.some(city => distance(city, sight) < FAR)
-
-/** 刚到拉萨先歇着: a first day without a stop. */
-const arrives = /(?:^|[，。\s])[^，。]{0,6}(?:落地|抵达|入住|刚到|[点晚午夜晨早]才?到|到了[^，。]{0,6}[，就先]|[^，。]{0,6}先?(?:歇着|睡了|躺平|休息))/
 
 const sentencesOf = (line: string) => line.split(/(?<=[。！!；;～])(?=[^。！!；;～）)」”])/)
 
@@ -80,7 +77,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 
   // The first day often has no heading.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
-  const isFirstDay = untold > 0 && opening!.lines.length > 0 && (untold === 1 || hasBegun(opening!.lines, hasStops) || opening!.lines.some(line => arrives.test(line)))
+  const isFirstDay = untold > 0 && opening!.lines.length > 0
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
   const last = own.at(-1)!

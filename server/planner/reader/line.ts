@@ -2,7 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
-import { findNames } from '../names'
+import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
@@ -95,7 +95,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(line, all, cities, isThere)
   if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0) : [{ kind: 'text', text: line }]
+    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0, cities) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!
@@ -130,7 +130,14 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   return entries
 }
 
-function ownStops(line: string, isOwn: boolean): NoteEntry[] {
+function ownStops(line: string, isOwn: boolean, cities: readonly City[]): NoteEntry[] {
   const stops = stopsIn(line).filter(saysMuch)
-  return stops.length > 1 ? stops.map(text => ({ kind: 'text', text: text.trim(), isOwn: true })) : [{ kind: 'text', text: line, isOwn }]
+  return stops.length > 1 ? stops.map(text => longedFor(text, cities) ?? ({ kind: 'text', text: text.trim(), isOwn: true })) : [longedFor(line, cities) ?? { kind: 'text', text: line, isOwn }]
+}
+
+/** 熊猫（早7点）: a stop that is called by what there is to see. */
+function longedFor(text: string, cities: readonly City[]): NotedPlace | undefined {
+  const [word = ''] = text.match(/[\u4E00-\u9FA5]+/) ?? []
+  const sight = longings.flatMap(([longing, [named]]) => longing === word && named?.kind === 'sight' ? [named.sight] : []).find(sight => cities.some(city => city.code === sight.city_code))
+  return sight && { kind: 'place', sight, word, note: trail(text) }
 }

@@ -41,5 +41,5 @@ export function remark(before: string, word: string, after: string, name = word)
   const isOwn = isDeed.test(word) || ![...word].some(letter => name.includes(letter)) || (/[路街湖堤桥]$/.test(word) && !name.includes(word.at(-1)!))
   if (isOwn || (saysMuch(first) && !standsApart.test(before.replace(headLinks, '').replace(tailWords, ''))))
     return trail(`${before.replace(headLinks, '')}${word}${after}`)
-  return paired([first, last].filter(part => saysMuch(part) && !/^.{0,4}[:：]$/.test(part)).join('，'))
+  return paired([first, last].filter(part => saysMuch(part) && !/^.{0,2}[:：]$/.test(part)).join('，'))
 }

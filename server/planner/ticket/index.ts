@@ -20,6 +20,7 @@ const tidy: { example: string, words: RegExp, to: string | ((...match: string[])
   },
   { example: '【厦门航空】, the sender', words: /【[\u4E00-\u9FFF\d]{2,12}】/g, to: '\n' },
   { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
+  { example: '航班动态：已落地, which tells of no time', words: /已经?(?:落地|降落|到达|抵达|起飞)(?=\s*(?:\n|$))/g, to: ' ' },
   { example: 'DEP 0755', words: /(?<=(?:DEP|ARR|[SE]T[DA]|BDT|TIME)\D{0,8})([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
   { example: '05MAY 0740 0950', words: /(?<=\d[A-Z]{3}(?:\d\d)?\s+(?:\d{4}[ \-]+)?)(?!20[23]\d)([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
   { example: '9:20 PM', words: /(?<!\d)(\d{1,2}):(\d\d) ?([AP])M(?![A-Z])/g, to: (_, hour, minute, half) => `${Number(hour) % 12 + (half === 'P' ? 12 : 0)}:${minute}` },

@@ -51,6 +51,9 @@ const members: { example: string, words: RegExp, heads?: number, isOne?: boolean
   { example: '女儿', words: /儿子|女儿|闺女|孙子|孙女|外孙|侄子|侄女|外甥/g },
   { example: '闺蜜', words: /闺蜜|室友|同桌|发小|[和跟带陪同与约][我着了]?[^，。,]{0,4}(?:朋友|同学|同事|兄弟|哥们|姐妹|[姐妹哥弟]{1,2}|老师|长辈|老人)/g },
 ]
+/** 给爸妈安排一趟: whoever asks stays at home. */
+const sends = /(?:[给帮为替送让](?:我|咱)?|^|规划一?下)(?:爸妈|父母|二老|爷爷奶奶|外公外婆|公婆|岳父岳母)(?:俩|两个)?(?:[的排做报去]|安排|规划|自己|出去|[^，。]{0,6}之旅)(?!.*(?:陪|一起|带|我们|和我|跟我|一家))/s
+
 /** Children of whom nothing more is said are those that were named. */
 const someChild = /亲子|遛娃|孩子|小孩|宝宝|小朋友|娃/
 
@@ -61,7 +64,8 @@ function readPeople(text: string): number | undefined {
     if (people)
       return people
   }
-  let left = text
+  // 爸妈金婚，二老都七十五: the same two.
+  let left = text.replace(/(?<=(?:爸妈|父母|公婆|爷爷奶奶).*)(?:二老|老两口)/gs, ' ')
   let heads = 0
   for (const { words, heads: each = 1, isOne } of members) {
     const { size } = new Set(left.match(words))
@@ -71,6 +75,6 @@ function readPeople(text: string): number | undefined {
   if (!/儿子|女儿|闺女|[两俩三]个?娃|双胞胎/.test(text) && someChild.test(left))
     heads += Math.max(text.match(/[\d一二三四五六七八九十]岁/g)?.length ?? 1, 1)
   if (heads)
-    return heads + 1
+    return heads + (sends.test(text) ? 0 : 1)
   return /一家人|全家|家庭|三代/.test(text) ? 3 : undefined
 }
