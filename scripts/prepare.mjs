@@ -41,7 +41,9 @@ export function buildApp() {
 }
 
 const onPath = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim()
-const browser = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+/** Without windows of its own, it opens pages with a third of the work. */
+const SHELL = 'chromium-headless-shell'
+const browser = () => process.env.CHROMIUM || [SHELL, 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
 
 /**
  * What the tests run on beside Node: a PostgreSQL server, where the machine lets us install one, and a Chromium,
@@ -50,12 +52,15 @@ const browser = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', '
 export function installForTests() {
   const missing = [
     ...existsSync('/usr/lib/postgresql') ? [] : ['postgresql'],
-    ...browser() ? [] : ['chromium', 'fonts-noto-cjk'],
+    ...browser() ? [] : [SHELL, 'fonts-noto-cjk'],
   ]
   if (missing.length && process.getuid?.() === 0 && onPath('apt-get')) {
     console.log(`The tests also run on a PostgreSQL server and in a Chromium. Installing with apt-get: ${missing.join(', ')}…`)
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
-    spawnSync('apt-get', ['install', '-y', '-qq', ...missing], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+    const install = names => spawnSync('apt-get', ['install', '-y', '-qq', ...names], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }).status === 0
+    // Older systems know the whole browser alone.
+    if (!install(missing))
+      install(missing.map(name => name === SHELL ? 'chromium' : name))
   }
   if (!browser()) {
     console.log('The tests also run in a Chromium. Downloading one with playwright-core…')
