@@ -22,8 +22,8 @@ it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole'
     await once(server.stdout, 'data')
     const [first] = workers()
     process.kill(first!, 'SIGKILL')
-    await expect.poll(() => workers().length === 2 && !workers().includes(first!), { timeout: 20_000 }).toBe(true)
-    await expect.poll(answers, { timeout: 20_000 }).toBe(true)
+    await expect.poll(() => workers().length === 2 && !workers().includes(first!)).toBe(true)
+    await expect.poll(answers).toBe(true)
     // Each process may be asked, and one beside them draws for all.
     const drawn = await Promise.all([1, 2, 3].map(id => reach(`poster/getPlanLongImg?planId=${id}`)))
     expect(drawn.map(({ status }) => status)).toEqual([200, 200, 200])

@@ -25,7 +25,7 @@ it('draws a long day to its end, also after one without items, and shows at once
   }), { attachTo: document.body })
   await new Promise(done => setTimeout(done, 20))
   day.value = 1
-  await vi.waitFor(() => expect(view.findAll('p')).toHaveLength(12), { timeout: 5000 })
+  await expect.poll(() => view.findAll('p')).toHaveLength(12)
   day.value = 2
   await nextTick()
   expect(view.findAll('p')).toHaveLength(13)

@@ -11,7 +11,7 @@ function listWithServer() {
   const load = vi.fn((_page: number) => new Promise<Reply<string[]>>(resolve => waiting.push(resolve)))
   const list = usePagedList(load)
   async function answer(reply: string[] | Reply<string[]>) {
-    await vi.waitFor(() => expect(waiting).not.toHaveLength(0))
+    await expect.poll(() => waiting).not.toHaveLength(0)
     waiting.shift()!(Array.isArray(reply) ? { code: 1, msg: '', data: reply } : reply)
     await new Promise(resolve => setTimeout(resolve))
   }
@@ -38,7 +38,7 @@ it('a reload during a request drops its answer and runs afterwards, once for all
   list.more()
   await answer(['old'])
   list.more()
-  await vi.waitFor(() => expect(asked()).toEqual([1, 2]))
+  await expect.poll(asked).toEqual([1, 2])
   const reloads = Promise.all([list.reload(), list.reload()])
   await answer(['older'])
   expect(list.rows.value).toEqual(['old'])
@@ -52,7 +52,7 @@ it('a reload during a request drops its answer and runs afterwards, once for all
 it('a filter changed while the first page is on its way shows none of its rows', async () => {
   const { list, answer, asked } = listWithServer()
   list.more()
-  await vi.waitFor(() => expect(asked()).toEqual([1]))
+  await expect.poll(asked).toEqual([1])
   const reload = list.reload()
   await answer(['before'])
   expect(list.rows.value).toEqual([])
@@ -88,7 +88,7 @@ function livingList(ids: string) {
   async function take(id: string) {
     server.ids = server.ids.replace(id, '')
     list.remove(list.rows.value.find(row => row.id === id)!)
-    await vi.waitFor(() => expect(list.loading.value).toBe(false))
+    await expect.poll(() => list.loading.value).toBe(false)
   }
   async function toEnd() {
     while (!list.ended.value)
@@ -121,7 +121,7 @@ it('a row that its page hides makes room too, and stays away until the list star
   const { list, shown, toEnd } = livingList('abcdefgh')
   await list.more()
   list.rows.value = list.rows.value.filter(row => row.id !== 'b')
-  await vi.waitFor(() => expect(shown()).toBe('acdef'))
+  await expect.poll(shown).toBe('acdef')
   expect(await toEnd()).toBe('acdefgh')
   await list.reload()
   expect(shown()).toBe('abc')

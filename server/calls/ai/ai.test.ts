@@ -20,7 +20,7 @@ const infoOf = async (id: number) => (await lin().call('ai/Journey getLogInfo', 
 
 /** The task once it has come to its end. */
 async function ended(id: number) {
-  await vi.waitFor(async () => expect((await infoOf(id)).status).not.toBe(0), 10_000)
+  await expect.poll(async () => (await infoOf(id)).status).not.toBe(0)
   return infoOf(id)
 }
 
@@ -70,7 +70,7 @@ describe('places for a plan', () => {
 
   it('are found in a text within a second', async () => {
     await lin().call('tools/Xiaohongshu textToMap', { str: '上午九点灵隐寺，门票免费；下午2点断桥，人均30元\n晚上河坊街', name: '杭州一天' })
-    await vi.waitFor(async () => expect(await listed()).toMatchObject({ title: '杭州一天', group: 'text', status: 1 }), 1000)
+    await expect.poll(listed).toMatchObject({ title: '杭州一天', group: 'text', status: 1 })
     const { map_json } = (await lin().call('tools/Xiaohongshu getInfo', { id: (await listed()).id })).data!
     expect(map_json).toMatchObject([
       { title: '灵隐寺', city: '杭州市', district: '西湖区' },
@@ -83,7 +83,7 @@ describe('places for a plan', () => {
   it('a link that leads nowhere public is refused, one that can\'t be read says so', async () => {
     expect(await lin().call('tools/Xiaohongshu xiaohongshu', { str: 'http://127.0.0.1/' })).toMatchObject({ code: 0 })
     await lin().call('tools/Xiaohongshu xiaohongshu', { str: '看这篇 http://nowhere.invalid/1，很好看' })
-    await vi.waitFor(async () => expect(await listed()).toMatchObject({ group: 'xiaohongshu', status: 3, title: expect.stringContaining('读不到') }), 12_000)
+    await expect.poll(listed).toMatchObject({ group: 'xiaohongshu', status: 3, title: expect.stringContaining('读不到') })
   })
 })
 

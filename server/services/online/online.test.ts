@@ -90,7 +90,7 @@ describe('ways', () => {
     expect(first).toBeGreaterThanOrEqual(4)
     expect(first).toBeLessThan(8)
     expect(Date.now() - start).toBeLessThan(5000)
-    await vi.waitFor(() => expect(standIn.state.asked).toHaveLength(8), 5000)
+    await expect.poll(() => standIn.state.asked).toHaveLength(8)
     expect(await measured()).toBe(9)
     expect(standIn.state.asked).toHaveLength(8)
   })

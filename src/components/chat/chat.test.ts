@@ -105,7 +105,7 @@ it('keeps what is said without a line, and brings it once and in order when ther
 
   await server.as('梅').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value: '三' } })
   await page.until(() => bubbles().includes('三'))
-  await vi.waitFor(async () => expect((await server.as('林').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 0 }))
+  await expect.poll(async () => (await server.as('林').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 0 })
 })
 
 it('sends a picture that a short break has stopped, though the socket outlived it', async () => {
@@ -118,7 +118,7 @@ it('sends a picture that a short break has stopped, though the socket outlived i
   await page.until(() => page.find('[aria-label=未发送]'))
   upload.mockImplementation(async (_, onOk) => onOk({ title: '上传成功', isOk: true, content: '/pictures/lake.jpg', showCancel: false }))
   window.dispatchEvent(new Event('online'))
-  await vi.waitFor(async () => expect(await stored()).toContain('/pictures/lake.jpg'))
+  await expect.poll(stored).toContain('/pictures/lake.jpg')
 })
 
 it('sends what was said without a line from wherever its writer is by then, and the list of conversations has it meanwhile', async () => {
@@ -131,7 +131,7 @@ it('sends what was said without a line from wherever its writer is by then, and 
   await page.until(() => page.text.includes('待发送') && page.text.includes('我先走了'))
   isCut = false
   window.dispatchEvent(new Event('online'))
-  await vi.waitFor(async () => expect(await stored()).toContain('我先走了'))
+  await expect.poll(stored).toContain('我先走了')
   await page.until(() => !page.text.includes('待发送'))
   expect(unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages()).toEqual([])
 })

@@ -83,7 +83,7 @@ it('asks before it sends a private plan to friends who can\'t open it', async ()
   await page.until(() => page.dialogs.includes('其中1人打不开'))
   expect(await read('苏苏')).toEqual([])
   await page.tap('仍然发送')
-  await vi.waitFor(async () => expect(await read('苏苏')).toMatchObject([{ value: null, isPrivate: true }]))
+  await expect.poll(() => read('苏苏')).toMatchObject([{ value: null, isPrivate: true }])
 })
 
 it('a signed-out reader can pass on, and goes nowhere by himself', async () => {

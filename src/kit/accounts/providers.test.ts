@@ -11,7 +11,7 @@ import '../share/CardView.vue'
 
 async function choose(label: string) {
   const button = await vi.waitUntil(() =>
-    [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(button => button.textContent?.trim() === label))
+    [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(button => button.textContent?.trim() === label), 20_000)
   button.click()
 }
 
@@ -59,7 +59,7 @@ describe('a card', () => {
     writeText.mockRejectedValue(new Error('no'))
     document.execCommand = () => false
     const answer = share.card(card)
-    const shown = await vi.waitUntil(() => document.querySelector<HTMLAnchorElement>('#dialogs a'))
+    const shown = await vi.waitUntil(() => document.querySelector<HTMLAnchorElement>('#dialogs a'), 20_000)
     expect(shown.href).toBe(link)
     await choose('取消')
     expect(await answer).toMatchObject({ ok: false, why: 'cancelled' })

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { edgeScroller } from './edgeScroller'
 
 it('scrolls to where the area ended before a row was lifted, though the row hangs out below', async () => {
@@ -12,7 +12,7 @@ it('scrolls to where the area ended before a row was lifted, though the row hang
   const scroller = edgeScroller(() => { length += 50 })
   scroller.start(row)
   scroller.near(300)
-  await vi.waitFor(() => expect(area.scrollTop).toBe(40))
+  await expect.poll(() => area.scrollTop).toBe(40)
   await new Promise(done => setTimeout(done, 100))
   expect(area.scrollTop).toBe(40)
   scroller.stop()

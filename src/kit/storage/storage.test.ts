@@ -81,13 +81,13 @@ it('what a closing page has no time to write is there at the next opening, until
   const open = vi.fn(() => ({}))
   vi.stubGlobal('indexedDB', { open })
   void (await visit()).set('draft_a', { days: [1] })
-  await vi.waitFor(() => expect(open).toHaveBeenCalled())
+  await expect.poll(() => open).toHaveBeenCalled()
   window.dispatchEvent(new Event('visibilitychange'))
   vi.unstubAllGlobals()
 
   const next = await visit()
   expect(await next.get('draft_a')).toEqual({ days: [1] })
-  await vi.waitFor(() => expect(localStorage).toHaveLength(0))
+  await expect.poll(() => localStorage).toHaveLength(0)
 
   window.dispatchEvent(new Event('visibilitychange'))
   await next.remove('draft_a')

@@ -25,7 +25,7 @@ it.each([
   ['one from elsewhere', 'https://example.com/a.jpg', 'https://example.com/a.jpg'],
 ])('asks for %s as its box and screen need it', async (_, src, asked) => {
   const picture = show(src)
-  await vi.waitFor(() => expect(picture.find('img').attributes('src')).toBe(asked))
+  await expect.poll(() => picture.find('img').attributes('src')).toBe(asked)
 })
 
 it('a picture that failed comes by itself when the line is back', async () => {
@@ -33,5 +33,5 @@ it('a picture that failed comes by itself when the line is back', async () => {
   await picture.find('img').trigger('error')
   expect(picture.find('img').exists()).toBe(false)
   window.dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(picture.find('img').exists()).toBe(true))
+  await expect.poll(() => picture.find('img').exists()).toBe(true)
 })

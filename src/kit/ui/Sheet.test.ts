@@ -64,7 +64,7 @@ it('takes the focus and gives it back', async () => {
   dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   await nextTick()
   expect(show.value).toBe(false)
-  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
+  await expect.poll(() => document.activeElement).toBe(opener)
 })
 
 it('puts the cursor into the field that is meant first, at each opening', async () => {
@@ -91,7 +91,7 @@ it.each([
   const tap = () => overlays.querySelector<HTMLElement>('.mask')!.click()
   tap()
   expect(show.value, 'the second of two quick taps').toBe(true)
-  await expect.poll(() => onOpened.mock.calls.length, { timeout: 10_000 }).toBe(1)
+  await expect.poll(() => onOpened.mock.calls.length).toBe(1)
   tap()
   expect(show.value).toBe(open)
 })

@@ -25,11 +25,11 @@ it('fetches far things while one rests, but none that was hidden meanwhile: that
   const far = watchers.find(({ margin }) => margin.startsWith('1500%'))!
   const show = () => far.tell(elements.map(target => ({ target, isIntersecting: true })))
   show()
-  await vi.waitFor(() => expect(seen).toHaveBeenCalledOnce())
+  await expect.poll(() => seen).toHaveBeenCalledOnce()
   await new Promise(done => setTimeout(done, 100))
   expect(hidden).not.toHaveBeenCalled()
   widths[1] = 100
   show()
-  await vi.waitFor(() => expect(hidden).toHaveBeenCalledOnce())
+  await expect.poll(() => hidden).toHaveBeenCalledOnce()
   expect(seen).toHaveBeenCalledOnce()
 })

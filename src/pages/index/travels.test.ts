@@ -121,8 +121,8 @@ it('a new plan that was never saved goes on with its days', async () => {
   await page.until(() => page.text.includes('您有一条新建的计划未保存'))
   await page.tap('继续编辑')
   await page.until(() => page.path.startsWith('/pages/travels/third') && page.text.includes('第4天'))
-  await expect.poll(async () => (await lin().call('plan/Plan getMyList', { search: '还没保存' })).data?.map(({ day }) => day), { timeout: 5000 }).toEqual([4])
-  await expect.poll(() => draftsOf(id).list(), { timeout: 5000 }).toEqual([])
+  await expect.poll(async () => (await lin().call('plan/Plan getMyList', { search: '还没保存' })).data?.map(({ day }) => day)).toEqual([4])
+  await expect.poll(() => draftsOf(id).list()).toEqual([])
 })
 
 it('a plan that leaves the archive is back on the tab', async () => {

@@ -94,7 +94,7 @@ it('takes over the name that a friend gives the plan meanwhile, and keeps what w
   await page.until(() => page.text.includes('湖边'))
   await page.tap('加天')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '山里' } })
-  await vi.waitFor(() => expect(page.text).toContain('山里'), 12_000)
+  await expect.poll(() => page.text).toContain('山里')
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['一', ''])
@@ -126,7 +126,7 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.text.includes('加天'))
   await page.tap('加天')
-  await vi.waitFor(async () => expect(await drafts.read({ id, key: '' })).toBeTruthy(), 5000)
+  await expect.poll(() => drafts.read({ id, key: '' })).toBeTruthy()
   const other = { ...(await drafts.read({ id, key: '' }))!, key: 'another window', time: 1 }
   await drafts.write(other)
   await changeElsewhere(id, addText('二'))
@@ -198,7 +198,7 @@ it('takes along to the plan what was changed while its save was on the way', asy
   answer()
   await page.until(() => page.dialogs.includes('保存成功'))
   await page.tap('查看计划')
-  await vi.waitFor(async () => expect(await storedTexts(id)).toEqual(['一', '', '']))
+  await expect.poll(() => storedTexts(id)).toEqual(['一', '', ''])
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
@@ -232,7 +232,7 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   const drafts = draftsOf(data!.id)
-  await vi.waitFor(async () => expect((await drafts.list()).some(({ head }) => head.name === '太晚了')).toBe(true), 5000)
+  await expect.poll(async () => (await drafts.list()).some(({ head }) => head.name === '太晚了')).toBe(true)
   const { id } = (await server.as('lin').call('plan/Plan getMyList', { search: '太晚了' })).data![0]!
   isLate = false
   const { key } = (await drafts.list()).find(({ head }) => head.name === '太晚了')!
@@ -264,7 +264,7 @@ it('saves a new plan once and goes on under its id; what isn\'t saved waits on t
   expect(await storedTexts(id)).toEqual(['', ''])
   await page.tap('加天')
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  await vi.waitFor(async () => expect((await draftsOf(data!.id).read({ id, key: '' }))?.days).toHaveLength(3), 5000)
+  await expect.poll(async () => (await draftsOf(data!.id).read({ id, key: '' }))?.days).toHaveLength(3)
 })
 
 it.each([
@@ -282,9 +282,9 @@ it.each([
   await page.tap('保存计划')
   await page.until(() => page.dialogs.includes('保存成功是否返回？'))
   const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  await vi.waitFor(async () => {
+  const lengths = async () => {
     const draft = await draftsOf(user!.id).read({ id, key: '' })
-    expect(draft?.days?.map(day => day.componentList.length)).toEqual([2, 0])
-    expect(draft?.base?.map(day => day.componentList.length)).toEqual([1, 1])
-  }, 5000)
+    return [draft?.days, draft?.base].map(days => days?.map(day => day.componentList.length))
+  }
+  await expect.poll(lengths).toEqual([[2, 0], [1, 1]])
 })

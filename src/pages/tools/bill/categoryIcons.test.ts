@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { categoryIcons } from '@contract/icons'
 import { flushPromises, mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import AppIcon from '@/kit/ui/AppIcon.vue'
 import { glyphName } from '@/kit/ui/icons/glyphName'
 import { glyphs } from '@/kit/ui/icons/glyphs'
@@ -13,7 +13,7 @@ it('has a drawing of its own for every icon that can be chosen', () => {
 it('draws stored codes, old names and, for an unknown code, a neutral icon', async () => {
   const draw = async (code: string) => {
     const icon = mount(AppIcon, { props: { code } })
-    await vi.waitFor(() => expect(icon.find('svg').exists()).toBe(true))
+    await expect.poll(() => icon.find('svg').exists()).toBe(true)
     await flushPromises()
     return icon.find('svg').html()
   }

@@ -28,15 +28,13 @@ it('names a leg that wasn\'t found, asks for it again, and keeps the whole way',
   vi.spyOn(services.router, 'route').mockResolvedValueOnce(undefined)
   await page.tap('搜索')
   await page.until(() => page.text.includes('没有查到，重试'))
-  await vi.waitFor(async () => expect(await kept()).toMatchObject([{ passingList: [{ is_missing: true }, { end: '宁波' }] }]))
+  await expect.poll(kept).toMatchObject([{ passingList: [{ is_missing: true }, { end: '宁波' }] }])
 
   await page.tap('没有查到，重试')
   await page.until(() => !page.text.includes('没有查到，重试'))
-  await vi.waitFor(async () => {
-    const ways = await kept()
-    expect(ways).toMatchObject([{ start: '杭州', end: '宁波', passingList: [{ start: '杭州', end: '绍兴' }, { start: '绍兴', end: '宁波' }] }])
-    expect(ways[0].allDistance).toBe(ways[0].passingList[0].distance + ways[0].passingList[1].distance)
-  })
+  await expect.poll(kept).toMatchObject([{ start: '杭州', end: '宁波', passingList: [{ start: '杭州', end: '绍兴' }, { start: '绍兴', end: '宁波' }] }])
+  const [way] = await kept()
+  expect(way.allDistance).toBe(way.passingList[0].distance + way.passingList[1].distance)
 
   // Without a line, what was found stays.
   setTransport(async () => undefined)

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../../server/testing'
 import { connect, mountPage } from '@tests/mountPage'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { push, setTransport, storage } from '@/kit'
 import { addTask, endTask } from '../../../../server/data/plans/tasks'
 import { freshServer } from '../../../../server/testing'
@@ -82,7 +82,7 @@ describe('former requests', () => {
   it('open what came of them; failed ones say why and lead nowhere', async () => {
     for (const content of ['泉州一天', '湖州三天'])
       await server.as('lin').call('ai/Journey aiPlan', { content })
-    await vi.waitFor(async () => expect((await server.as('lin').call('ai/Journey getLogList', {})).data!.map(({ status }) => status)).toEqual([-2, 1]), 5000)
+    await expect.poll(async () => (await server.as('lin').call('ai/Journey getLogList', {})).data!.map(({ status }) => status)).toEqual([-2, 1])
     await open('/pages/travels/ai/aiRecords', 'lin')
     await page.until(() => page.text.includes('任务失败'))
     expect(page.text).toContain('湖州还没有收录地点')

@@ -26,6 +26,6 @@ it.each([[true, '复制成功'], [false, '复制失败']])('says whether a text 
   vi.stubGlobal('navigator', {})
   Object.assign(document, { execCommand: () => copies })
   await tools.copy('a')
-  await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain(message))
+  await expect.poll(() => document.querySelector('#dialogs')?.textContent).toContain(message)
   vi.unstubAllGlobals()
 })

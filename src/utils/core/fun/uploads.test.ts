@@ -31,7 +31,7 @@ it('a call waits for the pictures that it names, and carries their addresses in 
   store = text => text === 'slow' ? new Promise(resolve => arrive = () => resolve({ status: 200 })) : { status: 200 }
   const [slow, quick] = [await pick('slow'), await pick('quick')]
   const reply = say([slow, 'local://cleared.jpg', '/store/old.jpg', quick], { cover: quick })
-  await vi.waitFor(() => expect(uploads.hasArrived(quick)).toBe(true))
+  await expect.poll(() => uploads.hasArrived(quick)).toBe(true)
   expect(sent).toEqual([])
   arrive()
   expect(await reply).toMatchObject({ code: 1 })
@@ -67,12 +67,12 @@ it('a picture that is taken out ends, and those behind it go on', async () => {
   })
   const paths = await Promise.all(['a', 'b', 'c', 'last'].map(pick))
   const leave = paths.map(uploads.want)
-  await vi.waitFor(() => expect(paths.map(path => uploads.of(path)?.progress)).toEqual([0, 0, 0, undefined]))
+  await expect.poll(() => paths.map(path => uploads.of(path)?.progress)).toEqual([0, 0, 0, undefined])
   leave[1]!()
-  await vi.waitFor(() => expect(uploads.hasArrived(paths[3]!)).toBe(true), 3000)
+  await expect.poll(() => uploads.hasArrived(paths[3]!)).toBe(true)
   expect(ended).toEqual(['b'])
   leave.forEach(stop => stop())
-  await vi.waitFor(() => expect(ended).toEqual(['b', 'a', 'c']), 3000)
+  await expect.poll(() => ended).toEqual(['b', 'a', 'c'])
 })
 
 it('tries again by itself what a dead line held up, but not what the store refused', async () => {
@@ -81,10 +81,10 @@ it('tries again by itself what a dead line held up, but not what the store refus
   store = text => ++tries && text === 'refused' ? { status: 403 } : tries > 2 ? { status: 200 } : undefined
   const [refused, lost] = [await pick('refused'), await pick('lost')]
   const leave = [refused, lost].map(uploads.want)
-  await vi.waitFor(() => expect([refused, lost].every(path => uploads.of(path)?.failure)).toBe(true))
+  await expect.poll(() => [refused, lost].every(path => uploads.of(path)?.failure)).toBe(true)
   await vi.advanceTimersByTimeAsync(8000)
   vi.useRealTimers()
-  await vi.waitFor(() => expect(uploads.hasArrived(lost)).toBe(true))
+  await expect.poll(() => uploads.hasArrived(lost)).toBe(true)
   expect(tries).toBe(3)
   leave.forEach(stop => stop())
 })

@@ -59,7 +59,7 @@ it('members see each other while they share where they are; nobody else does', a
   const page = await openMap('lin')
   await page.tap('位置共享')
   await page.until(() => page.find('.member-face'), 'the other member')
-  await vi.waitFor(async () => expect((await server.as('mei').call('plan/Gps getUserGpsList', { plan_id: id })).data).toHaveLength(2))
+  await expect.poll(async () => (await server.as('mei').call('plan/Gps getUserGpsList', { plan_id: id })).data).toHaveLength(2)
   await page.tap('位置共享')
   await page.until(() => !page.find('.member-face'))
 })

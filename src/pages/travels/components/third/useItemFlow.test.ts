@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { blankPlan, DEFAULT_PLACE_IMAGE, newDays } from '@contract/records/plan'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
 import { storage } from '@/kit'
@@ -21,5 +21,5 @@ it('a place that is added before its picture was found gets it later', async () 
   add(toAdd(), placeValue(lake!))
   const pictures = () => editor.days.value[0]!.componentList.map(({ value }) => value.type === 'location' && value.img)
   expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, DEFAULT_PLACE_IMAGE])
-  await vi.waitFor(() => expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, '/store/lake.jpg']))
+  await expect.poll(pictures).toEqual([DEFAULT_PLACE_IMAGE, '/store/lake.jpg'])
 })
