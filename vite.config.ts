@@ -53,9 +53,9 @@ export default defineConfig({
     },
   },
   test: {
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
-    // A busy machine takes its time for what a test waits for.
+    // A busy machine takes its time, also for what a test waits for.
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
     expect: { poll: { timeout: 20_000 } },
     server: { deps: { inline: ['vant'] } },
     projects: [

@@ -9,14 +9,14 @@ const CHROMIUM = installForTests()
 /** Only what fails has something to say. */
 const quiet = '--reporter=dot --silent=passed-only'
 
-/** One round after another; what stands in the same one runs side by side. Journeys open the built app, and have the machine to themselves. */
+/** One round after another; what stands in the same one runs side by side. Tests have the machine to themselves, and journeys open the built app. */
 const rounds = [
   {
     types: 'npm run --silent types',
     lint: 'npm run --silent lint',
     build: 'npm run --silent build -- --logLevel warn',
-    units: `npm run --silent unit -- ${quiet}`,
   },
+  { units: `npm run --silent unit -- ${quiet}` },
   { postgres: `npm run --silent unit:postgres -- ${quiet}` },
   { journeys: `npx vitest run --config tests/vitest.config.ts ${quiet}` },
 ]

@@ -33,4 +33,4 @@ it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole'
     server.kill()
   }
   expect(await once(server, 'exit')).toEqual([0, null])
-}, 90_000)
+})

@@ -147,7 +147,7 @@ it('200 buyers at once get the pieces that are there, and two of the last one do
   expect(replies.filter(({ code }) => code === 1)).toHaveLength(5)
   expect(replies.find(({ code }) => code !== 1)!.msg).toContain('已售罄')
   expect(await stock()).toEqual([0, 0])
-}, 60_000)
+})
 
 it('goods that are not shipped are paid back with the postage, and an open application holds them', async () => {
   await give('lin', 10_000)

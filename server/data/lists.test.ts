@@ -17,4 +17,4 @@ it('pages through everything that holds the words, common or rare, in the order 
     const pages = await Promise.all([1, 2, 7].map(page => searchUsers(db, undefined, { page, search })))
     expect(pages.map(rows => rows.map(row => row.id)), search).toEqual([1, 2, 7].map(page => found.slice((page - 1) * 20, page * 20)))
   }
-}, 90_000)
+})

@@ -92,4 +92,4 @@ it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('rea
   await run(`insert into migrations values ('9999_future.sql', '')`)
   await close()
   await expect(openDatabase(place)).rejects.toThrow('9999_future.sql')
-}, 90_000)
+})

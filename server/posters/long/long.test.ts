@@ -52,7 +52,7 @@ it('draws items of every kind, and each makes the picture higher', async () => {
   }
   before = (await ask(await plan([items]))).height
   expect((await ask(await plan([items, items]))).height).toBeGreaterThan(before * 1.8)
-}, 60_000)
+})
 
 it('is drawn without what nobody can read, and the next one too', async () => {
   const [day] = newDays(1)
@@ -75,7 +75,7 @@ it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
   expect(status).toBe(200)
   expect(width).toBeLessThan(750)
   expect(height).toBeGreaterThan(60_000)
-}, 60_000)
+})
 
 it('of a plan without end, as much is drawn as can be read', () => {
   const days = newDays(1).map(day => ({ ...day, componentList: Array.from({ length: 5000 }, () => newItem({ ...blankValue('text'), value: odd })) }))
