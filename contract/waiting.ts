@@ -1,4 +1,5 @@
-import type { ActionOf, CallName, Controller, RequestName } from './calls'
+import type { FieldsOf } from './call'
+import type { ActionOf, CallName, Calls, Controller, RequestName } from './calls'
 
 // Phones have this beside the types: it names calls, and brings none of their schemas.
 
@@ -15,8 +16,10 @@ export const patience: { [Name in CallName]?: number } = {
   'plan/Gps getUserGpsList': 5000,
 }
 
+type Keyed = { [Name in CallName]: 'key' extends keyof FieldsOf<Calls[Name]> ? Name : never }[CallName]
+
 /** They make something whose pages name it by no key of their own: phones do that for them. */
-export const making: CallName[] = [
+export const making: Keyed[] = [
   'address.edit',
   'ai/Journey aiPlan',
   'ai/Journey textToAiAuto',
