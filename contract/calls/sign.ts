@@ -1,6 +1,7 @@
 import type { TripPlace } from '../records/place'
 import { z } from 'zod'
-import { call, id, latitude, longitude, page, search, sendKey, text } from '../call'
+import { call, id, page, search, sendKey, text } from '../call'
+import { tripPlaceFields } from '../tripPlaceFields'
 
 export interface Mood { image: string, name: string }
 
@@ -33,21 +34,13 @@ const month = z.number().int().min(0).max(2 ** 35)
 const picture = z.string().max(1000)
 const pictures = z.array(picture).max(9, '最多上传9张图片')
 const note = z.string().max(2000, '最多2000个字')
-const name = z.string().max(200)
-const empty = z.literal('')
 
 const entry = {
   mood_image: picture,
   mood_name: z.string().min(1, '请选择心情').max(100),
   user_images: pictures,
   user_note: note,
-  province_name: name,
-  city_name: name,
-  area_name: name,
-  address: name,
-  address_name: name,
-  latitude: z.union([empty, latitude]),
-  longitude: z.union([empty, longitude]),
+  ...tripPlaceFields,
 }
 
 export type MoodEntry = z.output<z.ZodObject<typeof entry>>

@@ -1,7 +1,8 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
-import { call, id, latitude, longitude, money, page, search, sendKey, text, toggle } from '../../call'
+import { call, id, money, page, search, sendKey, text, toggle } from '../../call'
+import { tripPlaceFields } from '../../tripPlaceFields'
 
 /** One expense of a trip. */
 export interface BillEntry extends TripPlace {
@@ -44,8 +45,6 @@ export interface BillDay { day: string, price_all: number }
 /** The priced thing of a plan that an expense was taken from: an item, and which dish of it. */
 export interface BilledItem { temp_id: string, index: number, name: string }
 
-const short = z.string().max(200).optional()
-
 const model = z.object({
   /** -1 for a new one. */
   id,
@@ -58,13 +57,7 @@ const model = z.object({
   note: text.optional(),
   price: money,
   pay_time: id,
-  province_name: short,
-  city_name: short,
-  area_name: short,
-  address: short,
-  address_name: short,
-  latitude: z.union([z.literal(''), latitude]).optional(),
-  longitude: z.union([z.literal(''), longitude]).optional(),
+  ...z.object(tripPlaceFields).partial().shape,
   need_aa: toggle.optional(),
   /** All members, where a shared expense names nobody. */
   aa_user_ids: z.array(id).max(500).optional(),

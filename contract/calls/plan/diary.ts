@@ -1,7 +1,8 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
-import { call, id, latitude, longitude, moneyOrNone, page, sendKey, toggle } from '../../call'
+import { call, id, moneyOrNone, page, sendKey, toggle } from '../../call'
+import { tripPlaceFields } from '../../tripPlaceFields'
 
 /** One entry of the diary that a plan's travellers keep together. */
 export interface DiaryPost extends TripPlace {
@@ -39,9 +40,6 @@ export interface PlayInfo {
 const diaryReaders = ['all', 'in_user', 'follow', 'friend'] as const
 export type DiaryReaders = typeof diaryReaders[number]
 
-const name = z.string().max(200)
-const empty = z.literal('')
-
 const model = z.object({
   /** -1 for a new one. */
   id,
@@ -54,16 +52,10 @@ const model = z.object({
   /** Only then does what stands below count. */
   to_bill: toggle,
   buy_price: moneyOrNone,
-  buy_name: name,
+  buy_name: z.string().max(200),
   group_icon: z.string().min(1, '请选择分类').max(60),
   group_name: z.string().min(1, '请选择分类').max(20),
-  province_name: name,
-  city_name: name,
-  area_name: name,
-  address: name,
-  address_name: name,
-  latitude: z.union([empty, latitude]),
-  longitude: z.union([empty, longitude]),
+  ...tripPlaceFields,
   user_ing_time: id,
   /** So many minutes the writer's clock was ahead of UTC then: the expense stands in the book at his hour. China's, if not given. */
   offset: z.number().int().min(-900).max(900).optional(),
