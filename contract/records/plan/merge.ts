@@ -14,6 +14,17 @@ export function isSame(a: unknown, b: unknown): boolean {
   return [...names].every(name => isSame((a as Record<string, unknown>)[name], (b as Record<string, unknown>)[name]))
 }
 
+/** Days that were read anew, with the known objects for all that says the same. */
+export function keepUnchanged(known: Days, read: Days): DayStructure[] {
+  const items = new Map(known.flatMap(day => day.componentList).map(item => [item.temp_id, item]))
+  const days = new Map(known.map(day => [day.temp_id, day]))
+  const keep = <Row extends { temp_id: string }>(row: Row, from: ReadonlyMap<string, Row>) => {
+    const before = from.get(row.temp_id)
+    return before && isSame(before, row) ? before : row
+  }
+  return read.map(day => keep({ ...day, componentList: day.componentList.map(item => keep(item, items)) }, days))
+}
+
 const isSameDay = (a: DayStructure | undefined, b: DayStructure | undefined) => isSame(a && { ...a, date: '' }, b && { ...b, date: '' })
 
 const idsOf = (rows: Rows) => rows.map(({ temp_id }) => temp_id)

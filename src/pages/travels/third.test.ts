@@ -100,6 +100,23 @@ it('takes over the name that a friend gives the plan meanwhile, and keeps what w
   expect(await storedTexts(id)).toEqual(['一', ''])
 })
 
+it('shows what a friend adds as soon as he has saved it, on the day that is looked at, and goes on from there', async () => {
+  const id = await newPlan('一')
+  await changeElsewhere(id, days => days.push(...newDays(1)))
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.tap('第2天')
+  await changeElsewhere(id, (days) => {
+    days.unshift(...newDays(1))
+    addText('二')(days.slice(2))
+  })
+  await vi.waitFor(() => expect(page.text).toContain('二'), 12_000)
+  expect(page.find('.day[aria-pressed=true]')!.textContent).toContain('第3天')
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['', '一', '二', ''])
+})
+
 it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks about a day that both have changed: %s', async (choice, kept) => {
   const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)

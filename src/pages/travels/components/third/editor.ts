@@ -1,6 +1,6 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import type { PlanHead } from '@/store/planDrafts'
-import { blankPlan, removeDay as withoutDay } from '@contract/records/plan'
+import { blankPlan, keepUnchanged, removeDay as withoutDay } from '@contract/records/plan'
 import { computed, ref, shallowRef } from 'vue'
 import { newKey } from '@/utils/core/fun/newKey'
 
@@ -55,8 +55,17 @@ export function createEditor() {
     days.value = merged
   }
 
-  /** Takes over what somebody else has changed of the plan's head; the days come together when they are saved. */
+  /** Takes over the plan as somebody else has saved it. Whoever looks at a day stays there, or by its place when it is gone. */
   function follow(plan: PlanRecord & { version?: number }) {
+    const at = shownIndex.value
+    const id = shown.value?.temp_id
+    const list = keepUnchanged(days.value, plan.plan_json.list)
+    goOnFrom({ ...plan, plan_json: { ...plan.plan_json, list } }, list)
+    shownId.value = (list.find(({ temp_id }) => temp_id === id) ?? list[Math.min(at, list.length - 1)])?.temp_id ?? ''
+  }
+
+  /** Takes over what somebody else has changed of the plan's head alone. */
+  function followHead(plan: PlanRecord & { version?: number }) {
     const { version: _, ...rest } = plan
     const mine = changedHead.value
     saved.value = { ...saved.value, head: headOf(rest) }
@@ -91,7 +100,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, becomes, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

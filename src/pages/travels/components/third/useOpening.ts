@@ -39,11 +39,28 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     }
   }
 
-  /** Somebody has saved the plan, maybe under another name. */
-  async function follow() {
-    const reply = await api.post('plan/Plan', 'getData', { plan_id: editor.id.value, mini: 1 })
-    if (reply.code === 1 && reply.data?.user_in_plan)
-      editor.follow(editable(reply.data))
+  /** What is being changed in a form, or on a page above, stays as it was lent. */
+  const isLent = () => !page.visible.value || page.masks.size > 0
+
+  /**
+   * Takes over what somebody has saved: the plan's head, and its days where none were changed here; others come together
+   * when they are saved. Answers false when it has to be tried again.
+   */
+  async function follow(mini: 0 | 1 = 1): Promise<boolean> {
+    const known = editor.saved.value
+    const reply = isLent() ? undefined : await api.post('plan/Plan', 'getData', { plan_id: editor.id.value, mini })
+    // What was saved from here meanwhile isn't in this answer.
+    if (!reply || isLost(reply) || editor.saved.value !== known || isLent())
+      return false
+    if (reply.code !== 1 || !reply.data?.user_in_plan)
+      return true
+    const plan = editable(reply.data)
+    const isBehind = !editor.daysChanged.value && plan.version !== editor.version.value
+    if (isBehind && !mini)
+      editor.follow(plan)
+    else
+      editor.followHead(plan)
+    return !isBehind || !mini || follow(0)
   }
 
   /** A plan that the server has, and what an earlier visit left unsaved of it. */
