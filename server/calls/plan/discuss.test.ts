@@ -3,7 +3,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { createPlan } from '../../data/plans/plans'
 import { notices } from '../../data/schema/notice'
 import { plans } from '../../data/schema/plan'
-import { follows, users } from '../../data/schema/user'
+import { blocks, follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
 
 const people = ['author', 'mei', 'an', 'bo', 'outsider'] as const
@@ -48,6 +48,25 @@ it('tells the author, whoever is answered, and the friends named who may read th
   expect((await threads())[0]!.link_user_list).toEqual([{ id: ids.an, nickname: 'an' }])
   expect(await told(async () => { reply = await say('author', '六点', { below: top }) })).toEqual({ mei: '回复了你的评论' })
   expect(await told(() => say('bo', '早', { below: top, answer: reply }))).toEqual({ author: '回复了你的评论' })
+})
+
+it('what was said is told as long as its reader may know it', async () => {
+  const top = await say('mei', '几点去？')
+  await told(() => say('author', '六点', { below: top }))
+  async function heard() {
+    const { data } = await server.as('mei').call('notify/Log getList', {})
+    expect((await server.as('mei').call('notify/Log getNotMsg', {})).data).toBe(data!.length)
+    return data!.map(({ note }) => note)
+  }
+  const open = (showStatus: 'self' | 'follow') => server.db.update(plans).set({ showStatus })
+  expect(await heard()).toEqual(['六点'])
+  await open('self')
+  expect(await heard()).toEqual([])
+  await open('follow')
+  expect(await heard()).toEqual(['六点'])
+  await server.db.insert(blocks).values({ userId: ids.mei, toUserId: ids.author })
+  expect(await heard()).toEqual([])
+  await server.db.delete(blocks)
 })
 
 it('a comment that is sent twice is one', async () => {

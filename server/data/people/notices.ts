@@ -1,11 +1,13 @@
 import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
-import { and, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { mayRead } from '../plans/rights'
 import { notices } from '../schema/notice'
+import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
-import { isBlockedBetween } from './friends'
+import { isBlockedBetween, notBlocked } from './friends'
 import { toUserRow, userRowFields } from './users'
 
 const PAGE = 20
@@ -86,19 +88,25 @@ export async function untell(db: Database, { to, from, group, data = {}, comment
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
 }
 
-const unseen = (me: number) => and(eq(notices.userId, me), eq(notices.seen, false))
+/** What a user was told and may still know: not what was said in a plan that is closed to him by now, or by whom a block parts from him. */
+function toldTo(me: number) {
+  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${mayRead(me)})`
+  return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen))))
+}
+
+const unseen = (me: number) => and(toldTo(me), eq(notices.seen, false))
 
 export function countUnseenNotices(db: Database, me: number): Promise<number> {
   return db.$count(notices, unseen(me))
 }
 
 export async function seeNotices(db: Database, me: number): Promise<void> {
-  await db.update(notices).set({ seen: true }).where(unseen(me))
+  await db.update(notices).set({ seen: true }).where(and(eq(notices.userId, me), eq(notices.seen, false)))
 }
 
 /** What a user was told, of all groups or of some, the latest first. */
 export async function listNotices(db: Database, me: number, page?: number, groups?: string[]): Promise<NoticeRecord[]> {
-  const where = and(eq(notices.userId, me), groups && inArray(notices.group, groups))
+  const where = and(toldTo(me), groups && inArray(notices.group, groups))
   const ids = await idsOf(db, notices.id, { where, order: [], page, size: PAGE })
   const rows = ids.length ? await db.select({ notice: notices, from: userRowFields(me) }).from(notices).leftJoin(users, eq(users.id, notices.fromUserId)).where(isOneOf(notices.id, ids)) : []
   return inOrder(ids, rows, ({ notice }) => notice.id).map(({ notice: { id, group, title, note, data, fromUserId, createdAt }, from }) => {
