@@ -21,11 +21,19 @@ async function leave(tx: Database, userId: number): Promise<void> {
 }
 
 /**
+ * What signed him in goes by itself, once he has left: these columns are keys, and changing one waits for all that is being
+ * stored in his name, some of which waits for the closing.
+ */
+async function forgetIdentities(db: Database, userId: number): Promise<void> {
+  await db.update(users).set({ mobile: null, wechatId: null, appleId: null }).where(eq(users.id, userId))
+}
+
+/**
  * Closes an account for good: by the key that its owner was given, or without one by the people behind the app.
  * Answers in words for him why it stays, or nothing when it is closed.
  */
-export function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
-  return db.transaction(async (tx) => {
+export async function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
+  const refused = await db.transaction(async (tx) => {
     // Nothing moves his money meanwhile. What others do to his things goes on: they would wait for each other.
     const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('no key update')
     const open = user ? await openMatter(tx, userId) : '账号不存在'
@@ -39,12 +47,16 @@ export function closeAccount(db: Database, userId: number, key?: string): Promis
       return '验证已过期，请重新验证'
     await leave(tx, userId)
   })
+  if (!refused)
+    await forgetIdentities(db, userId)
+  return refused
 }
 
 /** What requests that were under way at a closing have stored since leaves as well. */
 export async function leaveAgain(db: Database, now = new Date()): Promise<void> {
   const late = await db.select({ userId: closings.userId }).from(closings).where(lt(closings.leavesAgainAt, now))
   for (const { userId } of late) {
+    await forgetIdentities(db, userId)
     await db.transaction(async (tx) => {
       await leave(tx, userId)
       await tx.update(closings).set({ leavesAgainAt: null }).where(eq(closings.userId, userId))

@@ -54,10 +54,7 @@ const emptied = {
   realName: null,
   province: '',
   exp: 0,
-  mobile: null,
   passwordHash: null,
-  wechatId: null,
-  appleId: null,
   pushId: null,
   closedAt: sql`coalesce(${users.closedAt}, now())`,
 }
