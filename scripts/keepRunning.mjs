@@ -8,12 +8,11 @@ const stops = ['SIGINT', 'SIGTERM', 'SIGHUP']
 
 /**
  * Runs a server that says "up" once it serves, and starts it again when it ends by itself, after a pause that doubles
- * from one time to the next. Ends with it when it was told to end, or never came up.
+ * from one time to the next. Ends with it when it was told to end, or has never come up: later it may have to wait for room on the disk.
  */
-export function keepRunning(args, pause = FIRST) {
+export function keepRunning(args, pause = FIRST, isUp = false) {
   const server = spawn(process.execPath, args, { stdio: ['inherit', 'inherit', 'inherit', 'ipc'] })
   const began = Date.now()
-  let isUp = false
   server.on('message', message => isUp ||= message === 'up')
 
   let told = false
@@ -30,6 +29,6 @@ export function keepRunning(args, pause = FIRST) {
     // Whatever ran for long has got over the last time.
     const wait = Date.now() - began > 1000 * LONGEST * 10 ? FIRST : pause
     console.error(`The server has ended by itself (${signal ?? `code ${code}`}). It starts again in ${wait} s.`)
-    setTimeout(keepRunning, 1000 * wait, args, Math.min(LONGEST, 2 * wait))
+    setTimeout(keepRunning, 1000 * wait, args, Math.min(LONGEST, 2 * wait), isUp)
   })
 }

@@ -22,6 +22,7 @@ async function run(program: string, act?: (starter: ReturnType<typeof spawn>) =>
 
 it.each([
   ['ends by itself', 'process.send("up"); if (time < 3) setTimeout(() => process.abort(), 20); else process.disconnect()', { code: 0, starts: 3, said: expect.stringMatching(/again in 0\.1 s[\s\S]*again in 0\.2 s/) }],
+  ['can\'t start again at once', 'if (time === 2) process.exit(1); process.send("up"); if (time < 2) setTimeout(() => process.abort(), 20); else process.disconnect()', { code: 0, starts: 3, said: expect.stringContaining('again in 0.2 s') }],
   ['never comes up', 'process.exit(3)', { code: 3, starts: 1, said: '' }],
 ])('a server that %s', async (_, program, result) => {
   expect(await run(program)).toEqual(result)

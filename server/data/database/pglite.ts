@@ -1,6 +1,7 @@
 import { Buffer } from 'node:buffer'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import process from 'node:process'
 import { brotliDecompressSync } from 'node:zlib'
 import { PGlite, protocol } from '@electric-sql/pglite'
 import { PglitePgConnection } from '@electric-sql/pglite/node-postgres'
@@ -24,12 +25,24 @@ export async function createPglite(folder?: string): Promise<PGlite> {
   })
 }
 
+/**
+ * When a database can't write its log, as on a full disk, PostgreSQL ends and starts anew, with all that was confirmed.
+ * The embedded one would go on, and at its next step keep this process busy for ever.
+ */
+function endOnPanic({ severity, message }: { severity?: string, message?: string }) {
+  if (severity !== 'PANIC')
+    return
+  console.error('The database has to start anew:', message)
+  process.exit(1)
+}
+
 /** Lets the driver of PostgreSQL servers speak to the embedded database, which gets all steps of a query at once: each visit costs time. */
 export class PgliteConnection extends PglitePgConnection {
   private steps: Uint8Array[] = []
 
   constructor(private readonly client: PGlite) {
     super({ pglite: client })
+    this.on('errorMessage', endOnPanic)
   }
 
   /** The driver also hands over its readers of types, which are no affair of the database. */

@@ -1,0 +1,20 @@
+import { mkdtempSync, renameSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import process from 'node:process'
+import { expect, it, vi } from 'vitest'
+import { embed } from '.'
+
+it('ends this process when the database can\'t write its log', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'lumatra-log-'))
+  const { run } = await embed(folder)
+  await run('create table things (id int); insert into things values (1)')
+  renameSync(join(folder, 'pg_wal'), join(folder, 'gone'))
+  const end = vi.spyOn(process, 'exit').mockReturnValue(undefined as never)
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await run('select pg_switch_wal()')
+  await expect(run('insert into things values (2)')).rejects.toThrow('pg_wal')
+  expect(end).toHaveBeenCalledWith(1)
+  log.mockRestore()
+  end.mockRestore()
+})
