@@ -1,4 +1,7 @@
+import process from 'node:process'
+import { setTimeout as pause } from 'node:timers/promises'
 import { beforeAll, expect, it } from 'vitest'
+import { setBlock } from '../data/people/social'
 import { freshServer } from '../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -52,6 +55,17 @@ it('a block ends the follows, forbids new ones, and can be lifted', async () => 
 
   await server.as('hao').call('friend/Black removeData', { to_user_id: ids.mei! })
   expect(await follow('mei', 'hao')).toMatchObject({ code: 1 })
+})
+
+it.runIf(process.env.DATABASE_URL)('nobody slips in while he is being blocked', async () => {
+  let following: ReturnType<typeof follow> | undefined
+  await server.db.transaction(async (tx) => {
+    await setBlock(tx, ids.lin!, ids.hao!, true)
+    following = follow('hao', 'lin')
+    await pause(300)
+  })
+  expect(await following).toMatchObject({ code: 0 })
+  await setBlock(server.db, ids.lin!, ids.hao!, false)
 })
 
 it('nobody follows himself or somebody who isn\'t there', async () => {

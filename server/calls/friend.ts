@@ -1,6 +1,5 @@
 import type { friendCalls } from '@contract/calls/friend'
 import type { Handlers } from './handler'
-import { isBlockedBetween } from '../data/people/friends'
 import { listBlocked, listFollows, setBlock, setFollow } from '../data/people/social'
 import { userExists } from '../data/people/users'
 import { ok, ownRows, refuse, signedIn } from './handler'
@@ -16,9 +15,8 @@ export const friendHandlers: Handlers<typeof friendCalls> = {
       return refuse('不能追踪自己')
     if (type && !await userExists(db, to_user_id))
       return refuse('用户不存在')
-    if (type && await isBlockedBetween(db, me.id, to_user_id))
+    if (!await setFollow(db, me.id, to_user_id, Boolean(type)))
       return refuse('对方或你已拉黑，无法追踪')
-    await setFollow(db, me.id, to_user_id, Boolean(type))
     return ok(Boolean(type), type ? '追踪成功' : '已取消追踪')
   }),
 

@@ -2,9 +2,10 @@ import type { Author, FriendRow, UserRow } from '@contract/records/user'
 import type { Database } from '../database'
 import { and, eq, isNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { lock } from '../lock'
 import { blocks, follows, users } from '../schema/user'
 import { searchFor } from '../search'
-import { isFollowing, notBlocked } from './friends'
+import { isBlockedBetween, isFollowing, notBlocked } from './friends'
 import { tell } from './notices'
 import { toUserRow, userRowFields } from './users'
 
@@ -18,16 +19,23 @@ export async function readRows(db: Database, me: number | undefined, ids: number
   return inOrder(ids, rows.map(toUserRow), row => row.id)
 }
 
-/** Starts or ends a follow; who is followed anew gets a notice. */
-export async function setFollow(db: Database, me: number, other: number, on: boolean): Promise<void> {
+/** Two users are followed and blocked one after the other, from whichever side. */
+const lockPair = (tx: Database, one: number, other: number) => lock(tx, `between ${Math.min(one, other)} and ${Math.max(one, other)}`)
+
+/** Starts or ends a follow; who is followed anew gets a notice. False when one of the two has blocked the other. */
+export async function setFollow(db: Database, me: number, other: number, on: boolean): Promise<boolean> {
   if (!on) {
     await db.delete(follows).where(and(eq(follows.userId, me), eq(follows.toUserId, other)))
-    return
+    return true
   }
-  await db.transaction(async (tx) => {
+  return db.transaction(async (tx) => {
+    await lockPair(tx, me, other)
+    if (await isBlockedBetween(tx, me, other))
+      return false
     const added = await tx.insert(follows).values({ userId: me, toUserId: other }).onConflictDoNothing().returning({ userId: follows.userId })
     if (added.length)
       await tell(tx, { to: other, from: me, group: 'follow_you' })
+    return true
   })
 }
 
@@ -38,6 +46,7 @@ export async function setBlock(db: Database, me: number, other: number, on: bool
     return
   }
   await db.transaction(async (tx) => {
+    await lockPair(tx, me, other)
     await tx.insert(blocks).values({ userId: me, toUserId: other }).onConflictDoNothing()
     await tx.delete(follows).where(or(
       and(eq(follows.userId, me), eq(follows.toUserId, other)),
