@@ -1,6 +1,6 @@
 import type { App, Component } from 'vue'
 import type { TestServer } from '../server/testing'
-import type { Thing } from '@/composables/useChanges'
+import type { Thing } from '@/store/changes'
 import { flushPromises } from '@vue/test-utils'
 import { afterAll } from 'vitest'
 import { createApp, h } from 'vue'

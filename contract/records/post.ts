@@ -1,6 +1,9 @@
 import type { PlanCardRecord } from './plan'
 import type { Author, UserRow } from './user'
 
+/** So many letters has the title of a post at most, in the square and in a trip's diary. */
+export const POST_TITLE = 30
+
 /** A post of the square as every list shows it. */
 export interface PostCard {
   id: number

@@ -14,6 +14,7 @@ export interface SharedThing {
   note: string
   facts: string[]
   picture: string
+  isFilm?: boolean
   author: { nickname: string, avatar: string }
 }
 
@@ -42,6 +43,7 @@ async function square(db: Database, id: number): Promise<SharedThing | undefined
     note: title ? content : '',
     facts: [addressName || city, ...tags.slice(0, 2).map(tag => `#${tag}`)].filter(Boolean),
     picture: type === 'video' ? videoImage : images[0] ?? '',
+    isFilm: type === 'video',
     author,
   }
 }

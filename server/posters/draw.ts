@@ -59,10 +59,13 @@ function pills(facts: string[], y: number) {
   }).join('')
 }
 
+/** In the middle of a film's picture. */
+const playSign = `<g transform="translate(${WIDTH / 2} 350)"><circle r="84" fill="#0b1735" fill-opacity=".36" stroke="#fff" stroke-width="6"/><path fill="#fff" d="M-24-40 44 0-24 40z"/></g>`
+
 export const mark = '<g transform="translate(48 44) scale(.5)"><rect width="96" height="96" rx="23" fill="#246afd"/><circle cx="62" cy="37" r="17" fill="#ffc451"/><path fill="#fff" d="m14.600 50 65.600-28.800L41 59.600z"/><path fill="#dbe8ff" d="m41 59.600 39.200-38.400L63.400 82z"/></g>'
 
 /** A card to send around: picture, title and author, and a code that opens what it tells of. */
-export async function drawPoster({ title, note, facts, picture, author, link, hint, code }: Poster): Promise<string> {
+export async function drawPoster({ title, note, facts, picture, isFilm, author, link, hint, code }: Poster): Promise<string> {
   const qr = await QRCode.toString(link, { type: 'svg', margin: 0, color: { dark: '#1d2b4f' } })
   const heading = wrap(title, 11.5, 2)
   const labels = pills(facts, COVER.height - 84)
@@ -79,6 +82,7 @@ export async function drawPoster({ title, note, facts, picture, author, link, hi
 ${picture && `<image href="${picture}" width="${WIDTH}" height="${COVER.height}" preserveAspectRatio="xMidYMid slice"/>`}
 <rect width="${WIDTH}" height="180" fill="url(#head)"/>
 <rect y="${COVER.height - 440}" width="${WIDTH}" height="440" fill="url(#foot)"/>
+${isFilm ? playSign : ''}
 ${mark}<text x="110" y="79" font-size="32" font-weight="700" fill="#fff">Lumatra</text>
 ${paragraph(heading, headingTop, 56, 'font-weight="700" fill="#fff"')}
 ${labels}

@@ -30,7 +30,8 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
     const asker = askerOf(request, reply)
     const poster = await drawPoster({
       ...thing,
-      picture: await gallery.embed(thing.picture || pictures.scene(`${kind}${id}`), COVER.width, COVER.height, asker),
+      // Nobody knows what a film without a cover shows.
+      picture: await gallery.embed(thing.picture || (thing.isFilm ? '' : pictures.scene(`${kind}${id}`)), COVER.width, COVER.height, asker),
       author: { nickname: thing.author.nickname, avatar: await gallery.embed(thing.author.avatar, 80, 80, asker) },
       link: `${protocol}://${host}/share/${kind}.php?id=${id}`,
       hint: hints[kind],

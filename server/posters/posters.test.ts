@@ -26,6 +26,13 @@ it.each([
   expect(await server.call('share/Poster getPoster', { group, id: 2 })).toMatchObject({ code: 0 })
 })
 
+it('a film without a cover is told by its sign, and by no picture of something else', async () => {
+  const [film] = await server.db.insert(posts).values({ userId: 1, type: 'video', title: '海浪', video: '/static/films/sea.mp4' }).returning()
+  const { body } = await server.app.inject(`/share/poster/square/${film!.id}.svg`)
+  expect(body).toContain('M-24-40 44 0-24 40z')
+  expect(body).not.toContain('height="780" preserveAspectRatio')
+})
+
 it('a post that was taken down has no poster', async () => {
   const [post] = await server.db.insert(posts).values({ userId: 1, type: 'image', title: '广告', hiddenAt: new Date() }).returning()
   expect(await server.call('share/Poster getPoster', { group: 'square', id: post!.id })).toMatchObject({ code: 0 })

@@ -4,6 +4,7 @@ import type { Person } from '@contract/records/user'
 import { shallowRef } from 'vue'
 import { bigStorage, storage } from '@/kit'
 import { api, isLost, lostReply, ownId, uploads } from '@/utils/core/fun'
+import { tellChange } from './changes'
 
 export type BillModel = FieldsOf<Calls['plan/bill/Log editData']>['model']
 export type DiaryModel = FieldsOf<Calls['plan/Comment addData']>['model']
@@ -84,6 +85,8 @@ export async function sendEntry(draft: EntryDraft, isOver = () => false): Promis
   const { failure } = await uploads.sent(draft.model, true)
   const sent = uploads.filled(draft)
   const reply = failure ?? (isOver() ? lostReply : await post(sent))
+  if (reply.code === 1)
+    tellChange(draft.kind ?? 'bill')
   if (isOver())
     return reply
   if (reply.code === 1)

@@ -2,6 +2,7 @@ import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
 import { call, id, moneyOrNone, page, sendKey, toggle } from '../../call'
+import { POST_TITLE } from '../../records/post'
 import { tripPlaceFields } from '../../tripPlaceFields'
 
 /** One entry of the diary that a plan's travellers keep together. */
@@ -44,7 +45,7 @@ const model = z.object({
   /** -1 for a new one. */
   id,
   plan_id: id,
-  title: z.string().max(30, '标题最多30个字'),
+  title: z.string().max(POST_TITLE, `标题最多${POST_TITLE}个字`),
   content: z.string().max(5000, '正文最多5000个字'),
   images: z.array(z.string().max(1000)).min(1, '请至少上传一张图片').max(99, '最多上传99张图片'),
   /** A new one also shows in the square. */

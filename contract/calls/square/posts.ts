@@ -1,6 +1,7 @@
 import type { PostCard, PostRecord } from '../../records/post'
 import { z } from 'zod'
 import { call, id, latitude, longitude, sendKey } from '../../call'
+import { POST_TITLE } from '../../records/post'
 import { feed } from './query'
 
 const address = z.string().max(1000)
@@ -11,7 +12,7 @@ const model = z.object({
   /** -1 for a new one. */
   id,
   type: z.enum(['image', 'video']),
-  title: z.string().trim().min(1, '请输入标题').max(100),
+  title: z.string().trim().min(1, '请输入标题').max(POST_TITLE, `标题最多${POST_TITLE}个字`),
   content: z.string().max(5000),
   images: z.array(address).max(9, '最多上传9张图片'),
   video: address,

@@ -1,5 +1,6 @@
 import type { DiaryModel } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
+import { POST_TITLE } from '@contract/records/post'
 import { and, eq } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { once } from '../once'
@@ -79,7 +80,7 @@ async function showInSquare(tx: Database, me: number, model: DiaryModel, key?: s
   await savePost(tx, me, {
     id: -1,
     type: 'image',
-    title: model.title.trim() || address_name || plan!.name,
+    title: (model.title.trim() || address_name || plan!.name).slice(0, POST_TITLE),
     content,
     images: images.slice(0, SQUARE_PICTURES),
     video: '',

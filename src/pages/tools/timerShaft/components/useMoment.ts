@@ -60,7 +60,6 @@ export function useMoment() {
     if (!await send())
       return
     isWritten = false
-    tellChange('diary')
     if (post.value.to_square && !postId)
       tellChange('post')
     await page.leave()
