@@ -3,6 +3,9 @@ const DAY = 24 * HOUR
 /** The clock of the app's users, wherever server and phone stand. */
 const CHINA = 8 * HOUR
 
+/** The day that it is there, such as 2027-05-01. */
+export const chinaDay = (now = Date.now()) => new Date(now + CHINA).toISOString().slice(0, 10)
+
 /** When something was said: the hour alone for today, more of the date the longer it is ago. */
 export function clockText(time: number, now = Date.now()): string {
   const then = new Date(time + CHINA)
