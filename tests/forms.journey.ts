@@ -1,7 +1,7 @@
 import type { ItemValue } from '@contract/records/plan'
 import type { Locator, Page } from 'playwright-core'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
-import { afterAll, beforeAll, it } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { button, pickPhoto, startLumatra } from './browser'
 
 // Every field of every form: filled in, kept, and read back after a reload.
@@ -75,6 +75,7 @@ function photo(opener: string): Fill {
   return async (form, phone) => {
     await tap(opener)(form, phone)
     await pickPhoto(phone)
+    await expect.poll(() => read(form)).toContain('picked')
   }
 }
 
