@@ -47,6 +47,10 @@ const forms: Record<string, [send: (lin: Lin, word: string) => Promise<{ code: n
     (lin, user_note) => lin.call('sign/Log userSign', { mood_image: '/static/images/mood/happy.svg', mood_name: '开心', user_images: [], user_note, ...nowhere, key }),
     async lin => (await lin.call('sign/Log getLog', {})).data?.map(({ user_note }) => user_note),
   ],
+  introduction: [
+    (lin, content) => lin.call('map.location.Amend editData', { model: { location_id: placeId, content, id: '' }, key }),
+    async lin => (await lin.call('map.location.Amend getMyLog', { location_id: placeId })).data?.map(({ content }) => content),
+  ],
 }
 
 it.each(Object.entries(forms))('an answer got lost and its writer went on writing: still one %s, with his last words', async (_, [send, read]) => {
@@ -69,6 +73,27 @@ const things: Record<string, [send: (lin: Lin) => Promise<{ code: number, data?:
   material: [
     lin => lin.call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: { value: { ...blankValue('text'), value: '茶馆' } }, key }),
     async lin => (await lin.call('plan/material/Oneself getList', { group_id: 0 })).data?.length,
+  ],
+  checklist: [
+    lin => lin.call('plan/Goal editData', { model: { name: '海边', data_json: [{ name: '泳衣', isOk: false }] }, key }),
+    async lin => (await lin.call('plan/Goal getList', {})).data?.length,
+  ],
+  route: [
+    lin => lin.call('Cache addData', { mode: 'passing', data_json: '{}', key }),
+    async lin => (await lin.call('Cache getData', { mode: 'passing' })).data?.length,
+  ],
+  ownMood: [
+    lin => lin.call('sign/Mood userAdd', { image: '/static/images/mood/happy.svg', name: '发呆', key }),
+    async lin => (await lin.call('sign/Mood getUserList', {})).data?.length,
+  ],
+  // What exists once for its user isn't refused as known because his first answer was lost.
+  category: [
+    lin => lin.call('plan/bill/Temp upTemp', { icon: 'vuesax-linear-coffee', name: '茶', key }),
+    async lin => (await lin.call('plan/bill/Temp getUserUp', {})).data?.length,
+  ],
+  label: [
+    lin => lin.call('tag/Info addTag', { group: 'location', name: '喝茶', key }),
+    async lin => (await lin.call('tag/Info getUserTag', { group: 'location' })).data?.length,
   ],
   planner: [
     lin => lin.call('ai/Journey aiPlan', { content: '杭州两天', key }),

@@ -1,6 +1,6 @@
 import type { Introduction } from '../../records/place'
 import { z } from 'zod'
-import { call, id, page } from '../../call'
+import { call, id, page, sendKey } from '../../call'
 
 const introduction = z.object({
   location_id: id,
@@ -12,7 +12,7 @@ const introduction = z.object({
 
 /** What users write about places. The latest text is the one that a place's page shows. */
 export const mapAmendCalls = {
-  'map.location.Amend editData': call({ model: introduction }).answers<number>(),
+  'map.location.Amend editData': call({ model: introduction, key: sendKey }).answers<number>(),
   'map.location.Amend getLogInfo': call({ id }).answers<Introduction>(),
   'map.location.Amend getLocationLog': call({ page, location_id: id }).answers<Introduction[]>(),
   'map.location.Amend getMyLog': call({ page, location_id: id }).answers<Introduction[]>(),

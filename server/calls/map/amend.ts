@@ -7,13 +7,13 @@ import { cleanHtml, saysSomething } from '../../services/cleanHtml'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 
 export const mapAmendHandlers: Handlers<typeof mapAmendCalls> = {
-  'map.location.Amend editData': signedIn(async ({ db, me, settings }, { model }) => {
+  'map.location.Amend editData': signedIn(async ({ db, me, settings }, { model, key }) => {
     const content = cleanHtml(settings, model.content)
     if (!saysSomething(content))
       return refuse('提交内容不得为空')
     if (model.id)
       return await changeIntroduction(db, me.id, model.id, content) ? ok(model.id, '提交成功') : refuse('记录不存在')
-    const id = await introduce(db, me.id, model.location_id, content)
+    const id = await introduce(db, me.id, model.location_id, content, key)
     return id ? ok(id, '提交成功') : refuse('地点不存在')
   }),
   'map.location.Amend getLogInfo': async ({ db }, { id }) => {

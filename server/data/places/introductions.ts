@@ -3,6 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, desc, eq, sql } from 'drizzle-orm'
 import { lock } from '../lock'
+import { once } from '../once'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
 import { introductions, places } from '../schema/place'
@@ -37,8 +38,8 @@ export async function latestIntroduction(db: Database, placeId: number): Promise
 }
 
 /** Keeps a new text; the same one sent again is no second. Nothing when there is no such place. */
-export async function introduce(db: Database, userId: number, placeId: number, content: string): Promise<number | undefined> {
-  return db.transaction(async (tx) => {
+export async function introduce(db: Database, userId: number, placeId: number, content: string, key?: string): Promise<number | undefined> {
+  return once<number | undefined>(db, { userId, kind: 'introduction', key, content: { placeId, content } }, async (tx) => {
     await lock(tx, `introductions of ${userId}`)
     if (!await tx.$count(places, eq(places.id, placeId)))
       return undefined
@@ -47,7 +48,7 @@ export async function introduce(db: Database, userId: number, placeId: number, c
       return last.id
     const [row] = await tx.insert(introductions).values({ userId, placeId, content }).returning({ id: introductions.id })
     return row!.id
-  })
+  }, async (tx, id) => await changeIntroduction(tx, userId, id!, content) ? id : undefined)
 }
 
 const isOwn = (userId: number, id: number) => and(eq(introductions.id, id), eq(introductions.userId, userId))
