@@ -44,6 +44,29 @@ export const making: Keyed[] = [
   'user/Examine addLog',
 ]
 
+/** They say how something is to be from now on, or ask for leave: phones send them again when no answer comes. */
+export const settling: CallName[] = [
+  'chat/Log seeLog',
+  'chat/Log seePlanLog',
+  'cos getKey',
+  'friend/Follow editFollow',
+  'map.location.Collect editData',
+  'map.location.comment.Like editData',
+  'notify/Log seeMsg',
+  'plan/Cache editInventory',
+  'plan/Collect edit',
+  'plan/Ing edit',
+  'plan/Like edit',
+  'plan/Like like',
+  'plan/Plan editImage',
+  'plan/Plan editTop',
+  'plan/Plan setPlanFinish',
+  'sign/Log editSignLog',
+  'square/Collect edit',
+  'square/Like like',
+  'user/Info changeUserInfo',
+]
+
 /** What changes nothing can be asked for again when no answer comes. */
 const readingRequests: RequestName[] = ['address.area', 'address.list', 'address.info', 'afterSale.form', 'afterSale.list', 'afterSale.info', 'afterSale.log', 'money.walletLog', 'other.faqList', 'common.init', 'common.template', 'common.richText', 'coupon.mine', 'order.preview', 'order.list', 'order.detail', 'order.itemDetail', 'order.parcels', 'store.list']
 const reading: { [C in Controller]?: ActionOf<C>[] } = {

@@ -31,7 +31,7 @@ export async function upload({ url, path, fields = {}, headers = {}, timeout = u
   for (const [name, value] of Object.entries(fields))
     body.append(name, value)
   body.append('file', new File([file], path.slice(path.lastIndexOf('/') + 1), { type: file.type }))
-  return send({ method: 'POST', url, headers, body, timeout, onProgress, signal, file: false })
+  return send({ method: 'POST', url, headers, body, timeout, onProgress, signal, isRepeatable: true, file: false })
 }
 
 export interface DownloadOptions {

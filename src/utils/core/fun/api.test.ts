@@ -55,11 +55,11 @@ describe('a call', () => {
     const replies = Promise.all([
       list(),
       api.post('plan/Plan', 'editPlan', { model: { id: 1 }, key: 'this-editing' }),
-      api.post('friend/Follow', 'editFollow', { to_user_id: 1, type: 1 }),
+      api.post('friend/Black', 'addData', { to_user_id: 1 }),
     ])
     await vi.advanceTimersByTimeAsync(60_000)
     expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
-    expect(sent.filter(url => url.includes('editFollow'))).toHaveLength(1)
+    expect(sent.filter(url => url.includes('friend/Black'))).toHaveLength(1)
   })
 
   it('that makes something has one key until it is answered', async () => {

@@ -1,5 +1,5 @@
 import type { Reply } from '@contract/call'
-import { making, onlyReads, patience } from '@contract/waiting'
+import { making, onlyReads, patience, settling } from '@contract/waiting'
 import { pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -26,19 +26,26 @@ export function toSending(controller: string, action: string, fields: Record<str
 }
 
 /**
- * Lines die without a word, and a server process that ends takes along what it had accepted: after each of these,
- * in ms, what stays one thing however often it is sent is sent again. Browsers have several ways to a server open,
- * all of them dead by then, and a try gives up one.
+ * Lines die without a word, and a server process that ends takes along what it had accepted: what stays one thing however
+ * often it is sent is sent again after so many ms. Browsers have several ways to a server open, all of them dead by then,
+ * and a try gives up one.
  */
-const tries = [8000, 8000, 8000, 8000, 60_000]
+const shortTry = 8000
+const shortTries = 4 * shortTry
+/** What needs longer on a slow line gets one more try, and begins anew when the line was dead and is back. */
+const longTry = 60_000
 
 async function ask({ name, url, body, token }: Sending) {
-  const usual = onlyReads(name) || body.key ? tries : tries.slice(-1)
-  for (const timeout of name in patience ? [patience[name as keyof typeof patience]!] : usual) {
-    const start = Date.now()
-    const answer = await request({ url, body, headers: { token }, timeout })
+  const send = (timeout?: number, isRepeatable = false) => request({ url, body, headers: { token }, timeout, isRepeatable })
+  if (name in patience || !(body.key || onlyReads(name) || (settling as string[]).includes(name)))
+    return send(patience[name as keyof typeof patience])
+  const start = Date.now()
+  const passed = () => Date.now() - start
+  while (passed() < shortTries + longTry) {
+    const begun = passed()
+    const answer = await send(begun < shortTries ? shortTry : longTry, true)
     // Without a network there is no answer at once.
-    if (answer || Date.now() - start < timeout)
+    if (answer || passed() - begun < 1000)
       return answer
   }
 }

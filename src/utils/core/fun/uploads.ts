@@ -30,6 +30,7 @@ const addresses = shallowReactive(new Map<string, string>())
 
 async function sendFile(path: string, upload: Upload) {
   upload.progress = 0
+  const returns = lineReturns.value
   // The phone may have cleared it away.
   const reply = await files.isGone(path) ? { code: 1 as const, data: '' } : await putFile(path, (progress) => { upload.progress = progress }, upload.ending.signal)
   upload.progress = undefined
@@ -38,7 +39,8 @@ async function sendFile(path: string, upload: Upload) {
     addresses.set(path, reply.data)
     waiting.delete(path)
   }
-  else {
+  // On a line that has come back meanwhile, it goes up again at once.
+  else if (!isLost(reply) || lineReturns.value === returns) {
     upload.failure = reply
     tryLater()
   }

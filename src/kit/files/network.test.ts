@@ -1,0 +1,86 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { lineReturns } from './line'
+import { overNetwork } from './network'
+
+/** Calls by their address; nothing is answered unless a test says so. */
+class Http {
+  static open: Http[] = []
+  upload = new EventTarget()
+  status = 200
+  responseText = '"there"'
+  timeout = 0
+  url = ''
+  onload = () => {}
+  onerror = () => {}
+  onabort = () => {}
+  ontimeout = () => {}
+  onloadend = () => {}
+  setRequestHeader() {}
+  open(_: string, url: string) {
+    this.url = url
+  }
+
+  send() {
+    Http.open.push(this)
+    if (this.timeout)
+      setTimeout(() => this.end(this.ontimeout), this.timeout)
+  }
+
+  end(how: () => void) {
+    if (!Http.open.includes(this))
+      return
+    Http.open = Http.open.filter(other => other !== this)
+    how()
+    this.onloadend()
+  }
+
+  abort() {
+    this.end(this.onabort)
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('XMLHttpRequest', Http)
+  Http.open = []
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const ask = (url: string, isRepeatable: boolean) => overNetwork({ method: 'POST', url, headers: {}, file: false, timeout: 60_000, isRepeatable })
+function answer(url: string) {
+  const http = Http.open.findLast(http => http.url === url)
+  http?.end(http.onload)
+}
+
+it('notices that a dead line is back, and gives up what hung on it and can be sent again', async () => {
+  const ended: string[] = []
+  void ask('/save', true).then(reply => ended.push(`save ${reply}`))
+  void ask('/pay', false).then(reply => ended.push(`pay ${reply}`))
+  const before = lineReturns.value
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([ended, lineReturns.value]).toEqual([[], before])
+  answer('/')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([ended, lineReturns.value]).toEqual([['save undefined'], before + 1])
+  answer('/pay')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(ended).toEqual(['save undefined', 'pay [object Object]'])
+})
+
+it('leaves a slow answer its time on a line that lives, and asks for none when nothing waits', async () => {
+  const ended = vi.fn()
+  void ask('/long', true).then(ended)
+  for (let seconds = 0; seconds < 40; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    answer('/')
+  }
+  expect(ended).not.toHaveBeenCalled()
+  answer('/long')
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(ended).toHaveBeenCalledWith({ status: 200, body: 'there' })
+  expect(Http.open).toEqual([])
+})

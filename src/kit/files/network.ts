@@ -1,0 +1,129 @@
+import type { HttpCall, Transport } from './http'
+import { noteLine } from './line'
+
+/** A call that waits for its answer. */
+interface Waiting {
+  heardAt: number
+  giveUp?: () => void
+}
+
+const waiting = new Set<Waiting>()
+
+/** Calls are silent for so long before the line is asked whether it lives, and it is asked that often. */
+const PAUSE = 3000
+/** Nothing heard for so long: whatever was on its way then hangs on a dead line. */
+const DEAD = 10_000
+
+let watching: ReturnType<typeof setInterval> | undefined
+/** When something was asked for the first time since the last answer. */
+let askedAt: number | undefined
+/** The last call, or question for the line, has ended without an answer. */
+let isLost = false
+
+/** A server that was asked at some time has answered. What was sent before and has been silent since can be given up. */
+function hear(time: number) {
+  const wasDead = askedAt !== undefined && Date.now() - askedAt > DEAD
+  askedAt = undefined
+  isLost = false
+  if (wasDead)
+    [...waiting].filter(({ heardAt }) => heardAt < time).forEach(({ giveUp }) => giveUp?.())
+}
+
+/** Asks for next to nothing. */
+function ping() {
+  const time = Date.now()
+  askedAt ??= time
+  const http = new XMLHttpRequest()
+  http.open('HEAD', '/')
+  http.timeout = 2 * PAUSE
+  http.onload = () => {
+    noteLine(true)
+    hear(time)
+  }
+  http.onerror = http.ontimeout = () => {
+    noteLine(false)
+    isLost = true
+  }
+  http.send()
+}
+
+/** Phones notice neither that a line has died nor that it is back. */
+function watchLine() {
+  watching ??= setInterval(() => {
+    if (!waiting.size && !isLost) {
+      clearInterval(watching)
+      watching = undefined
+    }
+    else if (!document.hidden && (isLost || [...waiting].some(({ heardAt }) => Date.now() - heardAt >= PAUSE))) {
+      ping()
+    }
+  }, PAUSE)
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  }
+  catch {
+    return text
+  }
+}
+
+/** XMLHttpRequest is the only way to follow the progress of an upload. */
+export const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
+  const http = new XMLHttpRequest()
+  const start = Date.now()
+  const own: Waiting = { heardAt: start, giveUp: call.isRepeatable ? () => http.abort() : undefined }
+  let silence: ReturnType<typeof setTimeout> | undefined
+  const alive = () => {
+    own.heardAt = Date.now()
+    clearTimeout(silence)
+    silence = setTimeout(() => http.abort(), call.timeout)
+  }
+  const progress = ({ lengthComputable, loaded, total }: ProgressEvent) => {
+    if (lengthComputable && total > 0)
+      call.onProgress?.(Math.round(loaded / total * 100))
+  }
+  const end = () => {
+    clearTimeout(silence)
+    waiting.delete(own)
+  }
+  try {
+    http.open(call.method, call.url)
+    http.responseType = call.file ? 'blob' : 'text'
+    for (const [name, value] of Object.entries(call.headers))
+      http.setRequestHeader(name, value)
+    if (call.onProgress)
+      (call.file ? http : http.upload).addEventListener('progress', progress)
+    http.onload = () => {
+      hear(start)
+      resolve({ status: http.status, body: call.file ? http.response : parsed(http.responseText) })
+    }
+    http.onerror = http.onabort = () => {
+      isLost ||= !call.signal?.aborted
+      resolve(undefined)
+    }
+    http.onloadend = end
+    http.onprogress = alive
+    if (call.body !== undefined)
+      http.upload.addEventListener('progress', alive)
+    call.signal?.throwIfAborted()
+    call.signal?.addEventListener('abort', () => http.abort())
+    alive()
+    if (call.body === undefined || call.body instanceof FormData) {
+      http.send(call.body)
+    }
+    else {
+      http.setRequestHeader('content-type', 'application/json')
+      http.send(JSON.stringify(call.body))
+    }
+    waiting.add(own)
+    askedAt ??= start
+    watchLine()
+  }
+  catch {
+    // An address or header that the browser won't send, or nobody wants it any more.
+    end()
+    resolve(undefined)
+  }
+})
