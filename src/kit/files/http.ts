@@ -1,8 +1,8 @@
 import { noteLine } from './line'
-import { overNetwork } from './network'
+import { carry } from './network'
 
 export interface HttpCall {
-  method: 'GET' | 'POST'
+  method: 'GET' | 'POST' | 'HEAD'
   url: string
   headers: Record<string, string>
   /** A record goes as JSON, a form as multipart. */
@@ -26,18 +26,11 @@ export type Transport = (call: HttpCall) => Promise<HttpAnswer | undefined>
 
 export const usualTimeout = 60_000
 
-let transport = overNetwork
-
-/** Puts another road in place of the network, for tests; without one, the network is back. */
-export function setTransport(other: Transport = overNetwork) {
-  transport = other
-}
-
 /** A server that has its hands full says so before it takes anything, and sends no record. */
 const isBusy = (answer?: HttpAnswer) => answer?.status === 503 && typeof answer.body !== 'object'
 
 export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
-  const answer = await transport(call).catch(() => undefined)
+  const answer = await carry(call)
   if (!call.signal?.aborted)
     noteLine(answer !== undefined && !isBusy(answer))
   return answer

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { lineReturns } from './line'
-import { overNetwork } from './network'
+import { carry } from './network'
 
 /** Calls by their address; nothing is answered unless a test says so. */
 class Http {
@@ -50,7 +50,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const ask = (url: string, isRepeatable: boolean) => overNetwork({ method: 'POST', url, headers: {}, file: false, timeout: 60_000, isRepeatable })
+const ask = (url: string, isRepeatable: boolean) => carry({ method: 'POST', url, headers: {}, file: false, timeout: 60_000, isRepeatable })
 function answer(url: string) {
   const http = Http.open.findLast(http => http.url === url)
   http?.end(http.onload)

@@ -25,26 +25,16 @@ function hear(time: number) {
   const wasDead = askedAt !== undefined && Date.now() - askedAt > DEAD
   askedAt = undefined
   isLost = false
+  // Whoever sends it again knows by then that the line is back.
   if (wasDead)
-    [...waiting].filter(({ heardAt }) => heardAt < time).forEach(({ giveUp }) => giveUp?.())
+    setTimeout(() => [...waiting].filter(({ heardAt }) => heardAt < time).forEach(({ giveUp }) => giveUp?.()))
 }
 
 /** Asks for next to nothing. */
-function ping() {
-  const time = Date.now()
-  askedAt ??= time
-  const http = new XMLHttpRequest()
-  http.open('HEAD', '/')
-  http.timeout = 2 * PAUSE
-  http.onload = () => {
-    noteLine(true)
-    hear(time)
-  }
-  http.onerror = http.ontimeout = () => {
-    noteLine(false)
-    isLost = true
-  }
-  http.send()
+async function ping() {
+  const answer = await carry({ method: 'HEAD', url: '/', headers: {}, file: false, timeout: 2 * PAUSE })
+  isLost = !answer
+  noteLine(!isLost)
 }
 
 /** Phones notice neither that a line has died nor that it is back. */
@@ -55,9 +45,15 @@ function watchLine() {
       watching = undefined
     }
     else if (!document.hidden && (isLost || [...waiting].some(({ heardAt }) => Date.now() - heardAt >= PAUSE))) {
-      ping()
+      void ping()
     }
   }, PAUSE)
+}
+
+/** For those who have lost a line of their own: `lineReturns` tells when the server can be reached again. */
+export function doubtLine() {
+  isLost = true
+  watchLine()
 }
 
 function parsed(text: string): unknown {
@@ -70,7 +66,7 @@ function parsed(text: string): unknown {
 }
 
 /** XMLHttpRequest is the only way to follow the progress of an upload. */
-export const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
+const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
   const http = new XMLHttpRequest()
   const start = Date.now()
   const own: Waiting = { heardAt: start, giveUp: call.isRepeatable ? () => http.abort() : undefined }
@@ -127,3 +123,15 @@ export const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) 
     resolve(undefined)
   }
 })
+
+let transport = overNetwork
+
+/** Puts another road in place of the network, for tests; without one, the network is back. */
+export function setTransport(other: Transport = overNetwork) {
+  transport = other
+}
+
+/** Never throws. */
+export function carry(call: HttpCall) {
+  return transport(call).catch(() => undefined)
+}

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { setTransport } from '@/kit'
 import { websocetObj } from './websocet'
 
 class Line {
@@ -21,6 +22,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.stubGlobal('WebSocket', Line)
   Line.made = []
+  setTransport(async () => ({ status: 200, body: '' }))
 })
 afterEach(() => vi.useRealTimers())
 

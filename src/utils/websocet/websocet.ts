@@ -1,3 +1,6 @@
+import { watch } from 'vue'
+import { doubtLine, lineReturns } from '@/kit'
+
 /** Whether the page has to tell that it is not connected. */
 interface Status { isShow: boolean }
 
@@ -19,6 +22,7 @@ export function websocetObj() {
   let reconnect = () => {}
   /** The line is gone: what was on its way may not have arrived. */
   let lose = () => {}
+  let stopWatching = () => {}
 
   function drop() {
     clearInterval(beating)
@@ -30,7 +34,7 @@ export function websocetObj() {
 
   /** For phones that slept or were without a line: nobody waits longer than he must. */
   function wake() {
-    if (document.hidden || (socket && Date.now() - heardAt <= SILENCE))
+    if (document.hidden || (socket?.readyState === WebSocket.OPEN && Date.now() - heardAt <= 2 * HEARTBEAT))
       return
     lose()
     reconnect()
@@ -38,6 +42,7 @@ export function websocetObj() {
 
   function failed() {
     lose()
+    doubtLine()
     waiting = setTimeout(reconnect, PAUSE)
   }
 
@@ -63,7 +68,7 @@ export function websocetObj() {
       })
     }
     document.addEventListener('visibilitychange', wake)
-    window.addEventListener('online', wake)
+    stopWatching = watch(lineReturns, wake)
     reconnect()
   }
 
@@ -79,7 +84,7 @@ export function websocetObj() {
     drop()
     reconnect = lose = () => {}
     document.removeEventListener('visibilitychange', wake)
-    window.removeEventListener('online', wake)
+    stopWatching()
   }
 
   return { sokcet, sendMsg, stop }
