@@ -2,7 +2,7 @@ import type { EntryDraft } from '@/store/entryDrafts'
 import { onScopeDispose, watch } from 'vue'
 import { alert, toast } from '@/kit'
 import { entryDrafts, holdEntry, keepEntry, sendEntry } from '@/store/entryDrafts'
-import { uploads } from '@/utils/core/fun'
+import { api, uploads } from '@/utils/core/fun'
 import { useBusy } from './useBusy'
 
 /**
@@ -22,13 +22,13 @@ export function useEntrySending(key: string, entry: () => EntryDraft) {
     if (code === 1)
       toast(msg ?? '')
     else if (code === 401)
-      toast('请先登录，登录后自动发送')
+      api.signInAgain()
     else if (code === 0 && waits)
       toast('暂无网络，联网后自动发送')
     else if (code === 0)
       await alert(msg ?? '')
-    // Who has to bind a number first is on the way there.
-    return code === 1 || (waits && code !== 488)
+    // Who has to sign in or to bind a number first is on the way there, and comes back.
+    return code === 1 || (waits && code === 0)
   })
 
   onScopeDispose(() => sending.value ? watch(sending, letGo, { once: true }) : letGo())

@@ -39,7 +39,7 @@ export function useUploads<Kept extends object>(kept: Ref<Kept>) {
    * False when one is refused, nothing once the page has closed.
    */
   async function arrive({ patient = true } = {}): Promise<boolean | undefined> {
-    uploads.retry()
+    uploads.retry(waiting.value)
     const isOver = () => closed.value || !waiting.value.length || failures.value.some(failure => !patient || !isLost(failure))
     if (!isOver())
       await new Promise<unknown>(resolve => watch(isOver, resolve, { once: true }))

@@ -4,10 +4,11 @@ import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { pages, push, switchTab } from '@/kit'
-import { cos } from '@/utils/core/fun'
+import { files, pages, push, switchTab } from '@/kit'
+import { uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { freshServer } from '../../../server/testing'
+import { photo } from '../../../server/testing/photo'
 import { unsentIn } from './unsent'
 
 let server: TestServer
@@ -109,16 +110,20 @@ it('keeps what is said without a line, and brings it once and in order when ther
 })
 
 it('sends a picture that a short break has stopped, though the socket outlived it', async () => {
-  const upload = vi.spyOn(cos, 'upLoadApi').mockResolvedValueOnce()
-  onTestFinished(() => upload.mockRestore())
+  const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
+  let isBroken = true
+  const line = vi.spyOn(server.app, 'inject').mockImplementation(((asked: { url: string }) =>
+    isBroken && asked.url.includes('/store/') ? Promise.reject(new Error('no line')) : inject(asked)) as never)
+  onTestFinished(() => line.mockRestore())
+  const picture = await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png')
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
-  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: 'local://lake.jpg' }])
+  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: picture }])
   await push(`/pages/public/chat/info?id=${ids.梅}`)
-  await page.until(() => page.find('[aria-label=未发送]'))
-  upload.mockImplementation(async (_, onOk) => onOk({ title: '上传成功', isOk: true, content: '/pictures/lake.jpg', showCancel: false }))
+  await page.until(() => uploads.of(picture)?.failure)
+  isBroken = false
   window.dispatchEvent(new Event('online'))
-  await expect.poll(stored).toContain('/pictures/lake.jpg')
+  await expect.poll(stored).toContainEqual(expect.stringMatching(/^\/store\/.*\.png$/))
 })
 
 it('sends what was said without a line from wherever its writer is by then, and the list of conversations has it meanwhile', async () => {

@@ -24,7 +24,7 @@ function carry(conversation: Conversation, account: number) {
     // What is refused waits for its writer: he is told when he opens the conversation.
     const { outbox, start } = useDelivery(conversation, ({ code }) => code === 0 && end(name))
     start(account)
-    watch(() => outbox.waiting.value.every(({ key }) => outbox.failed.has(key)), isDone => isDone && end(name), { immediate: true })
+    watch(() => outbox.waiting.value.every(outbox.isStuck), isDone => isDone && end(name), { immediate: true })
   })
 }
 

@@ -1,7 +1,7 @@
 import type { ServerFrame } from '@contract/records/chat'
 import type { Conversation } from './conversation'
-import { onScopeDispose, ref, watch } from 'vue'
-import { lineReturns, storage } from '@/kit'
+import { onScopeDispose, ref } from 'vue'
+import { storage } from '@/kit'
 import { chatAddress, websocetObj } from '@/utils/websocet/websocet'
 import { callsOf } from './conversation'
 import { unsentIn } from './unsent'
@@ -51,8 +51,6 @@ export function useDelivery(conversation: Conversation, hear: (frame: ServerFram
   /** The account was signed in anew since. */
   const isOutdated = () => token !== storage.get('token')
 
-  // The socket may outlive a short break that a file didn't.
-  watch(lineReturns, () => !isLinkIng.value && outbox.failed.size && outbox.resume())
   onScopeDispose(line.stop)
   return { outbox, isLinkIng, start, stop, isOutdated }
 }

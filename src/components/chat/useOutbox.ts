@@ -1,35 +1,17 @@
 import type { Unsent, unsentIn } from './unsent'
-import { onScopeDispose, reactive, ref } from 'vue'
-import { cos } from '@/utils/core/fun'
+import { computed, onScopeDispose, ref, watch } from 'vue'
+import { useWantedFiles } from '@/composables/useUploads'
+import { isLost, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 
 type New = Omit<Unsent, 'key'>
 
-/** How much of each file has gone up, in percent. */
-const progress = reactive<Record<string, number>>({})
-/** Where files lie that went up, or will: an upload outlives the page that has begun it. */
-const uploads = new Map<string, Promise<string>>()
-
-async function upload({ key, file }: Unsent): Promise<string> {
-  progress[key] = 0
-  let address = ''
-  const stored = ({ content }: { content: string }) => {
-    address = content
-  }
-  await cos.upLoadApi(file!, stored, () => {}, (percent) => {
-    progress[key] = percent
-  })
-  delete progress[key]
-  if (!address)
-    uploads.delete(key)
-  return address
-}
-
 /** What was said and hasn't arrived: it waits here, over restarts too, and goes out one by one, in order. */
 export function useOutbox(deliver: (message: Unsent) => void) {
   const waiting = ref<Unsent[]>([])
-  /** Files that didn't go up. They are tried again with the next connection. */
-  const failed = reactive(new Set<string>())
+  /** Their files go up meanwhile, and again by themselves when the line breaks. */
+  const files = computed(() => waiting.value.flatMap(({ value, file }) => value === undefined && file ? [file] : []))
+  useWantedFiles(() => files.value)
 
   let keep: (messages: Unsent[]) => unknown = () => {}
   let isOpen = false
@@ -48,29 +30,28 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     deliver(message)
   }
 
-  async function uploadFile(unsent: Unsent) {
-    const { key } = unsent
-    failed.delete(key)
-    if (!uploads.has(key))
-      uploads.set(key, upload(unsent))
-    const address = await uploads.get(key)
-    const message = waiting.value.find(message => message.key === key)
-    if (!message)
+  watch(() => files.value.filter(uploads.hasArrived), (arrived) => {
+    if (!arrived.length)
       return
-    if (address)
-      message.value = address
-    else
-      failed.add(key)
+    for (const message of waiting.value) {
+      // One that the phone has cleared away is gone for good.
+      if (message.value === undefined && message.file && arrived.includes(message.file))
+        message.value = uploads.filled(message.file) || undefined
+    }
     keep(waiting.value)
     next()
-  }
+  })
 
-  const uploadFiles = () => waiting.value.filter(({ value }) => value === undefined).forEach(uploadFile)
+  /** Its file won't go up by itself. */
+  function isStuck({ value, file = '' }: Unsent): boolean {
+    const failure = uploads.of(file)?.failure
+    return value === undefined && (uploads.hasArrived(file) || (!!failure && !isLost(failure)))
+  }
 
   /** The server can be reached. */
   function resume() {
     isOpen = true
-    uploadFiles()
+    uploads.retry(files.value)
     next()
   }
 
@@ -83,10 +64,6 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     const added = { ...message, key: newKey() }
     waiting.value.push(added)
     keep(waiting.value)
-    if (!isOpen)
-      return
-    if (added.value === undefined)
-      void uploadFile(added)
     next()
   }
 
@@ -112,5 +89,5 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     keep(waiting.value)
   }
 
-  return { waiting, progress, failed, open, add, remove, resume, pause }
+  return { waiting, isStuck, open, add, remove, resume, pause }
 }

@@ -53,6 +53,7 @@ function watchLine() {
 /** For those who have lost a line of their own: `lineReturns` tells when the server can be reached again. */
 export function doubtLine() {
   isLost = true
+  noteLine(false)
   watchLine()
 }
 

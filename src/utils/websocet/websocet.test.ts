@@ -22,7 +22,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.stubGlobal('WebSocket', Line)
   Line.made = []
-  setTransport(async () => ({ status: 200, body: '' }))
+  setTransport(async () => undefined)
 })
 afterEach(() => vi.useRealTimers())
 

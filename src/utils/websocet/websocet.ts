@@ -58,7 +58,15 @@ export function websocetObj() {
       // What an abandoned line still has to say is nobody's affair.
       const current = <Event>(react: (event: Event) => void) => (event: Event) => line === socket && react(event)
       heardAt = Date.now()
-      beating = setInterval(() => Date.now() - heardAt > SILENCE ? failed() : line.readyState === WebSocket.OPEN && sendMsg('heartbeat'), HEARTBEAT)
+      beating = setInterval(() => {
+        const silence = Date.now() - heardAt
+        if (silence > SILENCE)
+          return failed()
+        if (silence > 1.5 * HEARTBEAT)
+          doubtLine()
+        if (line.readyState === WebSocket.OPEN)
+          sendMsg('heartbeat')
+      }, HEARTBEAT)
       line.onopen = current(() => onOpen({ isShow: false }))
       line.onclose = current(() => failed())
       line.onmessage = current(({ data }: MessageEvent<string>) => {

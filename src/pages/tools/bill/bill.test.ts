@@ -3,7 +3,7 @@ import type { TestServer } from '../../../../server/testing'
 import type { BillDraft } from '@/store/entryDrafts'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
-import { push, setTransport } from '@/kit'
+import { back, push, setTransport, storage } from '@/kit'
 import { entryDrafts, keepEntry, sendEntryDrafts } from '@/store/entryDrafts'
 import { freshServer } from '../../../../server/testing'
 
@@ -91,6 +91,17 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await keepEntry({ ...draft, model: { ...draft.model, pay_user_id: 999 } })
   await sendEntryDrafts()
   await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
+})
+
+it('whose session has ended signs in above what he has typed', async () => {
+  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}`)
+  await page.until(() => page.text.includes('lin'))
+  await page.tap('7')
+  storage.set('token', 'ended')
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/login'))
+  await back()
+  await page.until(() => page.find('[aria-label^="金额：7"]'))
 })
 
 it('tells outsiders nothing but how to get in', async () => {

@@ -5,7 +5,7 @@ import { hideLoading, launchOptions, loading, pages, push, relaunch, storage } f
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { heed, send, toSending } from './request'
-import { endSession, isWriting, leaveAccount, wayBack } from './session'
+import { endSession, isWriting, leaveAccount, noteWriting, wayBack } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { uploads } from './uploads'
 
@@ -139,6 +139,13 @@ function loginSysGo() {
   goLogin()
 }
 
+/** For a form that the server has turned away because its session is over: the login opens above it. */
+function signInAgain() {
+  noteWriting()
+  endSession()
+  loginSysGo()
+}
+
 const now = () => Math.floor(Date.now() / 1000)
 
 function isNeedLogin(): boolean {
@@ -171,6 +178,7 @@ export const api = {
   isLogin,
   goLogin,
   loginSysGo,
+  signInAgain,
   isOpenLoginPage,
   isNeedLogin,
   goLoginApi,

@@ -24,7 +24,9 @@ export const wayBack = {
 }
 
 const writtenOn = new Set<number | undefined>()
-globalThis.document?.addEventListener('input', () => writtenOn.add(pages().at(-1)?.id), true)
+/** Something is written on the page that stands on top. */
+export const noteWriting = () => void writtenOn.add(pages().at(-1)?.id)
+globalThis.document?.addEventListener('input', noteWriting, true)
 
 /** Whether the phone's user has written something on the page that stands on top: the login opens above it, and leads back to all of it. */
 export const isWriting = () => !!storage.get('keptFor') && writtenOn.has(pages().at(-1)?.id)

@@ -88,3 +88,17 @@ it('tries again by itself what a dead line held up, but not what the store refus
   expect(tries).toBe(3)
   leave.forEach(stop => stop())
 })
+
+it('a call tries again its own files, and none that the store has refused another form', async () => {
+  const tried: string[] = []
+  store = (text) => {
+    tried.push(text)
+    return { status: text === 'good' ? 200 : 403 }
+  }
+  const [bad, good] = [await pick('bad'), await pick('good')]
+  const leave = uploads.want(bad)
+  await vi.waitFor(() => expect(uploads.of(bad)?.failure).toBeTruthy())
+  expect(await say([good])).toMatchObject({ code: 1 })
+  expect(tried).toEqual(['bad', 'good'])
+  leave()
+})

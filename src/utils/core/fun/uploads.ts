@@ -56,20 +56,23 @@ function next() {
 }
 
 /** What the store refused goes up again only when somebody asks for it. */
-function retry(isMeant: (failure: Failure) => boolean = () => true) {
-  for (const upload of waiting.values()) {
-    if (upload.failure && isMeant(upload.failure))
+function retry(paths: string[]) {
+  for (const path of paths) {
+    const upload = waiting.get(path)
+    if (upload)
       upload.failure = undefined
   }
   next()
 }
 
+const retryLost = () => retry([...waiting].flatMap(([path, { failure }]) => failure && isLost(failure) ? [path] : []))
+
 let timer: ReturnType<typeof setTimeout> | undefined
 function tryLater() {
   clearTimeout(timer)
-  timer = setTimeout(retry, pause, isLost)
+  timer = setTimeout(retryLost, pause)
 }
-watch(lineReturns, () => retry(isLost))
+watch(lineReturns, retryLost)
 
 /** A file goes up while somebody wants it; answers how to want it no longer. */
 function want(path: string): () => void {
@@ -140,7 +143,7 @@ async function sent<Value>(value: Value, quietly = false): Promise<{ value: Valu
   if (!paths.length)
     return { value }
   const leave = paths.map(want)
-  retry()
+  retry(paths)
   const failure = () => paths.map(path => waiting.get(path)?.failure).find(Boolean)
   const isOver = () => !!failure() || paths.every(path => addresses.has(path))
   if (!isOver()) {
@@ -159,7 +162,7 @@ async function sent<Value>(value: Value, quietly = false): Promise<{ value: Valu
  */
 export const uploads = {
   want,
-  retry: () => retry(),
+  retry,
   within,
   filled,
   sent,

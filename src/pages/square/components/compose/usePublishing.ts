@@ -59,7 +59,7 @@ export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: Return
   function send() {
     const word = missing(post.value) ?? (publishing.value ? '发送中,请稍等' : undefined)
     if (held.value)
-      uploads.retry()
+      uploads.retry(uploads.within(post.value))
     return word ? toast(word) : publish()
   }
 
