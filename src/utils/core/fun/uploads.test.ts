@@ -3,6 +3,8 @@ import type { HttpCall } from '@/kit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { files, isLocal, setTransport, storage } from '@/kit'
 import { api, isLost, uploads } from '.'
+// Loaded before a picture waits for it.
+import './signature'
 
 /** What the store says to a file, by what is in it. */
 let store: (text: string, call: HttpCall) => unknown
