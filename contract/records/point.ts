@@ -11,7 +11,7 @@ export function pointOf(stored: { latitude?: unknown, longitude?: unknown }): Po
   return isSomewhere ? { latitude, longitude } : undefined
 }
 
-const radians = (degrees: number) => degrees * Math.PI / 180
+export const radians = (degrees: number) => degrees * Math.PI / 180
 
 /** Metres along the great circle. */
 export function distance(a: Point, b: Point): number {

@@ -1,6 +1,6 @@
 import type { Outcome } from '@/kit'
 import { getRandomFourteen } from '@contract/records/plan/tempId'
-import { distance } from '@contract/records/point'
+import { distance, radians } from '@contract/records/point'
 import { alert, back, call, clipboard, confirm, download, loading, position, previewImages, push, relaunch, replace, switchTab, toast, topPage, upload } from '@/kit'
 import { HOME_PAGE } from './settings'
 
@@ -34,8 +34,6 @@ function uploadAs(filetype: 'img' | 'video') {
     return answer
   }
 }
-
-const degreesToRadians = (degrees: number) => degrees * Math.PI / 180
 
 /** Great-circle distance in metres. */
 function calcDistanceLine(lat1: number, lng1: number, lat2: number, lng2: number): number {
@@ -116,7 +114,7 @@ export const tools = {
   getRandomFourteen,
   randomNum,
   calcDistanceLine,
-  degreesToRadians,
+  degreesToRadians: radians,
   distanceToStr,
   shortNumber,
   moneyText,
