@@ -1,10 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { doublePrecision, index, integer, pgTable, primaryKey, text, unique } from 'drizzle-orm/pg-core'
-import { now } from './columns'
+import { laterId, now } from './columns'
 import { users } from './user'
-
-/** Rows of users come after all that the app brings along, so that later versions can bring more. */
-const laterId = () => integer().primaryKey().generatedByDefaultAsIdentity({ startWith: 100_000_001 })
 
 /** Restaurants, shops, hotels and visitor centres. */
 export const stores = pgTable('stores', {

@@ -1,12 +1,10 @@
 import type { DeliveryType } from '@contract/records/shop'
 import type { AfterSaleState, LineState, OrderState } from '../shop/moves'
 import { boolean, doublePrecision, index, integer, jsonb, pgTable, text, timestamp, unique } from 'drizzle-orm/pg-core'
-import { now } from './columns'
+import { laterId, now } from './columns'
 import { users } from './user'
 
 const id = () => integer().primaryKey().generatedByDefaultAsIdentity()
-/** Rows of shopkeepers come after all that the app brings along, so that later versions can bring more. */
-const laterId = () => integer().primaryKey().generatedByDefaultAsIdentity({ startWith: 100_000_001 })
 const userId = () => integer().notNull().references(() => users.id, { onDelete: 'cascade' })
 const moment = () => timestamp({ withTimezone: true })
 
