@@ -9,6 +9,9 @@ export const seeList: Option<ShowStatus>[] = [
   { name: '仅密码可见', note: '用户需要输入密码查看该计划。', value: 'pass' },
 ]
 
+/** The same in a word. */
+export const seeTexts: Record<ShowStatus, string> = { all: '所有人', self: '仅自己', follow: '仅追踪者', pass: '仅密码' }
+
 export const copyList: Option<CopyGroup>[] = [
   { name: '所有人可复制', note: '将允许所有人复制该计划。', value: 'all' },
   { name: '追踪者可复制', note: '用户追踪您后可复制。', value: 'follow' },
