@@ -157,6 +157,8 @@ it('back closes sheets one by one, and finds them open on return', async () => {
   const phone = await browser.phone('/sheets')
   await tap(phone, '打开')
   await tap(phone, '再打开')
+  // Sooner it would count as the second of a double tap.
+  await phone.waitForTimeout(400)
   await tap(phone, '去列表')
   await see(phone, '显示1次')
   await goBack(phone)

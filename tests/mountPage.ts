@@ -11,7 +11,7 @@ import { freshServer } from '../server/testing'
 import { multipart } from './multipart'
 
 /** A busy machine draws a poster or compiles a part in many seconds. */
-const PATIENCE = 20_000
+const PATIENCE = 60_000
 
 interface Options {
   /** A user's id or nickname; nobody for a signed-out reader. */
@@ -48,6 +48,8 @@ let running: App | undefined
 let deafen = () => {}
 function close() {
   deafen()
+  // Nobody hears what was said on the page before.
+  toast('', 'none', 0)
   running?.unmount()
   running = undefined
 }
