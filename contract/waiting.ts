@@ -170,7 +170,6 @@ const reading: { [C in Controller]?: ActionOf<C>[] } = {
   'Wxcode': ['sceneToPath'],
 }
 
-export function onlyReads(name: string): boolean {
-  const [controller, action] = name.split(' ')
-  return (action ? reading[controller as Controller] as string[] | undefined : readingRequests as string[])?.includes(action ?? name) ?? false
-}
+const readers = new Set<string>([...readingRequests, ...Object.entries(reading).flatMap(([controller, actions]) => actions.map(action => `${controller} ${action}`))])
+
+export const onlyReads = (name: string) => readers.has(name)
