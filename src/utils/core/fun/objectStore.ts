@@ -30,14 +30,17 @@ export async function putFile(path: string, onProgress?: (progress: number) => v
   const { key: { credentials }, config: { prefix }, fileName, now } = reply.data
   if (!credentials?.tmpSecretId || !credentials.tmpSecretKey)
     return noKey
-  const { authorize } = await import('./signature')
+  // The line may go meanwhile.
+  const signature = await import('./signature').catch(() => undefined)
+  if (!signature)
+    return lostReply
   const answer = await upload({
     url: prefix,
     path,
     fields: {
       'key': fileName,
       'success_action_status': '200',
-      'Signature': authorize({ SecretId: credentials.tmpSecretId, SecretKey: credentials.tmpSecretKey, Method: 'POST', Pathname: '/' }, now),
+      'Signature': signature.authorize({ SecretId: credentials.tmpSecretId, SecretKey: credentials.tmpSecretKey, Method: 'POST', Pathname: '/' }, now),
       'x-cos-security-token': credentials.sessionToken,
       'Content-Type': '',
     },

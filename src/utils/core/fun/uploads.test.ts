@@ -60,6 +60,14 @@ it.each([
   expect(await say([picture])).toMatchObject({ code: 1 })
 })
 
+it('a line that goes before a picture is signed is a lost one', async () => {
+  vi.doMock('./signature', () => Promise.reject(new Error('no line')))
+  const picture = await pick('unsigned')
+  expect(isLost(await say([picture]))).toBe(true)
+  vi.doUnmock('./signature')
+  expect(await say([picture])).toMatchObject({ code: 1 })
+})
+
 it('a picture that is taken out ends, and those behind it go on', async () => {
   const ended: string[] = []
   store = (text, { signal }) => new Promise((resolve) => {
