@@ -29,6 +29,7 @@ export function useCategories() {
     const reply = await api.loginPost('plan/bill/Temp', 'getUserUp')
     if (reply.code === 1)
       own.value = reply.data
+    return reply
   }
 
   return { common, own, load }
