@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { expect, it, onTestFinished } from 'vitest'
+import { push, setTransport } from '@/kit'
 import { freshServer } from '../../../server/testing'
 
 it('whoever wants to write signs in first', async () => {
@@ -43,4 +44,16 @@ it('keeps what was begun as an answer when one taps beside it', async () => {
   await page.tap('说说你的想法')
   await field('说说你的想法')
   expect(words()).toBe('')
+})
+
+it('offers its choices as soon as a lost line is back', async () => {
+  const server = await freshServer()
+  const page = await mountPage('/pages/feedback/index', { server, as: 'lin' })
+  onTestFinished(page.unmount)
+  setTransport(async () => undefined)
+  await push('/pages/feedback/add')
+  await page.until(() => page.text.includes('反馈类型'))
+  connect(server)
+  window.dispatchEvent(new Event('online'))
+  await page.until(() => page.text.includes('功能建议'))
 })
