@@ -34,7 +34,7 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
 /** 周四高铁回家: a day without a stop. */
 const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
 
-const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
+const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
@@ -63,10 +63,17 @@ function cityByCity(lines: readonly string[]): string[] | undefined {
   return found.filter((line, i) => line !== lines[i]).length > 1 ? found : undefined
 }
 
+/** 洛阳三天 and three lines with stops: each is a day. */
+function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days = 1): string[] | undefined {
+  const own = lines.filter(hasStops)
+  let day = 0
+  return days > 1 && own.length === days ? lines.map(line => own.includes(line) ? `第${++day}天 ${line}` : line) : undefined
+}
+
 /** The lines by their days; `days` are as many as the text says that the trip has. */
 export function splitDays(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): Section[] {
   const sections = splitMarked(lines, hasStops)
-  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, days))
+  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, days) ?? lineByLine(lines, hasStops, days))
   return counted ? splitMarked(counted, hasStops) : sections
 }
 
@@ -93,7 +100,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   }
   const opens = ({ isDoubtful, rest, since, inTurn, fromToday, ...mark }: Mark, last: Section, at: number) => {
     if (inTurn)
-      return areInTurn(mark.kind) && (hasStops(rest) || idles.test(rest))
+      return (areInTurn(mark.kind) || (mark.count > 1 && last.day > 0)) && (hasStops(rest) || idles.test(rest))
     if (!isDoubtful)
       return true
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))

@@ -75,10 +75,10 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   if (!marked.length)
     return { title, hasDays: false, cities, days: [read(lines)] }
 
-  // The first day often has no heading.
+  // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
-  const isFirstDay = untold > 0 && opening!.lines.length > 0
-  const sections = (isFirstDay ? [{ ...opening!, day: 1, count: Math.min(untold, 3) }, ...marked] : marked).sort((a, b) => a.day - b.day)
+  const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0
+  const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
   const last = own.at(-1)!
   const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))))

@@ -46,7 +46,7 @@ const marks: Mark[] = [
   },
   {
     example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二夭, read from a picture',
-    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?[天夭日曰晚](?!的?(?:票|房|早餐|门票))`,
+    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?[天夭日曰晚朝](?!的?(?:票|房|早餐|门票))`,
     day: ([whole, first]) => readNumber(whole.match(ordinal)?.[1] ?? first!),
     count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? readNumber(last) - readNumber(first!) + 1 : 1,
     opens: 'anywhere',
@@ -74,7 +74,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第\\s?[一二三四五六七八九十\\d][天日](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */

@@ -22,7 +22,7 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '留着冬天和他去', words: '留[着到给][^，]{1,10}再?[去来看]' },
   { example: '留个遗憾', words: '留[下个点了]*(?:遗憾|念想)(?:下次[来去]?)?|有缘再[见来去]' },
   { example: '时间不够', words: '(?:时间|体力|精力)(?:上)?(?:不够|不允许|来不及)|不够时间' },
-  { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 (?<!攻)略 退了 退票 不考虑 不安排 不必 不用 不要 不用了 除外 不算 罢了 绕了 绕过 绕过去 劝住 被劝退 先不管 先不排 先放着 没在计划里') },
+  { example: '放弃', words: any('没必要 放弃 跳过 略过 取消 作罢 算了 省了 免了 pass 砍掉 砍了 删掉 删了 划掉 划了 泡汤 没戏 没下来 拉倒 劝退 绕开 绕道 避开 躲开 (?<!攻)略 退了 退票 不考虑 不安排 不必 不用 不要 不用了 除外 不算 罢了 绕了 绕着走 绕开走 舍了 舍弃 割爱 绕过 绕过去 劝住 被劝退 先不管 先不排 先放着 没在计划里') },
   { example: '留到下次', words: `(?:留[到给着待]?|放到?|等|只能|只好)*${any('下次 下回 下趟 改天 改日 以后 回头 有机会 有空 明年')}(?:有机会|有空)?(?:再|一定)*(?:${go}|说|补|约|看|玩|吧)*` },
   { example: '等娃大点再去', words: '等.{1,8}再[去来说]' },
   { example: '再说', words: '再说' },
@@ -53,7 +53,7 @@ export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
 export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
 
 /** They head a list, too: 不用去：极地馆、伏尔加庄园. */
-export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|避坑|踩雷|没时间去|备选|备用|机动)[^，。:：]{0,4}[:：]`, 'i')
+export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|避坑|踩雷|没时间去|备选|备用|机动)[^，。:：｜\\d]{0,4}[:：](?!\\d)`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
