@@ -49,7 +49,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
 function isRuledOut(sight: Sight, { needs, likes, topics }: Wish): boolean {
   const isLonged = (topics.get(sight) ?? 0) > 1 || likes.some(({ name, suits }) => name === '海边沙滩' && suits(sight) === 1)
-  return needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
+  return topics.get(sight) === -Infinity || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
 function worthOf(sight: Sight, wish: Wish): number {

@@ -31,14 +31,15 @@ export function anywhere({ text, from, withoutCities, days = 3, likes, season, t
   const within = (metres: number) => options.filter(({ city }) => !from || distance(from, city) < metres)
   const answersIn = (areas: readonly Area[]) => !wanted.length || areas.some(({ name }) => wanted.some(({ cities }) => cities.includes(name)))
   // 早茶 is worth a longer way than any city next door.
-  const near = within([reach, ...isNear.test(text) ? [] : [MIDDLE, FAR]].find(metres => answersIn(within(metres))) ?? reach)
+  const around = within([reach, ...isNear.test(text) ? [] : [MIDDLE, FAR, Infinity]].find(metres => answersIn(within(metres))) ?? reach)
+  const near = answersIn(around) ? around.filter(area => answersIn([area])) : around
   const interests = likes.filter(({ name }) => name !== '亲子')
 
   const worth = ({ name, city, sights }: Area) => {
     const open = sights.filter(sight => isInSeason(sight, season.month))
     const fame = open.map(({ hot }) => hot - 60).sort((a, b) => b - a).slice(0, 4 + days).reduce((sum, hot) => sum + hot, 0)
     const suits = open.flatMap(sight => interests.map(interest => interest.suits(sight))).sort((a, b) => b - a).slice(0, 6).reduce((sum, suits) => sum + suits, 0)
-    const spoken = open.reduce((sum, sight) => sum + (topics.get(sight) ?? 0), 0)
+    const spoken = open.reduce((sum, sight) => sum + Math.max(topics.get(sight) ?? 0, 0), 0)
     // The first of the cities have the most of it.
     const answers = wanted.reduce((sum, { cities }) => sum + (cities.includes(name) ? 500 - 15 * cities.indexOf(name) : 0), 0)
     const way = from ? distance(from, city) / 1500 : 0

@@ -35,7 +35,7 @@ const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) 
   { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, people]) => read(people) },
   { example: '一家四口', words: new RegExp(`[一全]家(${numeral})口`), read: ([, people]) => read(people) },
   { example: '和三个朋友', words: new RegExp(`(?:[和跟同与]|约了?|带着?)(${numeral})个?(?:朋友|闺蜜|同学|室友|同事|兄弟|姐妹|哥们)`), read: ([, others]) => read(others) + 1 },
-  { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:个|位)?\\s*[老好]?(?:人(?![均生文民气少多])|大人|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|people|persons)`, 'i'), read: ([, people]) => read(people) },
+  { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:个|位)?\\s*[老好]?(?:人(?![均生文民气少多])|大人|[小初高]中?学?生|[男女](?![朋友生])|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|people|persons)`, 'i'), read: ([, people]) => read(people) },
   { example: 'two people', words: /two (?:people|persons|adults|of us)/i, read: () => 2 },
   { example: '独自', words: /一个人|独自|自己去|单人|solo|alone/i, read: () => 1 },
 ]

@@ -14,7 +14,7 @@ import { readInterests } from './interests'
 import { readNeeds } from './needs'
 import { readPurse } from './purse'
 import { readSeason } from './season'
-import { readTopics } from './topics'
+import { readTopics, withoutRefused } from './topics'
 
 /** What somebody who wants to travel has told. */
 export interface Wish extends Omit<Aims, 'rest'> {
@@ -64,7 +64,7 @@ export function readWish(given: string, now: Date): Wish {
     topics: readTopics(rest),
     purse: readPurse(text, company.people),
     season: readSeason(text, today, dates, namedDays),
-    ...readInterests(rest),
+    ...readInterests(withoutRefused(rest)),
     pace: isFast.test(text) ? 'fast' : isSlow.test(text) || company.elders || company.small || needs.some(need => need.isWeak) ? 'slow' : 'usual',
   }
 }

@@ -10,6 +10,7 @@ export interface Season {
 }
 
 const feasts: [RegExp, number][] = [
+  [/圣诞|平安夜/, 12],
   [/元旦|寒假|冬天|冬季|跨年|滑雪|冰雪|看雪/, 1],
   [/春节|过年|元宵/, 2],
   [/樱花|油菜花|梅花/, 3],

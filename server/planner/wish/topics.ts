@@ -12,14 +12,28 @@ const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: 
 /** 找个人少的古镇: of that kind there must be one. */
 const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 
+/** 别给我排樱花: what is told of a place can be a reason against it. */
+const refuses = /(?:别|不[想要用]?)(?:再|给我|帮我)*(?:[看去逛排]|安排)$/
+
+/** The words that say something of a place, each with the places of which it is told. */
+function wordsIn(text: string) {
+  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word)))
+  return [...said].map(word => ({
+    word,
+    about: told.filter(({ text, city }) => text.includes(word) && city !== word),
+    isRefused: refuses.test(text.slice(0, text.indexOf(word))),
+  })).filter(({ about }) => about.length > 0 && about.length <= MOST)
+}
+
+/** The text without what it refuses: who won't see 樱花 may like other things of nature. */
+export const withoutRefused = (text: string) => wordsIn(text).reduce((rest, { word, isRefused }) => isRefused ? rest.replaceAll(word, ' ') : rest, text)
+
 /** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
 export function readTopics(text: string): Map<Sight, number> {
   const suits = new Map<Sight, number>()
-  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word)))
-  for (const word of said) {
-    const about = told.filter(({ text, city }) => text.includes(word) && city !== word)
-    if (about.length <= MOST)
-      about.forEach(({ sight }) => suits.set(sight, Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3)))
+  for (const { word, about, isRefused } of wordsIn(text)) {
+    for (const { sight } of about)
+      suits.set(sight, isRefused ? -Infinity : Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3))
   }
   const [, kind] = text.match(ofKind) ?? []
   sights.filter(({ label }) => label === kind).forEach(sight => suits.set(sight, Math.max(suits.get(sight) ?? 0, 2)))
