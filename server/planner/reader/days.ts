@@ -142,6 +142,9 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     kind = mark.kind
     const section: Section = known ?? { day, count, lines: [] }
     section.isNumbered ||= mark.day !== undefined && !isNext
+    // What stands before 明天 was told of today.
+    if (!known && fromToday !== undefined && day === 1 && isBegun(sections[0]!))
+      section.lines.push(...sections[0]!.lines.splice(0))
     if (!known)
       sections.push(section)
     if (!mark.day && !follows && !inTurn) {

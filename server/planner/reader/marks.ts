@@ -57,7 +57,7 @@ const marks: Mark[] = [
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|最后(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:临?走|离开|回|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号)(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
-  { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块km天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有)))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
@@ -75,7 +75,7 @@ const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includ
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
 const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
-const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */
 export interface Piece {
