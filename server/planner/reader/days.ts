@@ -12,6 +12,8 @@ export interface Section {
   lines: string[]
   /** It is the one that its number says. */
   isNumbered?: boolean
+  /** Told from one date to another. */
+  isRange?: boolean
 }
 
 type Mark = NonNullable<Piece['mark']>
@@ -34,17 +36,22 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
 /** 周四高铁回家: a day without a stop. */
 const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
 
-const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
+const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d)|\s+(?=[\u4E00-\u9FA5]))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 
+const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+\s—–-]+/).filter(hasStops).length > 1
+
 /** 成都三天 and three numbered lines: these are its days. */
-function numbered(lines: readonly string[], days?: number): string[] | undefined {
+function numbered(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
   const items = lines.flatMap(line => line.split(/(?=[\u2460-\u2468]|\d\u20E3)/))
-  const count = items.filter(line => item.test(line)).length
+  const own = items.filter(line => item.test(line))
+  const count = own.length
+  // A mere list has one place in each of its lines.
+  const isFull = own.filter(line => hasSeveral(line, hasStops)).length > count / 2
   let day = 0
-  return count > 1 && (count === days || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
+  return count > 1 && (count === days || isFull || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
 const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日晚夜][）)]?\\s*[:：]`)
@@ -63,17 +70,21 @@ function cityByCity(lines: readonly string[]): string[] | undefined {
   return found.filter((line, i) => line !== lines[i]).length > 1 ? found : undefined
 }
 
-/** 洛阳三天 and three lines with stops: each is a day. */
-function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days = 1): string[] | undefined {
+/** 线一：鼓楼、南锣, but no part of a day. */
+const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\u9FA5A-Z\d]{1,6}\s*[：:](?!\d)/i
+
+/** 洛阳三天 and three lines with stops: each is a day. So are lines of several stops with a name of their own. */
+function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
   const own = lines.filter(hasStops)
+  const areGroups = own.every(line => label.test(line) && hasSeveral(line, hasStops))
   let day = 0
-  return days > 1 && own.length === days ? lines.map(line => own.includes(line) ? `第${++day}天 ${line}` : line) : undefined
+  return own.length > 1 && (own.length === days || (!days && areGroups)) ? lines.map(line => own.includes(line) ? `第${++day}天 ${line}` : line) : undefined
 }
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */
 export function splitDays(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): Section[] {
   const sections = splitMarked(lines, hasStops)
-  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, days) ?? lineByLine(lines, hasStops, days))
+  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days))
   return counted ? splitMarked(counted, hasStops) : sections
 }
 
@@ -128,7 +139,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     }
     const { name, count, rest, follows, fromToday, inTurn } = mark
     // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
-    if (/^(?:最后|末日|尾日)/.test(name) && last.count > 1)
+    if (/^(?:最后|末日|尾日)/.test(name) && last.isRange)
       last.count--
     const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
@@ -140,7 +151,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const isSame = !mark.day && kind !== mark.kind && sections.length > 1 && !last.lines.length
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
-    const section: Section = known ?? { day, count, lines: [] }
+    const section: Section = known ?? { day, count, lines: [], isRange: inTurn && count > 1 }
     section.isNumbered ||= mark.day !== undefined && !isNext
     // What stands before 明天 was told of today.
     if (!known && fromToday !== undefined && day === 1 && isBegun(sections[0]!))

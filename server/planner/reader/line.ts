@@ -135,9 +135,9 @@ function ownStops(line: string, isOwn: boolean, cities: readonly City[]): NoteEn
   return stops.length > 1 ? stops.map(text => longedFor(text, cities) ?? ({ kind: 'text', text: text.trim(), isOwn: true })) : [longedFor(line, cities) ?? { kind: 'text', text: line, isOwn }]
 }
 
-/** 熊猫（早7点）: a stop that is called by what there is to see. */
+/** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */
 function longedFor(text: string, cities: readonly City[]): NotedPlace | undefined {
-  const [word = ''] = text.match(/[\u4E00-\u9FA5]+/) ?? []
-  const sight = longings.flatMap(([longing, [named]]) => longing === word && named?.kind === 'sight' ? [named.sight] : []).find(sight => cities.some(city => city.code === sight.city_code))
-  return sight && { kind: 'place', sight, word, note: trail(text) }
+  const words = (text.match(/[\u4E00-\u9FA5]+/g) ?? []).map(word => word.replace(/^[就只去来看了个]+/, ''))
+  const [entry] = longings.flatMap(([word, [named]]) => words.includes(word) && named?.kind === 'sight' && cities.some(({ code }) => code === named.sight.city_code) ? [{ word, sight: named.sight }] : [])
+  return entry && { kind: 'place', ...entry, note: trail(text) }
 }

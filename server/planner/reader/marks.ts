@@ -74,7 +74,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行)的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */

@@ -1,4 +1,5 @@
 import type { Role, Saying } from './sayings'
+import { isAnother, isPart } from './subjects'
 
 export { sayings, storySayings, wishSayings } from './sayings'
 export type { Role } from './sayings'
@@ -12,16 +13,12 @@ interface Place {
 const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
 
 /** Whoever says so goes there: such words must not be taken for a refusal. */
-const meant = /差点(?:没赶上|就?错过)[^，]{0,3}|不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|(?:不然|否则|要不)[^，。]{0,3}[别不][^，。]*|不用进去?|(?<=[海湖河江滩湾泉池])边上?|(?:[券票证]|预约制?|表演|演出|限流|灯光秀|烟花|航班|高铁)(?:已经|[都也全]|临时)*取消/g
+const meant = /(?:[早晚]上?|[上中下]午|周[末一二三四五六日]|节假日|国庆|白天)(?:千万|最好)?(?:别|不要)[去来]|差点(?:没赶上|就?错过)[^，]{0,3}|不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|(?:不然|否则|要不)[^，。]{0,3}[别不][^，。]*|不用进去?|不用[再去]?[爬排等走挤]|(?<=[海湖河江滩湾泉池])边上?|(?:[券票证]|预约制?|表演|演出|限流|灯光秀|烟花|航班|高铁)(?:已经|[都也全]|临时)*取消/g
 /** 瓷房子外面看看，没进去: he has been there. */
-const outside = /(?:外面|路边|门口|门外|外头|外围|外观|[下底]面|底下|山脚|脚下|楼下)[^，]{0,3}[看拍转逛走]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)|[光只]看/
+const outside = /(?:外面|路边|门口|门外|外头|外围|外观|[下底]面|底下|山脚|脚下|楼下)[^，]{0,3}[看拍转逛走喂坐站晒]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)|[光只]看/
 
 const sentence = /[。；;！!？?\n]/
 const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】\s\u2460-\u2473]+/
-
-/** 大滑梯排三小时放弃: something at the place was given up, not the place. */
-const parts = '[大小]?(?:滑梯|索道|火车)|缆车|雪圈|观光车|游船|演出|表演|项目|讲解|过山车|烟花|花车|餐厅'
-const partly = new RegExp(`^的?(?:${parts})`)
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|or)*$/i
@@ -35,11 +32,8 @@ const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|投(?:了|给
 /** Who couldn't decide between places named them all before. */
 const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难|推荐|[听据]说|还是.{1,12}[？?]/
 
-/** 植物园喷雾好看，科技馆周一不开: from here on it is something else that is spoken of, a place that no table has or a part of this one. */
-const another = new RegExp(`^(?:而|但|至于)?(?:${parts}|(?!公园|博物馆|景区|寺庙|古镇|酒店|里面)[\\u4E00-\\u9FA5]{1,4}[馆寺庙塔园楼岛洞宫谷桥峡村镇街巷湖店](?=[没不太周关闭排爬远也要都]|人[太多]))`)
-
 /** What is said of a place: in its own breath, and in those that follow it in the sentence. */
-interface Said { head: string, before: string, after: string, later: string[] }
+interface Said { head: string, before: string, after: string, later: string[], isAsked: boolean }
 
 /** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
 const LONGEST = 200
@@ -59,14 +53,18 @@ function saidOf(text: string, last: number, { start, end }: Place, next = text.l
   const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
   const leadsOn = rest.length === 1 && next < text.length
   // Sighs and pictures say nothing: 预约满了😭.
-  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map(breath => breath.replace(/[^\p{L}\d〔]+$/u, ''))
+  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
   const later = breaths.slice(1).filter(Boolean)
-  const other = later.findIndex(breath => another.test(breath))
-  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other) }
+  const isAsked = /^[？?]/.test(text.slice(end))
+  const other = later.findIndex(breath => isAnother(breath))
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other), isAsked }
 }
 
-function holds({ heads, before, after, later, unless }: Saying, said: Said): boolean {
-  return !unless?.test(`${said.before}〔〕${[said.after, ...said.later].join('，')}`)
+function holds({ heads, before, after, later, unless, told, isAsked }: Saying, said: Said): boolean {
+  const all = [said.after, ...said.later].join('，')
+  return (told?.(all) ?? true)
+    && (!isAsked || said.isAsked)
+    && !unless?.test(`${said.before}〔〕${all}`)
     && (!heads || heads.test(said.head))
     && (!before || before.test(said.before))
     && (!after || after.test(said.after))
@@ -96,7 +94,7 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
     const isTogether = isOne || together.test(said.after)
     const after = said.after.replace(together, '')
     for (const saying of sayings) {
-      if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && (partly.test(said.after) || outside.test([said.after, ...said.later].join()))))
+      if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && (isPart(said.after) || outside.test([said.after, ...said.later].join()))))
         continue
       const speaksOfAll = isTogether || !(saying.after ?? saying.later)
       for (const place of speaksOfAll ? chain : chain.slice(-1))

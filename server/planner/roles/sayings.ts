@@ -1,3 +1,4 @@
+import { isAffirmed, weigh } from './signs'
 import { deeds, endsInAdvice, endsInVerdict, headsRefusal, isAdvice, isVerdict, opensRefusal } from './words'
 
 /** What becomes of a place that is named and isn't a stop. */
@@ -7,7 +8,7 @@ export type Role = 'missed' | 'compared' | 'passed' | 'slept' | 'seen'
  * A way to speak of a place, with an example in which it is 〔marked〕. `before` and `after` look at the breath in which the place stands,
  * `later` at each of those that follow it in the sentence; a saying that has several needs them all, and neither what leads to 〔 the place nor what follows may hold `unless`. Other places are 〔 and 〕 there.
  */
-export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp, unless?: RegExp }
+export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp, unless?: RegExp, told?: (told: string) => boolean, isAsked?: boolean }
 
 const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
 
@@ -16,8 +17,8 @@ const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|�
 
 /** Told of a trip, or wished for one. */
 export const sayings: Saying[] = [
-  { role: 'missed', example: '〔清源山〕爬不动放弃', after: endsInVerdict },
-  { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict },
+  { role: 'missed', example: '〔清源山〕爬不动放弃', after: endsInVerdict, told: told => weigh(told) <= 0 },
+  { role: 'missed', example: '〔玻璃桥〕排队太长，太阳又大，果断放弃了', later: isVerdict, told: told => weigh(told) <= 0 },
   { role: 'missed', example: '〔天涯海角〕就两块石头不推荐', after: endsInAdvice, unless: deeds },
   { role: 'missed', example: '〔瑶里〕来回四小时，不建议', later: isAdvice, unless: deeds },
   { role: 'missed', example: '下次再去〔龙脊梯田〕', before: opensRefusal },
@@ -39,7 +40,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
-  { role: 'compared', example: '慕田峪，不是〔八达岭〕', before: /^〕?\s*(?:[而可]?不是|not)$/i },
+  { role: 'compared', example: '慕田峪，不是〔八达岭〕', before: /^〕?\s*(?:[而可]?不是|not)$|代替$/i },
   { role: 'compared', example: '与其去〔三亚〕不如去〔厦门〕', before: /与其[^，]{0,3}$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|堪称小?|号称小?|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?(?:的(?:感觉|味道|风格|影子)|的?(?:既视感|翻版|平替))/ },
@@ -59,6 +60,8 @@ export const sayings: Saying[] = [
 
 /** In a story, what one looks at from another place isn't visited. */
 export const storySayings: Saying[] = [
+  { role: 'missed', example: '〔水洞沟〕？我的选择是沙湖', isAsked: true, told: told => !isAffirmed(told) },
+  { role: 'missed', example: '〔武侯祠〕实在走不动', told: told => weigh(told) <= -2 },
   { role: 'passed', example: '万春亭看〔故宫〕全景', before: /[看拍瞰望]$/, after: /^的?(?:全景|全貌|远景|背影|侧影|剪影)/ },
   { role: 'passed', example: '〔外滩〕看〔东方明珠〕', before: /〕[^，]{0,3}(?:远眺|眺望|俯瞰|遥望|远望|能看到|看得到|看得见|拍|看)$/ },
   { role: 'slept', example: '民宿在〔钟楼〕后面', before: /(?:住|酒店|民宿|宾馆|客栈)(?:[^，走去逛到出]|住到){0,4}$/, unless: /〔〕，?(?:吃[个了点]|逛)/ },
@@ -77,5 +80,6 @@ export const wishSayings: Saying[] = [
   { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
   { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
   { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },
+  { role: 'seen', example: '上次去青岛只看了〔栈桥〕', before: /(?:上次|上回|之前|以前)[^，]*[看去逛玩到]了$/ },
   { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:除了|除开|${been})[^，]{0,3}$`) },
 ]

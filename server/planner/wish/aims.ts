@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Mention, Named } from '../names'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights, wants } from '../../services/gazetteer/tables'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { rolesIn, sayings, wishSayings } from '../roles'
@@ -101,6 +102,10 @@ export function readAims(text: string): Aims {
   const [again] = mentions.flatMap(mention => ['seen', 'passed'].includes(roles.get(mention)!) && !homeIn(text, mention) ? citiesIn(mention) : [])
   if (!aims.length && !home && again && !elsewhere.test(text))
     return toCity(again)
+  // 敦煌莫高窟没抢到票，还能玩啥: the name tells the city.
+  const [there] = mentions.filter(mention => roles.has(mention)).flatMap(({ word, named }) => named.flatMap(one => one.kind === 'sight' && word.startsWith(shortName(cityOf(one.sight.city_code))) ? [cityOf(one.sight.city_code)] : []))
+  if (!aims.length && !home && there && !elsewhere.test(text))
+    return toCity(there)
   const unknownAim = aims.length ? undefined : readUnknownAim(rest)
   const meant = unknownAim && nearlyCity(unknownAim)
   if (meant)
