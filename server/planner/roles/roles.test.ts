@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { rolesIn, sayings, storySayings, wishSayings } from './index'
+import { signs } from './signs'
 import { endsInVerdict, isVerdict, verdicts } from './words'
 
 /** The text without its marks, and the places that stood in them. */
@@ -23,7 +24,14 @@ it.each(verdicts)('nobody goes there: $example', ({ example }) => {
   expect(isVerdict.test(`所以就${example}`)).toBe(true)
 })
 
+it.each(signs)('speaks for a visit or against it: $example', ({ example, words }) => expect(example).toMatch(words))
+
 it.each([
+  '〔植物园〕雨林喷雾，科技馆周一不开，白跑一趟',
+  '〔冰雪大世界〕大滑梯排了4个小时，不值，但烟花好看',
+  '〔拙政园〕荷花没开，园子还是美',
+  '早上别去〔鼓浪屿〕',
+  '〔故宫〕？当然要去',
   '千万别错过〔西湖〕',
   '〔瓷房子〕外面看看，没进去',
   '〔武侯祠〕小火车不用坐，38块不值得买',

@@ -1,5 +1,5 @@
 /** What speaks for a visit, above 0, or against one, wherever it stands in what is said of a place. The examples show what follows the name; other places are 〔 there. */
-const signs: { example: string, weight: number, words: RegExp }[] = [
+export const signs: { example: string, weight: number, words: RegExp }[] = [
   { example: '没敢上', weight: -3, words: /(?:[没未甭]|(?<!坐[^，]{0,3})不(?!用)|懒得)(?!开车|坐|错)[^，〔只到]{0,4}(?:[去进上爬登碰逛]|进去|上去|上岛|排上|排进去|安排|顾上|折腾)(?=[了成的啊呢]*(?:$|，))/ },
   { example: '没顾得上', weight: -3, words: /没[^，]{0,3}(?:顾得上|排到|赶上)$/ },
   { example: '放弃登顶', weight: -3, words: /❌$|放弃|作罢|也罢|罢了|算[了啦]|泡汤|[跳划略]了(?=$|，)|略过|忍住|退了?票|折返|扭头|掉头|打道回府|白跑|扑空|劝退|劝我们|被?拦[下在]|想都别想|谁爱|谁.?[爬去排]|可以省|不肯|懒$|没看头|更别[提说]|更不用说|没必要|别浪费|不值当|不感兴趣|没兴趣|[告请]辞|怂了|拉倒|缓缓|打扰了|割[掉爱]|(?<=^|，)撤了?(?=$|，)|(?:先|果断|坚决)不/ },
@@ -15,7 +15,7 @@ const signs: { example: string, weight: number, words: RegExp }[] = [
   { example: '拍了照', weight: 2, words: /(?<![没不谁])[看拍吃走逛玩坐听喝买烧等待转骑泡晒开][^，没不]{0,2}(?:[了着](?!就|[三四五六]圈)|[到完])(?!了?就)|半天|半小时/ },
   { example: '刻了个同心锁', weight: 2, words: /(?<![堵绕排等超晚少涨没])了[个一两三四五半几好\d]/ },
   { example: '园子还是美', weight: 2, words: /还是[美值震]|好[看吃玩]|震撼|精致|值得|很?舒服|[真很]美|最美|惊艳|还行|照样/ },
-  { example: '要是不冷', weight: 2, words: /(?:要是|如果|万一)[^，]{1,6}就/ },
+  { example: '要是不冷就去', weight: 2, words: /(?:要是|如果|万一)[^，]{1,6}就/ },
 ]
 
 /** 水洞沟？我的选择是沙湖: who asks has not decided, unless the answer is yes. */

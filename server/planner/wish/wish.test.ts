@@ -45,9 +45,17 @@ it.each([
   ['酒店订在西湖边，19号下午到22号上午走', '西湖', 4, 1],
   ['先飞昆明，第五天从丽江飞回', '昆明市 丽江市', 5, 1],
   ['在无锡出差，抽两天去旁边城市转转', '?', 2, 1, '无锡市'],
+  ['上次去青岛只看了栈桥，这次三天', '青岛市', 3, 1],
+  ['敦煌莫高窟没抢到票，那三天还能玩啥', '敦煌市', 3, 1],
+  ['帮爸妈安排桂林五天，二老七十五了', '桂林市5', 5, 2],
   ['日本七天', '日本7', 7, 1],
   ['想去大溪地度蜜月', '大溪地', undefined, 2],
 ])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
+
+it('leaves out places for what is told of them, and likes nature all the same', () => {
+  const { topics, dislikes } = readWish('武汉三天，别给我排樱花', summer)
+  expect([[...topics].some(([{ name }, suits]) => name === '武汉大学' && suits < 0), dislikes]).toEqual([true, []])
+})
 
 it('knows what is to be left out', () => {
   const { without, dislikes, likes } = readWish('厦门三天，鼓浪屿去过了，不想逛博物馆，喜欢拍照', summer)
