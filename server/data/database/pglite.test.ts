@@ -12,6 +12,7 @@ it('ends this process when the database can\'t write its log', async () => {
   renameSync(join(folder, 'pg_wal'), join(folder, 'gone'))
   const end = vi.spyOn(process, 'exit').mockReturnValue(undefined as never)
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await expect(run('select nothing')).rejects.toThrow()
   await run('select pg_switch_wal()')
   await expect(run('insert into things values (2)')).rejects.toThrow('pg_wal')
   expect(end).toHaveBeenCalledWith(1)

@@ -42,7 +42,13 @@ export class PgliteConnection extends PglitePgConnection {
 
   constructor(private readonly client: PGlite) {
     super({ pglite: client })
-    this.on('errorMessage', endOnPanic)
+  }
+
+  /** The driver takes all listeners away with each client that it gives up. */
+  override emit(event: string, ...[message, ...more]: any[]): boolean {
+    if (event === 'errorMessage')
+      endOnPanic(message)
+    return super.emit(event, message, ...more)
   }
 
   /** The driver also hands over its readers of types, which are no affair of the database. */
