@@ -9,6 +9,7 @@ import { uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
+import { sendUnsent } from './courier'
 import { unsentIn } from './unsent'
 
 let server: TestServer
@@ -139,6 +140,17 @@ it('sends what was said without a line from wherever its writer is by then, and 
   await expect.poll(stored).toContain('我先走了')
   await page.until(() => !page.text.includes('待发送'))
   expect(unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages()).toEqual([])
+})
+
+it('brings a picture that was left behind, too', async () => {
+  const page = await mountPage('/pages/public/404', { server, as: '林' })
+  onTestFinished(page.unmount)
+  const unsent = unsentIn({ kind: 'user', id: ids.梅 }, ids.林)
+  unsent.keepMessages([{ key: newKey(), type: 'image', file: await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png') }])
+  const before = (await stored()).length
+  await sendUnsent()
+  await expect.poll(async () => (await stored()).length).toBe(before + 1)
+  await expect.poll(unsent.messages).toEqual([])
 })
 
 it('takes no words for somebody who is gone, and none that are blank', async () => {

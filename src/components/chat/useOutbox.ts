@@ -45,7 +45,7 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   /** Its file won't go up by itself. */
   function isStuck({ value, file = '' }: Unsent): boolean {
     const failure = uploads.of(file)?.failure
-    return value === undefined && (uploads.hasArrived(file) || (!!failure && !isLost(failure)))
+    return value === undefined && (!uploads.filled(file) || (!!failure && !isLost(failure)))
   }
 
   /** The server can be reached. */
