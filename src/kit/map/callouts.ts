@@ -120,5 +120,6 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
 
   onUpdated(redraw)
   watch(map, on => on?.on('moveend', spread))
+  watch(() => sidesOf(covered()).join(), spread)
   return redraw
 }
