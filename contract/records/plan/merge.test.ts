@@ -43,6 +43,13 @@ it('who both change one item, or the name of a day, have to choose', () => {
   expect(mergeDays(daysOf(base), say('一'), call('二'))).toMatchObject({ clashes: [], days: [{ name: '二', componentList: [{ value: { value: '一' } }] }, {}, {}] })
 })
 
+it('who puts a day in order keeps what the other adds to it; two orders are a choice', () => {
+  const merge = (...versions: string[]) => mergeDays(...versions.map(text => daysOf(text)) as [DayStructure[], DayStructure[], DayStructure[]])
+  const [old, ordered, longer] = ['a:x y z', 'a:z x y', 'a:x 1 y z']
+  expect([merge(old, ordered, longer), merge(old, longer, ordered)].map(({ days, clashes }) => [textOf(days), clashes])).toEqual([['a:z x 1 y', []], ['a:z x 1 y', []]])
+  expect(merge(old, ordered, 'a:y x z').clashes).toEqual(['a'])
+})
+
 it('dates follow each other from the first day that one side has set', () => {
   const dates = (mine: DayStructure[], theirs: DayStructure[]) => mergeDays(daysOf(base, 86400), mine, theirs).days.map(({ date }) => date && date / 86400)
   expect(dates(daysOf(`${base} | n`, 86400), daysOf(`${base} | m`, 86400))).toEqual([1, 2, 3, 4, 5])

@@ -60,9 +60,12 @@ function isInOrder(days: Days): boolean {
   return dates.every((date, i) => !i || (date && dates[i - 1] ? date > dates[i - 1]! : date === dates[i - 1]))
 }
 
-/** A day to which both have done something, if neither has touched what the other did: each added, changed or removed other items. */
+/** A day to which both have done something, if neither has touched what the other did: each added, changed or removed other items, or one put them in order. */
 function bothIn(old: DayStructure | undefined, own: DayStructure | undefined, other: DayStructure | undefined): DayStructure | undefined {
-  if (!old || !own || !other || [own, other].some(day => isReordered(old.componentList, day.componentList)))
+  if (!old || !own || !other)
+    return undefined
+  const [ordersHere, ordersThere] = [own, other].map(day => isReordered(old.componentList, day.componentList))
+  if (ordersHere && ordersThere)
     return undefined
   let isClash = false
   function choose<Part>(before: Part, here: Part, there: Part): Part {
@@ -72,7 +75,8 @@ function bothIn(old: DayStructure | undefined, own: DayStructure | undefined, ot
     return here
   }
   const [before, here, there] = [old, own, other].map(day => new Map(day.componentList.map(item => [item.temp_id, item])))
-  const componentList = joined(idsOf(other.componentList), idsOf(own.componentList)).flatMap(id => choose(before!.get(id), here!.get(id), there!.get(id)) ?? [])
+  const [first, second] = ordersHere ? [own, other] : [other, own]
+  const componentList = joined(idsOf(first.componentList), idsOf(second.componentList)).flatMap(id => choose(before!.get(id), here!.get(id), there!.get(id)) ?? [])
   const fields = (Object.keys({ ...own, ...other }) as (keyof DayStructure)[]).filter(name => name !== 'componentList' && name !== 'date')
   const head = Object.fromEntries(fields.map(name => [name, choose(old[name], own[name], other[name])]))
   return isClash ? undefined : { ...own, ...head, componentList }
