@@ -117,8 +117,8 @@ it('shows what a friend adds as soon as he has saved it, on the day that is look
   expect(await storedTexts(id)).toEqual(['', '一', '二', ''])
 })
 
-it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks about a day that both have changed: %s', async (choice, kept) => {
-  const id = await newPlan('一', '二')
+it.each([['保留我的', '二 一 三'], ['加载最新', '三 二 一']])('asks about a day that both have put in order: %s', async (choice, kept) => {
+  const id = await newPlan('一', '二', '三')
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.find('[aria-label^=下移]'))
   page.find('[aria-label^=下移]')!.click()
@@ -127,7 +127,7 @@ it.each([['保留我的', '二 一'], ['加载最新', '一 二 三']])('asks ab
   await page.until(() => page.find('[placeholder=计划名称]'))
   Object.assign(page.find<HTMLInputElement>('[placeholder=计划名称]')!, { value: '山里' }).dispatchEvent(new Event('input'))
   await page.tap('确定')
-  await changeElsewhere(id, addText('三'))
+  await changeElsewhere(id, days => days[0]!.componentList.reverse())
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('其他成员刚刚也修改了第1天。'))
   await page.tap(choice)
@@ -216,6 +216,18 @@ it('takes along to the plan what was changed while its save was on the way', asy
   await page.until(() => page.dialogs.includes('保存成功'))
   await page.tap('查看计划')
   await expect.poll(() => storedTexts(id)).toEqual(['一', '', ''])
+})
+
+it('doesn\'t ask whoever writes in a sheet while his save comes through', async () => {
+  const { page, answer } = await openSlowly(await newPlan('一'))
+  await page.tap('加天')
+  await page.tap('第1天')
+  await page.tap('保存')
+  await page.tap('一')
+  await page.until(() => page.find('textarea'))
+  answer()
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(page.dialogs).not.toContain('是否继续编辑')
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {

@@ -102,5 +102,5 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     return editor.id.value > 0 ? openStored() : openNew(query)
   }
 
-  return { view, stored, open, read, follow, reload: openStored }
+  return { view, stored, open, read, follow, isLent, reload: openStored }
 }
