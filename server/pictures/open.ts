@@ -29,3 +29,10 @@ export async function openPicture(source: string | Uint8Array, moving = true): P
   const { width, height, data } = await decodeHeic(typeof source === 'string' ? await readFile(source) : source)
   return sharp(data, { raw: { width, height, channels: 4 } }).removeAlpha()
 }
+
+/** The same picture in no more pixels than that, each frame of a moving one. */
+export async function shrunkTo(pixels: number, picture: Sharp): Promise<Sharp> {
+  const { autoOrient: { width, height }, pageHeight = height } = await picture.metadata()
+  const scale = Math.sqrt(pixels / width / pageHeight)
+  return scale < 1 ? picture.resize(Math.ceil(width * scale)) : picture
+}

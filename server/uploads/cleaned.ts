@@ -1,10 +1,13 @@
 import { writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { fairLine } from '../fairLine'
-import { openPicture } from '../pictures/open'
+import { openPicture, shrunkTo } from '../pictures/open'
 
 /** Unpacked, a photo takes hundreds of times its size: more of them at once would leave no memory. */
 const inTurn = fairLine({ places: 2 })
+
+/** Phones take up to 50 million of use. Packing twice as many takes many seconds, and shows nobody more. */
+const PIXELS = 50_000_000
 
 /**
  * Makes an uploaded picture fit to be shown to everybody: what the camera wrote into it, the place among it,
@@ -23,7 +26,8 @@ async function clean(path: string): Promise<boolean> {
       await picture.resize(64).toBuffer()
       return true
     }
-    upright = await picture.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, force: false }).toBuffer()
+    const shown = await shrunkTo(PIXELS, picture)
+    upright = await shown.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, effort: 2, force: false }).toBuffer()
   }
   catch {
     return false

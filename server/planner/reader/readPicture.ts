@@ -3,7 +3,7 @@ import type { Asker } from '../../fairLine'
 import { join } from 'node:path'
 import { beside } from '../../beside'
 import { fairLine } from '../../fairLine'
-import { openPicture } from '../../pictures/open'
+import { openPicture, shrunkTo } from '../../pictures/open'
 
 /** A page of small print can be read from so many pixels. More only take longer: a phone's photo has twelve times as many. */
 const PIXELS = 4_000_000
@@ -15,10 +15,8 @@ const inTurn = fairLine({ places: 2 })
 const recognise = beside<Buffer, string>(join(import.meta.dirname, 'recognise.ts'))
 
 async function madeSmall(file: Buffer): Promise<Buffer> {
-  const picture = await openPicture(file, false)
-  const { width, height } = (await picture.metadata()).autoOrient
-  const scale = Math.min(1, Math.sqrt(PIXELS / width / height))
-  return picture.resize(Math.ceil(width * scale)).greyscale().png({ compressionLevel: 1 }).toBuffer()
+  const picture = await shrunkTo(PIXELS, await openPicture(file, false))
+  return picture.greyscale().png({ compressionLevel: 1 }).toBuffer()
 }
 
 /** The lines of text in a picture, which is fetched when its turn has come; nothing for what isn't one that can be read. */
