@@ -1,7 +1,8 @@
-import { writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { fairLine } from '../fairLine'
 import { openPicture, shrunkTo } from '../pictures/open'
+import { withoutNotes } from './webp'
 
 /** Unpacked, a photo takes hundreds of times its size: more of them at once would leave no memory. */
 const inTurn = fairLine({ places: 2 })
@@ -17,21 +18,26 @@ const PIXELS = 50_000_000
 export const cleaned = (path: string, userId: number): Promise<boolean> => inTurn({ who: userId }, () => clean(path))
 
 async function clean(path: string): Promise<boolean> {
-  let upright: Buffer
+  let fit: Buffer
   try {
     const picture = await openPicture(path)
-    const { exif, xmp, iptc, compression } = await sharp(path).metadata()
-    if (!exif && !xmp && !iptc && compression !== 'hevc') {
+    const { format, exif, xmp, iptc, compression, orientation = 1 } = await sharp(path).metadata()
+    const hasNotes = exif || xmp || iptc
+    if (compression !== 'hevc' && (!hasNotes || (format === 'webp' && orientation === 1))) {
       // Small is enough to have read it to its end.
       await picture.resize(64).toBuffer()
-      return true
+      if (!hasNotes)
+        return true
+      fit = withoutNotes(await readFile(path))
     }
-    const shown = await shrunkTo(PIXELS, picture)
-    upright = await shown.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, effort: 2, force: false }).toBuffer()
+    else {
+      const shown = await shrunkTo(PIXELS, picture)
+      fit = await shown.jpeg({ quality: 90, force: compression === 'hevc' }).webp({ quality: 90, effort: 2, force: false }).toBuffer()
+    }
   }
   catch {
     return false
   }
-  await writeFile(path, upright)
+  await writeFile(path, fit)
   return true
 }

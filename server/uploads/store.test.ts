@@ -48,24 +48,27 @@ it('a signed upload is served below its key, and can\'t be repeated', async () =
   expect((await post(fields)).statusCode).toBe(403)
 })
 
-/** A portrait that the camera held upright only in words, with the place where it was taken. */
-async function fromCamera() {
+/** With the place where it was taken; a portrait is held upright only in words. */
+async function fromCamera(format: 'jpeg' | 'webp', orientation?: number) {
   return sharp(await photo({ width: 1600, height: 1200, format: 'jpeg' }))
     .withExif({ IFD0: { Make: 'Phone' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1' } })
-    .withMetadata({ orientation: 6 })
-    .jpeg()
+    .withMetadata({ orientation })
+    .toFormat(format)
     .toBuffer()
 }
 
 it.each([
-  ['a portrait', '.jpg', fromCamera, [1200, 1600]],
-  ['a HEIC photo', '.heic', () => readFile(join(import.meta.dirname, 'phone.heic')), [64, 48]],
-])('%s is stored upright, as every browser shows it, without its place', async (_, suffix, taken, size) => {
+  ['a portrait', '.jpg', () => fromCamera('jpeg', 6), 'jpeg', [1200, 1600]],
+  ['a HEIC photo', '.heic', () => readFile(join(import.meta.dirname, 'phone.heic')), 'jpeg', [64, 48]],
+  ['a WebP photo', '.webp', () => fromCamera('webp'), 'webp', [1600, 1200]],
+  ['a WebP portrait', '.webp', () => fromCamera('webp', 6), 'webp', [1200, 1600]],
+])('%s is stored upright, as every browser shows it, without its place', async (_, suffix, taken, kind, size) => {
   const { fields } = await newKey(suffix)
   expect((await post(fields, new Uint8Array(await taken()))).statusCode).toBe(200)
   const { rawPayload } = await server.app.inject(`/store/${fields.key}`)
   const { format, exif, orientation, width, height } = await sharp(rawPayload).metadata()
-  expect({ format, exif, orientation, size: [width, height] }).toEqual({ format: 'jpeg', exif: undefined, orientation: undefined, size })
+  expect({ format, exif, orientation, size: [width, height] }).toEqual({ format: kind, exif: undefined, orientation: undefined, size })
+  expect(rawPayload.includes('Phone')).toBe(false)
 })
 
 it.each([
