@@ -1,9 +1,16 @@
+import { shallowReactive, watch } from 'vue'
+import { toast } from '../dialogs'
 import { files } from '../files'
+import { lineReturns } from '../files/line'
 import { coverPages } from '../pages/covers'
+import { seenPictures } from '../ui/seenPictures'
 import { sized } from './sized'
 
 /** There is one viewer: a second call changes its pictures. */
 let uncoverPages = () => {}
+
+/** The viewers' own code may have to come first. */
+const noLine = () => toast('网络异常，请稍后再试')
 
 /** People zoom in, to twice the screen's width and more; a drawing is sharp at any size. */
 async function large(url: string) {
@@ -11,16 +18,41 @@ async function large(url: string) {
   return /\.svg\b/.test(address) ? address : sized(address, 2 * innerWidth)
 }
 
+/**
+ * Until the line is back, what pages have shown takes the place of large pictures that don't come, or else the turning wheel.
+ * Answers how to end it.
+ */
+function standIn(images: string[], urls: string[]) {
+  const wanted = [...images]
+  const replace = ({ target }: Event) => {
+    const index = target instanceof HTMLImageElement ? images.indexOf(target.getAttribute('src')!) : -1
+    // The viewer hears of the error after this, and would take it for one of the new picture.
+    if (index >= 0)
+      setTimeout(() => images[index] = images[index] === wanted[index] ? seenPictures.get(files.url(urls[index])) ?? '' : '')
+  }
+  // Pictures tell of their errors on the way down alone.
+  document.addEventListener('error', replace, true)
+  const stop = watch(lineReturns, () => Object.assign(images, wanted))
+  return () => {
+    document.removeEventListener('error', replace, true)
+    stop()
+  }
+}
+
 /** Full-screen pictures to swipe and zoom, beginning with the one named by place or by address. */
 export async function previewImages(urls: string[], current: number | string = 0): Promise<void> {
   if (!urls.length)
     return
   const start = typeof current === 'number' ? current : urls.indexOf(current)
-  const [{ showImagePreview }, images] = await Promise.all([
+  const parts = await Promise.all([
     import('vant/es/image-preview'),
     Promise.all(urls.map(large)),
     import('vant/es/image-preview/style'),
-  ])
+  ]).catch(noLine)
+  if (!parts)
+    return
+  const [{ showImagePreview }, addresses] = parts
+  const images = shallowReactive(addresses)
   const viewer = showImagePreview({
     images,
     startPosition: Math.max(start, 0),
@@ -32,11 +64,16 @@ export async function previewImages(urls: string[], current: number | string = 0
     onClose: () => uncoverPages(),
   })
   uncoverPages()
-  uncoverPages = coverPages(() => viewer?.close())
+  const uncover = coverPages(() => viewer?.close())
+  const leaveOut = standIn(images, urls)
+  uncoverPages = () => {
+    uncover()
+    leaveOut()
+  }
 }
 
 /** A video over the whole screen, which plays at once. */
 export async function previewVideo(url: string): Promise<void> {
-  const [{ showVideo }, address] = await Promise.all([import('./showVideo'), files.load(url)])
-  showVideo(address)
+  const parts = await Promise.all([import('./showVideo'), files.load(url)]).catch(noLine)
+  parts?.[0].showVideo(parts[1])
 }
