@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
 import { useOwnId } from '@/composables/useOwnId'
 import { usePage } from '@/kit'
-import { api, project } from '@/utils/core/fun'
+import { api, isLost, project } from '@/utils/core/fun'
 
 const EVERY = 5000
 const compared = ['id', 'msg_user_id', 'end_msg_time', 'end_msg', 'notSeeMsg', 'wordTime'] as const
@@ -21,6 +21,8 @@ export type ConversationLine = Conversation & { waits?: boolean }
 export function useConversations() {
   const pageData = ref<Conversation[]>([])
   const me = useOwnId()
+  /** The last answer never came. */
+  const lost = ref(false)
   let page = 1
   let isAll = false
 
@@ -36,6 +38,7 @@ export function useConversations() {
 
   const [getData] = useBusy(async () => {
     const reply = await api.loginPost('chat/Log', 'getLogList', { page: 1 })
+    lost.value = isLost(reply)
     if (reply.code !== 1)
       return
     const first = new Set(reply.data.map(({ id }) => id))
@@ -72,5 +75,5 @@ export function useConversations() {
     onCleanup(() => clearInterval(asking))
   }, { immediate: true })
 
-  return { rows, getData, more, remove }
+  return { rows, lost, getData, more, remove }
 }
