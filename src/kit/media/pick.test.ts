@@ -30,6 +30,14 @@ it('keeps the order in which pictures were picked, up to the count', async () =>
   expect(shown.toast?.text).toBe('最多选择2张')
 })
 
+it('keeps a form from being sent before its pictures stand in it', async () => {
+  answerDialog('change', [picture('a.jpg')])
+  const isMasked = () => shown.loadings.some(({ mask }) => mask)
+  const reading = vi.spyOn(files, 'keep').mockImplementation(async () => String(isMasked()))
+  expect(await pickImages()).toMatchObject({ value: [{ path: 'true' }] })
+  expect([reading.mock.calls.length, isMasked()]).toEqual([1, false])
+})
+
 it.each([
   ['a cancelled dialog', 'cancel', [], 'cancelled'],
   ['an empty choice', 'change', [], 'cancelled'],

@@ -1,5 +1,5 @@
 import type { Outcome } from '../outcome'
-import { toast } from '../dialogs'
+import { loading, toast } from '../dialogs'
 import { files } from '../files'
 import { extensionOf } from '../files/extension'
 import { outcome } from '../outcome'
@@ -44,7 +44,9 @@ export async function pickImages({ count = 9, from, compressed = false }: PickIm
     return outcome.failed('no picture')
   if (pictures.length > count)
     toast(`最多选择${count}张`)
-  return outcome.done(await Promise.all(pictures.slice(0, count).map(picture => keepPicture(picture, compressed))))
+  // A form that is sent before they stand in it would go without them.
+  const done = loading('处理中...')
+  return outcome.done(await Promise.all(pictures.slice(0, count).map(picture => keepPicture(picture, compressed))).finally(done))
 }
 
 /** For pictures that come another way than by being picked, such as pasted ones. */
