@@ -18,7 +18,7 @@ export const patience: { [Name in CallName]?: number } = {
 
 type Keyed = { [Name in CallName]: 'key' extends keyof FieldsOf<Calls[Name]> ? Name : never }[CallName]
 
-/** They make something whose pages name it by no key of their own: phones do that for them. */
+/** They make something, or take it away, and their pages name that by no key of their own: phones do it for them. */
 export const making: Keyed[] = [
   'address.edit',
   'ai/Journey aiPlan',
@@ -29,6 +29,7 @@ export const making: Keyed[] = [
   'city/Tag tagLike',
   'feedback/Report addData',
   'plan/bill/Temp upTemp',
+  'plan/Comment deleteData',
   'plan/Goal editData',
   'plan/Group editData',
   'plan/Plan copyPlan',
@@ -36,6 +37,7 @@ export const making: Keyed[] = [
   'plan/material/Group addData',
   'plan/material/Oneself addData',
   'sign/Mood userAdd',
+  'square/Publish deleteData',
   'square/Report addData',
   'tag/Info addTag',
   'store/Submit sendData',
