@@ -1,12 +1,12 @@
+import type { Point } from '@contract/records/point'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { Point } from '../server/services/geometry'
 import { createServer } from 'node:http'
 import process from 'node:process'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { crc32, deflateSync } from 'node:zlib'
+import { distance } from '@contract/records/point'
 import { cityOf } from '../server/services/gazetteer/cities'
 import { sights } from '../server/services/gazetteer/tables'
-import { distance } from '../server/services/geometry'
 import { toOutside } from '../server/services/online/datum'
 
 /** How it behaves: late answers come after `delay` ms, wrong ones are a page instead of data, silent ones never come. */

@@ -1,8 +1,9 @@
 import type { PlaceDetail } from '@contract/records/place'
 import type { ModelSettings } from './model/ask'
+import { distance } from '@contract/records/point'
 import { z } from 'zod'
 import { resolveCity, sightsOf } from '../services/gazetteer/cities'
-import { distance, distanceText } from '../services/geometry'
+import { distanceText } from '../services/geometry'
 import { ask, hasModel } from './model/ask'
 
 const written = z.object({ paragraphs: z.array(z.string().trim().min(1).max(600)).min(1).max(6) })

@@ -1,8 +1,8 @@
 import type { GpsAddress } from '@contract/calls/tools'
-import type { Point } from './geometry'
+import type { Point } from '@contract/records/point'
+import { distance } from '@contract/records/point'
 import { cities } from './gazetteer/cities'
 import { nearbySights, spotOf } from './gazetteer/search'
-import { distance } from './geometry'
 import { nameNear } from './unnamed'
 
 interface Address extends GpsAddress { title: string }

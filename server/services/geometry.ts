@@ -1,9 +1,6 @@
 import type { Point } from '@contract/records/point'
 import { radians } from '@contract/records/point'
 
-export { distance } from '@contract/records/point'
-export type { Point }
-
 /** How closely a line passes a point, in metres, and where: 2.5 is the middle of its third part. A long part has no points on its way. */
 export function passing(line: Point[], point: Point): { metres: number, at: number } {
   const narrowing = Math.cos(radians(point.latitude))

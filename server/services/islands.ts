@@ -1,4 +1,4 @@
-import type { Point } from './geometry'
+import type { Point } from '@contract/records/point'
 
 /** Lands that no road joins to the others, by boxes around them: south, north, west, east. */
 const islands: [name: string, south: number, north: number, west: number, east: number][] = [

@@ -1,5 +1,5 @@
 import type { Search, Spot } from './places'
-import { distance } from './geometry'
+import { distance } from '@contract/records/point'
 import { isUnnamed } from './unnamed'
 
 /** A place on record beside those that a service found. One of the same name within `reach` metres is the same, and so is any on the very spot. */

@@ -1,4 +1,4 @@
-import type { Point } from './geometry'
+import type { Point } from '@contract/records/point'
 import { pictures } from '../pictures/urls'
 import { cities, resolveCity, shortName } from './gazetteer/cities'
 import { dishes, sights } from './gazetteer/tables'

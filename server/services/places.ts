@@ -1,5 +1,5 @@
 import type { City } from '@contract/records/city'
-import type { Point } from './geometry'
+import type { Point } from '@contract/records/point'
 
 /** A place as a map service names it. */
 export interface Spot {

@@ -1,9 +1,10 @@
 import type { WayStep } from '@contract/calls/task'
-import type { Point } from './geometry'
+import type { Point } from '@contract/records/point'
+import { distance } from '@contract/records/point'
 import { chance } from '../chance'
 import { cityOf, shortName } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
-import { distance, distanceText } from './geometry'
+import { distanceText } from './geometry'
 import { isOverSea } from './islands'
 
 export interface Route {

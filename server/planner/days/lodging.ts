@@ -1,5 +1,5 @@
 import type { Sight } from '../../services/gazetteer/tables'
-import { distance } from '../../services/geometry'
+import { distance } from '@contract/records/point'
 import { lodgings } from './habits'
 
 const busy = ['街区', '古镇']

@@ -1,8 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Hours } from './clock'
+import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
-import { distance } from '../../services/geometry'
 import { at, readHours } from './clock'
 import { climbs, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
 

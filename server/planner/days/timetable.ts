@@ -1,5 +1,5 @@
+import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Point } from '../../services/geometry'
 import type { Stop } from './stops'
 import { at } from './clock'
 import { climbs } from './habits'

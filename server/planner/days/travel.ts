@@ -1,6 +1,6 @@
+import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Point } from '../../services/geometry'
-import { distance } from '../../services/geometry'
+import { distance } from '@contract/records/point'
 import { islands } from './habits'
 
 /** People walk this far without thinking of a car. */

@@ -17,7 +17,7 @@ const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\
 const signs: Record<string, string> = { ',': '，', ';': '；', '!': '！', '?': '？', '(': '（', ')': '）' }
 const foreign = /[;!?()]|,(?!\d{3}(?!\d))/g
 /** Signs as Chinese sentences have them. */
-export const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
+const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
 
 /** The text as it was meant, and whether its letters can't be trusted. */
 export function clean(given: string): { text: string, isPicture: boolean } {

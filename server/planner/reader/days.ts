@@ -1,8 +1,8 @@
 import type { Piece } from './marks'
 import { numeral, readNumber } from '../wish/numbers'
-import { opensDay, piecesOf } from './marks'
+import { opensDay, ornaments, piecesOf } from './marks'
 
-export interface Section {
+interface Section {
   /** 0 for what stands before the first day. */
   day: number
   /** More than one where several are told together: 前两天. */
@@ -18,7 +18,6 @@ export interface Section {
 
 type Mark = NonNullable<Piece['mark']>
 
-const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
 const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|总体|总之|整体|[Tt]ips|TIPS|贴士|小贴士|P\\.?S|ps|写在最后|说下感受|避雷|避坑|踩雷|注意事项|注意[:：]|心得|感受|花费|总花费|总共花|费用|人均|预算|排名|红黑榜|最推荐)`)
 

@@ -59,7 +59,7 @@ function saysMore(note: string, cities: readonly City[]): boolean {
 const livedIn = ['古镇', '海滩']
 
 /** Whether the trip can have been at a place that the text seems to name. */
-export type IsThere = (sight: Sight, word: string) => boolean
+type IsThere = (sight: Sight, word: string) => boolean
 
 /** Which of the names are stops: not what was missed, compared or only slept beside. */
 function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {

@@ -69,7 +69,7 @@ const marks: Mark[] = [
 ]
 
 /** What may stand before a mark at the beginning of a line. */
-const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
+export const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + mark.words, 'i') }))
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 

@@ -2,7 +2,7 @@ import type { Age } from './changes'
 import { airlines, trains } from './carriers'
 import { newest } from './changes'
 
-export interface Service {
+interface Service {
   isFlight: boolean
   number: string
   carrier?: string

@@ -1,10 +1,10 @@
 import type { City } from '@contract/records/city'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
+import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { shortName } from '../../services/gazetteer/cities'
 import { wants } from '../../services/gazetteer/tables'
-import { distance } from '../../services/geometry'
 import { isInSeason } from '../days/habits'
 import { cityAreas } from './areas'
 

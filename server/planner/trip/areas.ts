@@ -1,8 +1,8 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
+import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
-import { distance } from '../../services/geometry'
 import { lodgingOf } from '../days/lodging'
 import { towns } from '../names'
 

@@ -1,5 +1,5 @@
 import type { City } from '@contract/records/city'
-import type { Point } from '../../services/geometry'
+import type { Point } from '@contract/records/point'
 import { durationText, reckonRoute } from '../../services/routes'
 
 interface Crossing {

@@ -1,6 +1,6 @@
+import type { Point } from '@contract/records/point'
 import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Point } from '../../services/geometry'
 import type { Stop } from '../days/stops'
 import type { Entry, Frame } from '../days/timetable'
 import type { Kitchen } from './meals'

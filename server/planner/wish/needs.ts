@@ -1,6 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
-import { distance } from '../../services/geometry'
 import { climbs, heights, islands, stairs } from '../days/habits'
 
 /** What somebody can't do or can't bear, and the places that this rules out. */

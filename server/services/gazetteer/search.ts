@@ -1,8 +1,8 @@
 import type { City } from '@contract/records/city'
-import type { Point } from '../geometry'
+import type { Point } from '@contract/records/point'
 import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
-import { distance } from '../geometry'
+import { distance } from '@contract/records/point'
 import { cities, cityOf, searchCities, shortName } from './cities'
 import { sights } from './tables'
 

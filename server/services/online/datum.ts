@@ -1,4 +1,4 @@
-import type { Point } from '../geometry'
+import type { Point } from '@contract/records/point'
 import gcoord from 'gcoord'
 
 /** Services outside speak WGS-84, the app GCJ-02; the two differ in China alone. */

@@ -1,10 +1,10 @@
 import type { Mood } from '@tests/standIn'
+import { distance } from '@contract/records/point'
 import { startStandIn } from '@tests/standIn'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { servicesFor } from '..'
 import { resolveCity } from '../gazetteer/cities'
 import { sights } from '../gazetteer/tables'
-import { distance } from '../geometry'
 import { regionOf } from './region'
 
 let standIn: Awaited<ReturnType<typeof startStandIn>>

@@ -1,7 +1,7 @@
 import type { City } from '@contract/records/city'
-import type { Point } from '../geometry'
+import type { Point } from '@contract/records/point'
+import { distance } from '@contract/records/point'
 import { cities, provinces, resolveCity } from '../gazetteer/cities'
-import { distance } from '../geometry'
 
 /** What a map service says of where a place belongs; what stands at which rank differs from town to town. */
 interface Ranks { countrycode?: string, state?: string, county?: string, city?: string, district?: string }

@@ -1,4 +1,4 @@
-import type { Point } from '../geometry'
+import type { Point } from '@contract/records/point'
 import type { Router } from '../routes'
 import { z } from 'zod'
 import { localRouter } from '../routes'

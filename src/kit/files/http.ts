@@ -1,28 +1,6 @@
+import type { HttpAnswer, HttpCall } from './network'
 import { noteLine } from './line'
 import { carry } from './network'
-
-export interface HttpCall {
-  method: 'GET' | 'POST' | 'HEAD'
-  url: string
-  headers: Record<string, string>
-  /** A record goes as JSON, a form as multipart. */
-  body?: unknown
-  /** Whether the answer is a file rather than JSON. */
-  file: boolean
-  /** How long the line may be silent, in ms: what still moves may take its time. */
-  timeout: number
-  signal?: AbortSignal
-  /** Whether it ends as soon as its line turns out to have died and to be back: whoever sent it sends it again. */
-  isRepeatable?: boolean
-  /** Whole per cent. */
-  onProgress?: (progress: number) => void
-}
-
-/** `body` is parsed JSON, or the text as it came when it is none, or a Blob when a file was asked for. */
-export interface HttpAnswer { status: number, body: unknown }
-
-/** Sends one call; undefined when no answer came. */
-export type Transport = (call: HttpCall) => Promise<HttpAnswer | undefined>
 
 export const usualTimeout = 60_000
 

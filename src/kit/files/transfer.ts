@@ -1,5 +1,5 @@
 import type { Outcome } from '../outcome'
-import type { HttpAnswer } from './http'
+import type { HttpAnswer } from './network'
 import { outcome } from '../outcome'
 import { extensionOf } from './extension'
 import { send, usualTimeout } from './http'
