@@ -93,17 +93,6 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
 })
 
-it('whose session has ended signs in above what he has typed', async () => {
-  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}`)
-  await page.until(() => page.text.includes('lin'))
-  await page.tap('7')
-  storage.set('token', 'ended')
-  await page.tap('完成')
-  await page.until(() => page.path.includes('/login'))
-  await back()
-  await page.until(() => page.find('[aria-label^="金额：7"]'))
-})
-
 it('tells outsiders nothing but how to get in', async () => {
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`, 'stranger')
   await page.until(() => page.text.includes('功能受限'))
@@ -140,4 +129,15 @@ it('debts follow an expense that is deleted from them', async () => {
   await page.tap('删除')
   await page.tap('确定')
   await page.until(() => page.path.includes('aalog') && page.text.includes('房30') && !page.text.includes('房50'))
+})
+
+it('whose session has ended signs in above what he has typed', async () => {
+  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}`)
+  await page.until(() => page.text.includes('lin'))
+  await page.tap('7')
+  storage.set('token', 'ended')
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/login'))
+  await back()
+  await page.until(() => page.find('[aria-label^="金额：7"]'))
 })
