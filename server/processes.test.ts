@@ -1,5 +1,8 @@
 import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import process from 'node:process'
 import { expect, it } from 'vitest'
 import { ownDatabase } from './testing/ownDatabase'
@@ -8,9 +11,9 @@ const databaseUrl = process.env.DATABASE_URL
 const port = 20_000 + process.pid % 20_000
 
 it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole', async () => {
-  const env = { ...process.env, DATABASE_URL: await ownDatabase(databaseUrl!, 'lumatra_processes'), HOST: 'localhost', PORT: String(port), PROCESSES: '2' }
+  const env = { ...process.env, DATABASE_URL: await ownDatabase(databaseUrl!, 'lumatra_processes'), HOST: 'localhost', DATA_DIR: mkdtempSync(join(tmpdir(), 'lumatra-processes-')), PORT: String(port), PROCESSES: '2' }
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, stdio: ['ignore', 'pipe', 'inherit'] })
-  const children = (file: string) => execFileSync('ps', ['-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
+  const children = (file: string) => execFileSync('ps', ['-ww', '-o', 'pid=,args=', '--ppid', String(server.pid)], { encoding: 'utf8' })
     .split('\n')
     .filter(line => line.includes(file))
     .map(line => Number.parseInt(line))

@@ -41,14 +41,11 @@ function over(pool: Pool, listen: Listen): Connection {
 
 /** A PostgreSQL server, shared with other processes of ours. */
 export function connect(url: string): Connection {
-  const pool = new Pool({ connectionString: url, max: 8, Client: ServerClient })
+  // Queries that take seconds are worth compiling first; ours take milliseconds, and would wait for it.
+  const pool = new Pool({ connectionString: url, max: 8, Client: ServerClient, options: '-c jit=off' })
   // Connections break, idle or in the middle of something, and the pool makes new ones; an error that nobody listens to would end the process.
   pool.on('error', () => {})
-  pool.on('connect', (client) => {
-    client.on('error', error => console.error('Database connection lost:', error.message))
-    // Queries that take seconds are worth compiling first; ours take milliseconds, and would wait for it.
-    client.query('set jit = off').catch(() => {})
-  })
+  pool.on('connect', client => client.on('error', error => console.error('Database connection lost:', error.message)))
   return over(pool, listenOn(url))
 }
 
