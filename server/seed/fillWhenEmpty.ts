@@ -1,9 +1,9 @@
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
-import { eq, inArray, sql } from 'drizzle-orm'
+import { eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { fitsPassword, hashPassword } from '../data/access/passwords'
+import { closeSessions } from '../data/access/tokens'
 import { users } from '../data/schema/user'
-import { LOCAL_PASSWORD } from '../settings'
 import { seedWorld } from './index'
 import { readyMobiles } from './people'
 import { topUp } from './topUp'
@@ -19,13 +19,17 @@ export async function fillWhenEmpty(db: Database, { readyPassword }: Pick<Settin
   })
 }
 
-/** The ready accounts open by the password of the settings. Without one they are closed, so that none stays open by the password that everybody knows. */
+/**
+ * Each start sets the password of the settings, or none: nobody can choose his own. Whoever came in by another one has to sign in again.
+ * A ready account keeps its password when it gets another number.
+ */
 async function openReadyAccounts(db: Database, password: string) {
-  for (const { id, passwordHash } of await db.select().from(users).where(inArray(users.mobile, readyMobiles))) {
-    const opensBy = (password: string) => passwordHash !== null && fitsPassword(password, passwordHash)
-    // The known password is for closed accounts alone: somebody may have chosen his own meanwhile.
-    const differs = password === LOCAL_PASSWORD ? passwordHash === null : password ? !await opensBy(password) : await opensBy(LOCAL_PASSWORD)
-    if (differs)
-      await db.update(users).set({ passwordHash: password ? await hashPassword(password) : null }).where(eq(users.id, id))
+  const accounts = await db.select().from(users).where(or(inArray(users.mobile, readyMobiles), isNotNull(users.passwordHash)))
+  for (const { id, passwordHash } of accounts) {
+    const isSet = password ? passwordHash !== null && await fitsPassword(password, passwordHash) : passwordHash === null
+    if (isSet)
+      continue
+    await db.update(users).set({ passwordHash: password ? await hashPassword(password) : null }).where(eq(users.id, id))
+    await closeSessions(db, id)
   }
 }

@@ -1,10 +1,11 @@
 import type { PlanContent, PlanItemRecord, SubItem } from '@contract/records/plan'
 import type { TestServer } from '../testing'
 import { blankValue } from '@contract/records/plan'
-import { sql } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { plans } from '../data/schema/plan'
 import { posts } from '../data/schema/post'
+import { tokens, users } from '../data/schema/user'
 import { dishes, sights } from '../services/gazetteer/tables'
 import { LOCAL_PASSWORD } from '../settings'
 import { freshServer } from '../testing'
@@ -68,16 +69,25 @@ describe('the first start', () => {
     expect(stored).toContainEqual(expect.objectContaining(wanted))
   })
 
-  it('opens the ready accounts by the password of the settings, the known one as long as nobody else comes in', async () => {
-    const login = (password: string) => server.call('user/Login accountLogin', { account: '13800000001', password })
+  it('opens the ready accounts by the password of the latest start alone, and ends what another one had opened', async () => {
+    const account = '13800000001'
+    const login = (password: string) => server.call('user/Login accountLogin', { account, password })
     const opensAfter = async (readyPassword: string) => {
       await fillWhenEmpty(server.db, { readyPassword })
       return [(await login(LOCAL_PASSWORD)).code, (await login('975310')).code]
     }
+    const sessions = () => server.db.$count(tokens)
     expect(await opensAfter(LOCAL_PASSWORD)).toEqual([1, 0])
-    expect(await opensAfter('')).toEqual([0, 0])
+    expect(await opensAfter(LOCAL_PASSWORD)).toEqual([1, 0])
+    expect(await sessions()).toBe(2)
     expect(await opensAfter('975310')).toEqual([0, 1])
-    expect(await opensAfter(LOCAL_PASSWORD)).toEqual([0, 1])
+    expect(await sessions()).toBe(1)
+    // Also when the account has got another number meanwhile.
+    await server.db.update(users).set({ mobile: '13900000001' }).where(eq(users.mobile, account))
+    await fillWhenEmpty(server.db, { readyPassword: '' })
+    await server.db.update(users).set({ mobile: account }).where(eq(users.mobile, '13900000001'))
+    expect([(await login('975310')).code, await sessions()]).toEqual([0, 0])
+    expect(await opensAfter(LOCAL_PASSWORD)).toEqual([1, 0])
   })
 
   it('says nothing twice', async () => {

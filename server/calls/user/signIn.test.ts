@@ -61,15 +61,15 @@ async function from(remoteAddress: string, action: string, payload: object) {
 }
 
 it('a password opens its own account; a stranger who guesses is stopped soon, and its owner isn\'t', async () => {
-  await server.db.insert(users).values([{ mobile, nickname: 'lin', passwordHash: await hashPassword('246810') }, { mobile: '13800000008', nickname: 'mei' }])
+  await server.db.insert(users).values([{ mobile, nickname: 'lin', passwordHash: await hashPassword('975310') }, { mobile: '13800000008', nickname: 'mei' }])
   const login = (address: string, account: string, password: string) => from(address, 'accountLogin', { account, password })
   expect(await login('10.0.0.1', '13800000008', '')).toMatchObject({ code: 0, msg: '账号或密码错误' })
   for (let i = 0; i < 10; i++) {
-    expect(await login('10.0.0.1', mobile, '246810')).toMatchObject({ code: 1 })
+    expect(await login('10.0.0.1', mobile, '975310')).toMatchObject({ code: 1 })
     expect(await login('10.0.0.2', mobile, '1')).toMatchObject({ msg: '账号或密码错误' })
   }
-  expect(await login('10.0.0.2', mobile, '246810')).toMatchObject({ code: 0, msg: '尝试次数过多，请稍后再试' })
-  expect(await login('10.0.0.1', mobile, '246810')).toMatchObject({ code: 1 })
+  expect(await login('10.0.0.2', mobile, '975310')).toMatchObject({ code: 0, msg: '尝试次数过多，请稍后再试' })
+  expect(await login('10.0.0.1', mobile, '975310')).toMatchObject({ code: 1 })
 })
 
 it('whoever guesses the codes of one number is stopped soon, and nobody beside him', async () => {

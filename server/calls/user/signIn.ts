@@ -6,9 +6,8 @@ import type { Context, Handlers } from '../handler'
 import { isMobile } from '@contract/mobile'
 import { fitsPassword, hashPassword } from '../../data/access/passwords'
 import { useSmsCode } from '../../data/access/smsCodes'
-import { closeOtherSessions, closeSession, openSession } from '../../data/access/tokens'
+import { closeSession, closeSessions, openSession } from '../../data/access/tokens'
 import { bindMobile, findOrAddUser, findUser } from '../../data/people/users'
-import { readyMobiles } from '../../seed/people'
 import { appleIdentity, wechatIdentity } from '../../services/identity'
 import { LOCAL_PASSWORD } from '../../settings'
 import { guessing } from '../guessing'
@@ -43,8 +42,8 @@ export const userSignInHandlers: Handlers<typeof userSignInCalls> = {
   'user/Login accountLogin': guessing(passwordLimits, async ({ db, settings }, { account, password }) => {
     const user = await findUser(db, 'mobile', account)
     const fits = await fitsPassword(password, user?.passwordHash ?? await nobodysPassword)
-    // The password that everybody knows opens the ready accounts on this machine alone.
-    const isKnown = password === LOCAL_PASSWORD && settings.readyPassword !== LOCAL_PASSWORD && readyMobiles.includes(account)
+    // The password that everybody knows opens accounts on this machine alone.
+    const isKnown = password === LOCAL_PASSWORD && settings.readyPassword !== LOCAL_PASSWORD
     return user?.passwordHash && fits && !isKnown ? ok({ token: await openSession(db, user.id) }) : refuse('账号或密码错误')
   }),
 
@@ -74,7 +73,7 @@ export const userSignInHandlers: Handlers<typeof userSignInCalls> = {
       return refuse('验证码错误或已过期')
     if (!await bindMobile(db, me.id, mobile))
       return refuse('该手机号已绑定其他账号')
-    await closeOtherSessions(db, me.id, me.token)
+    await closeSessions(db, me.id, me.token)
     return ok(null, '绑定成功')
   })),
 

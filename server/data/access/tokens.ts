@@ -48,7 +48,7 @@ export async function closeSession(db: Database, token: string): Promise<void> {
   await db.delete(tokens).where(eq(tokens.hash, hashOf(token)))
 }
 
-/** Signs a user out everywhere but here. */
-export async function closeOtherSessions(db: Database, userId: number, token: string): Promise<void> {
+/** Signs a user out everywhere, but where he has this token. */
+export async function closeSessions(db: Database, userId: number, token = ''): Promise<void> {
   await db.delete(tokens).where(and(eq(tokens.userId, userId), ne(tokens.hash, hashOf(token))))
 }
