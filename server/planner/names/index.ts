@@ -121,9 +121,16 @@ export function nearlyCity(word: string): City | undefined {
   return name?.length === word.length ? named!.flatMap(one => one.kind === 'city' ? [one.city] : [])[0] : undefined
 }
 
+/** Each word that is found keeps a copy of the text it stands in, so a long one is cut first, between sentences if it has any. */
+const pieces = /.{1,499}[。！？!?\n]|.{1,500}/gsu
+
 /** Cities with a wrong letter, such as 夏门, for texts that name none. What is an ordinary word stays one. */
 export function findMisspeltCities(text: string): Mention[] {
-  const breaks = new Set([...words.segment(text)].map(({ index }) => index).concat(text.length))
+  const breaks = new Set([text.length])
+  for (const { 0: piece, index: start } of text.matchAll(pieces)) {
+    for (const { index } of words.segment(piece))
+      breaks.add(start + index)
+  }
   return Array.from({ length: text.length }, (_, start) => start).flatMap((start) => {
     const [word, named] = breaks.has(start) ? misspeltCities.find(text, start) ?? [] : []
     const end = start + (word?.length ?? 0)

@@ -31,6 +31,16 @@ const isThere = (sight: Sight, word: string, told: readonly City[]) => !told.len
 
 const sentencesOf = (line: string) => line.split(/(?<=[。！!；;～])(?=[^。！!；;～）)」”])/)
 
+/** Each day that may begin asks the same of all that stands before it. */
+function remembering<Result>(read: (sentence: string) => Result) {
+  const known = new Map<string, Result>()
+  return (sentence: string) => {
+    const result = known.get(sentence) ?? read(sentence)
+    known.set(sentence, result)
+    return result
+  }
+}
+
 /** 留园和狮子林都有人推荐。最后去了留园: the choice belongs to what there was to choose from. */
 const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|我们?).{0,6}?[去选逛挑][的了]?是?([\u4E00-\u9FA5]{2})/
 function withChoices(sentences: readonly string[]): string[] {
@@ -65,7 +75,8 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     here = named.length ? named.reverse() : here
     return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
   }))
-  const stopsIn = (text: string) => sentencesOf(text).flatMap(line => readLine(line, cities, local)).flatMap(entry => entry.kind === 'place' && !['车站', '机场'].includes(entry.sight.label) ? [entry.sight] : [])
+  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !['车站', '机场'].includes(entry.sight.label) ? [entry.sight] : []))
+  const stopsIn = (text: string) => sentencesOf(text).flatMap(stopsOf)
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)

@@ -80,6 +80,10 @@ it('reads long notes beside everything else', async () => {
   expect(trip!.journey.map(day => day.flatMap(item => item.type === 'location' ? [item.name] : []))).toEqual([['南普陀寺'], ['鼓浪屿']])
 })
 
+it('finds a misspelt city far into a text', () => {
+  expect(readNote(`${'风很大，慢慢走。'.repeat(99)}后来去了夏门`).cities.map(({ name }) => name)).toEqual(['厦门市'])
+})
+
 it('takes a headline out of its frame, and never leaves half of one', () => {
   const titles = ['【长沙两天】', '✨【长沙】两天攻略', '长沙【两天】'].map(first => readNote(`${first}\nD1 岳麓书院\nD2 橘子洲`).title)
   expect(titles).toEqual(['长沙两天', '【长沙】两天攻略', '长沙【两天】'])
