@@ -3,7 +3,7 @@ import { z } from 'zod'
 /** What every call comes back with: `data` is known to be there once `code` is 1. */
 export type Reply<Data, Special extends number = never, SpecialData = undefined>
   = | { code: 1, msg: string, data: Data }
-    | { code: 0 | 401 | 488, msg?: string, data?: undefined }
+    | { code: 0 | 401 | 488, msg?: string, data?: undefined, /** Set by the phone: no answer came. */ lost?: true }
     | ([Special] extends [never] ? never : { code: Special, msg?: string, data: SpecialData })
 
 /** One action of the server: the fields it takes, the data it answers, and the codes of its own beside 1 and 0 with what they carry. */

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import type { Reply } from '@contract/call'
 import { expect, it, vi } from 'vitest'
+import { lineReturns } from '@/kit'
 import { usePagedList } from './usePagedList'
 
-const lostReply = { code: 0 as const, msg: '网络异常，请稍后再试' }
+const lostReply = { code: 0, lost: true } as const
 
 /** A list whose answers are given by hand, in the order of the requests. */
 function listWithServer() {
@@ -75,6 +76,19 @@ it('a failed answer changes nothing, and the first page still begins the list wh
   await answer(['b'])
   expect(list.rows.value).toEqual(['b'])
   expect(asked()).toEqual([1, 1, 1, 1])
+})
+
+it('asks again for a page that was lost when the line is back, and for no other', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  await answer(['a'])
+  lineReturns.value++
+  list.more()
+  await answer(lostReply)
+  lineReturns.value++
+  await answer(['b'])
+  expect(list.rows.value).toEqual(['a', 'b'])
+  expect(asked()).toEqual([1, 2, 2])
 })
 
 /** A server's list of rows, three a page, that changes while it is read. */

@@ -2,6 +2,7 @@ import type { Reply } from '@contract/call'
 import type { Ref } from 'vue'
 import { computed, nextTick, ref, watch } from 'vue'
 import { isLost } from '@/utils/core/fun'
+import { useLost } from './useLost'
 import { followMarks } from './useMarks'
 
 /**
@@ -18,8 +19,7 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   const page = ref(1)
   const loading = ref(false)
   const ended = ref(false)
-  /** The last answer never came: trying again may help. */
-  const lost = ref(false)
+  const lost = useLost(more)
 
   let running: Promise<void> | undefined
   /** What is on its way no longer counts. */

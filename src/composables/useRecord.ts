@@ -3,6 +3,7 @@ import type { Ref } from 'vue'
 import { computed, ref } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { useLatest } from './useLatest'
+import { useLost } from './useLost'
 
 /**
  * The one record that a page is about. What is shown stays while it loads anew, and when that fails.
@@ -15,6 +16,7 @@ export function useRecord<Data>(load: (() => Promise<Reply<Data>>) | undefined, 
   /** The server's word on what is gone. */
   const word = ref('')
   const ask = load && useLatest(load)
+  const lost = useLost(reload)
 
   async function reload(): Promise<Data | undefined> {
     if (!ask)
@@ -29,7 +31,8 @@ export function useRecord<Data>(load: (() => Promise<Reply<Data>>) | undefined, 
       arrived?.(reply.data)
     }
     word.value = reply.msg ?? ''
-    state.value = record.value ? 'there' : isLost(reply) ? 'lost' : 'gone'
+    lost.value = isLost(reply)
+    state.value = record.value ? 'there' : lost.value ? 'lost' : 'gone'
     return reply.code === 1 ? reply.data : undefined
   }
 

@@ -38,7 +38,7 @@ describe('a call', () => {
   ])('answered with %s counts as a lost connection', async (_, answer) => {
     await answering(answer)
     const reply = await list(true)
-    expect(reply).toEqual({ code: 0, msg: '网络异常，请稍后再试' })
+    expect(reply).toMatchObject({ code: 0, msg: '网络异常，请稍后再试' })
     expect(isLost(reply)).toBe(true)
     await vi.advanceTimersByTimeAsync(50)
     expect(dialogs()).toContain('网络异常，请稍后再试')

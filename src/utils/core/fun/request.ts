@@ -7,7 +7,7 @@ import { tools } from './tools'
 
 const noAnswer = '网络异常，请稍后再试'
 /** What a call comes back with when no answer came. */
-export const lostReply = { code: 0 as const, msg: noAnswer }
+export const lostReply = { code: 0, msg: noAnswer, lost: true } as const
 
 export interface Sending {
   /** As the call table has it. */
@@ -81,8 +81,8 @@ export async function send(call: Sending): Promise<Reply<unknown>> {
 }
 
 /** The connection was lost, so that trying again may help; a refusal by the server is none. */
-export function isLost(reply: { code: number, msg?: string }): boolean {
-  return reply.code === 0 && reply.msg === noAnswer
+export function isLost(reply: { code: number, lost?: true }): boolean {
+  return !!reply.lost
 }
 
 function isReply(body: unknown): body is Reply<unknown> {

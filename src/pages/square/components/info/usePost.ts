@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { postRead, postRemoved } from '@/composables/postNews'
 import { useAction } from '@/composables/useAction'
 import { useLater } from '@/composables/useLater'
+import { useLost } from '@/composables/useLost'
 import { followMarks } from '@/composables/useMarks'
 import { toast } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
@@ -10,7 +11,7 @@ import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 /** The post of the page. What is shown stays when the line is lost. */
 export function usePost(id: number) {
   const post = ref<PostRecord>()
-  const lost = ref(false)
+  const lost = useLost(load)
   followMarks(() => [post.value])
 
   const goBack = useLater(() => tools.goBack(), 500)
@@ -23,10 +24,9 @@ export function usePost(id: number) {
       postRead(reply.data)
       return whenSignedIn(() => api.ownPost('square/View', 'addLog', { square_id: id }))
     }
-    if (isLost(reply)) {
-      lost.value = !post.value
+    lost.value = isLost(reply)
+    if (lost.value)
       return
-    }
     toast(reply.msg ?? '')
     goBack()
   }

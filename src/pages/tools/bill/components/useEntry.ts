@@ -6,6 +6,7 @@ import type { Person } from '@contract/records/user'
 import type { BillModel } from '@/store/entryDrafts'
 import { computed, ref } from 'vue'
 import { useEntrySending } from '@/composables/useEntrySending'
+import { useLost } from '@/composables/useLost'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { onShow, storage, toast, usePage } from '@/kit'
 import { readEntryDrafts } from '@/store/entryDrafts'
@@ -62,11 +63,14 @@ export function useEntry({ id, planId, draft }: Opened) {
       members.value = reply.data
   }
 
+  const lost = useLost(loadStored)
+
   async function loadStored() {
     state.value = 'loading'
     const reply = await api.loginPost('plan/bill/Log', 'getInfo', { id })
+    lost.value = isLost(reply)
     if (reply.code !== 1) {
-      state.value = isLost(reply) ? 'lost' : 'gone'
+      state.value = lost.value ? 'lost' : 'gone'
       return
     }
     const { price, pay_user_info, aa_user_list, images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude } = reply.data

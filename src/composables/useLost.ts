@@ -1,0 +1,9 @@
+import { ref, watch } from 'vue'
+import { lineReturns } from '@/kit'
+
+/** Whether the last answer to `ask` never came, which whoever asks writes here: it asks again when the line is back. */
+export function useLost(ask: () => unknown) {
+  const lost = ref(false)
+  watch(lineReturns, () => lost.value && ask())
+  return lost
+}
