@@ -9,6 +9,7 @@ import { seeChat } from '../data/plans/news'
 import { isMember } from '../data/plans/rights'
 import { onPlan } from './guards'
 import { ok, own, ownRows, refuse, signedIn } from './handler'
+import { isTooFast, tooFast } from './pace'
 
 const toRows = (messages: ChatMessage[]) => ok(messages.map(msg_json => ({ msg_json })))
 
@@ -17,6 +18,8 @@ const inOrder = (messages: ChatMessage[], after?: number) => toRows(after === un
 
 export const chatHandlers: Handlers<typeof chatCalls> = {
   'chat/Msg addMsgToUser': signedIn(async (context, { to_user_id, msg_json, key }) => {
+    if (await isTooFast(context, 'message'))
+      return tooFast
     const said = await say(context, context.me.id, { to_user_id }, msg_json, key)
     return 'id' in said ? ok(said.id, '发送成功') : refuse(said.refused)
   }),

@@ -10,6 +10,7 @@ import { pictures } from '../pictures/urls'
 import { openCities, provinces, resolveCity, searchCities } from '../services/gazetteer/cities'
 import { specialties } from '../services/gazetteer/specialties'
 import { ok, refuse, signedIn } from './handler'
+import { isTooFast, tooFast } from './pace'
 import { sentOnce } from './sentOnce'
 
 const noCity = refuse('没有找到这座城市')
@@ -86,6 +87,8 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
       return refuse(word ? '没有找到这座城市' : '请输入城市印象')
     if (word.length > 12)
       return refuse('城市印象最多12个字')
+    if (await isTooFast({ db, me }, 'tag'))
+      return tooFast
     return await addTag(db, me.id, city.code, word) ? ok(true, '提交成功') : refuse('已经有人这样说过了')
   })),
   'city/Tag tagLike': signedIn(sentOnce('city tag like', async ({ db, me }, { id }) => await likeTag(db, me.id, id) ? ok(true, '点赞成功') : refuse('您已赞过该标签'))),

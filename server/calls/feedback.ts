@@ -7,6 +7,7 @@ import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { saySomething } from './comments'
 import { ok, ownRows, refuse, signedIn } from './handler'
+import { isTooFast, tooFast } from './pace'
 import { sentOnce } from './sentOnce'
 
 const named = (...names: string[]) => names.map(name => ({ name }))
@@ -33,6 +34,8 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
   'feedback/Log addData': signedIn(async ({ db, me, settings }, { model, key }) => {
     if (!model.images.every(image => isOwnPicture(settings, image)))
       return foreign
+    if (await isTooFast({ db, me }, 'feedback'))
+      return tooFast
     const id = await once(db, { userId: me.id, kind: 'feedback', key, content: model }, tx => addFeedback(tx, me.id, model), (tx, first) => changeFeedback(tx, first, model))
     return ok(id, '提交成功，感谢您的反馈')
   }),

@@ -5,12 +5,15 @@ import { getPlace } from '../../data/places/places'
 import { describePlace } from '../../planner/describePlace'
 import { cleanHtml, saysSomething } from '../../services/cleanHtml'
 import { ok, ownRows, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 
 export const mapAmendHandlers: Handlers<typeof mapAmendCalls> = {
   'map.location.Amend editData': signedIn(async ({ db, me, settings }, { model, key }) => {
     const content = cleanHtml(settings, model.content)
     if (!saysSomething(content))
       return refuse('提交内容不得为空')
+    if (await isTooFast({ db, me }, 'introduction'))
+      return tooFast
     if (model.id)
       return await changeIntroduction(db, me.id, model.id, content) ? ok(model.id, '提交成功') : refuse('记录不存在')
     const id = await introduce(db, me.id, model.location_id, content, key)

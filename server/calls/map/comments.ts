@@ -4,6 +4,7 @@ import { countSeasons, hotPlaceComments, likeCheckIn, listPlaceComments, ownPlac
 import { checkIn, listVisits, moveVisit, removeVisit, tagsOfPlace } from '../../data/places/visits'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, ownRows, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 
 /** What can be said of any place. */
 const usualTags = ['风景好', '值得一去', '适合拍照', '人少安静', '交通方便', '适合带娃', '性价比高', '需要排队']
@@ -25,6 +26,8 @@ export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
       return refuse('请重新上传图片')
     if (isAhead(sign_time))
       return ahead
+    if (await isTooFast({ db, me }, 'visit'))
+      return tooFast
     const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? toDate(sign_time) : new Date() }, key)
     return id ? ok(id, '打卡成功') : refuse('地点不存在')
   }),

@@ -8,6 +8,7 @@ import { services } from '../../services'
 import { isOwnPicture } from '../../services/bucket'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { ok, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 
 export const mapPlaceHandlers: Handlers<typeof mapPlaceCalls> = {
   'map.Location checkLocation': async ({ db }, { name, province_name, city_name, ...where }) =>
@@ -20,6 +21,8 @@ export const mapPlaceHandlers: Handlers<typeof mapPlaceCalls> = {
     if (!id) {
       if (!wanted || !point)
         return refuse('缺少地点的名称或位置')
+      if (await isTooFast({ db, me }, 'place'))
+        return tooFast
       const known = await services.geocoder.addressOf(point)
       const city = resolveCity(city_name) ?? resolveCity(known?.city)
       id = await addPlace(db, {

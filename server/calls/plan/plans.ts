@@ -1,13 +1,15 @@
 import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
-import type { Handlers } from '../handler'
+import type { Caller, Context, Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { isAuthor } from '../../data/plans/rights'
+import { isFull } from '../../data/plans/room'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
+import { isTooFast, tooFast } from '../pace'
 import { sentOnce } from '../sentOnce'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
@@ -16,7 +18,15 @@ import { dropReaderMarks } from './readerMarks'
 
 const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
+const full = refuse('计划占用的空间已满，请先删除不需要的计划')
 const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
+
+/** Why somebody can't have another plan, if so. */
+async function tooMany(context: Context & { me: Caller }) {
+  if (await isTooFast(context, 'plan'))
+    return tooFast
+  return await isFull(context.db, context.me.id) ? full : undefined
+}
 
 /** Ten times what long trips have. More would keep everybody busy who opens, draws or checks the plan. */
 const MOST_ITEMS = 2000
@@ -34,12 +44,18 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readContent(db, plan_id, stored.plan.version)))
   },
 
-  'plan/Plan editPlan': signedIn(async ({ db, me }, { model: { id, version, ...fields }, key }) => {
+  'plan/Plan editPlan': signedIn(async (context, { model: { id, version, ...fields }, key }) => {
+    const { db, me } = context
     if (fields.plan_json && countItems(fields.plan_json) > MOST_ITEMS)
       return refuse(`一份计划最多${MOST_ITEMS}项，请分成几份`)
     if (fields.plan_json)
       await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
+    const refusal = id <= 0 && await tooMany(context)
+    if (refusal)
+      return refusal
     const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await savePlan(db, me.id, id, fields, { version, key })
+    if (saved === 'full')
+      return full
     if (typeof saved === 'object')
       return { code: 6, msg: '计划已被其他成员修改', data: saved.newer }
     if (!saved)
@@ -55,14 +71,17 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours
   }),
 
-  'plan/Plan copyPlan': signedIn(sentOnce('copy', async ({ db, me }, { plan_id, name = '' }) => {
+  'plan/Plan copyPlan': signedIn(sentOnce('copy', async (context, { plan_id, name = '' }) => {
+    const { db, me } = context
     const stored = await readPlan(db, me.id, plan_id)
     if (!stored)
       return gone
     if (!stored.mayRead)
       return refuse('该计划未公开')
     const code = copyCodeOf(stored, me.id)
-    return code === 1 ? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功') : { code, msg: copyRefusals[code] }
+    if (code !== 1)
+      return { code, msg: copyRefusals[code] }
+    return await tooMany(context) ?? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功')
   })),
 
   'plan/Plan removePlan': signedIn(onPlan(isAuthor, refuse('只有作者可以删除计划'), async ({ db }, { plan_id }) => {

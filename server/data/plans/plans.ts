@@ -17,6 +17,7 @@ import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { hasNewMessages } from './news'
 import { isAuthor, isMember, marksOf, mayEdit, mayRead } from './rights'
+import { hasRoomFor } from './room'
 import { summarise } from './summary'
 
 /** What a new plan may bring beside what its author types. */
@@ -114,12 +115,13 @@ export async function findBegun(db: Database, authorId: number, key = ''): Promi
 /** Which days a save was made from, and the editing that sends it. */
 interface Origin { version?: number, key?: string }
 
-/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, or the newer plan when somebody else has saved the days meanwhile. */
-export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer> {
+/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when somebody else has saved the days meanwhile, or "full" when its author has no room for them. */
+export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer | 'full'> {
   const withDays = model.plan_json !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
   const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const { commentShowAuth: readers, ...columns } = toColumns(model)
+  const hasRoom = columns.content && hasRoomFor(columns.content.length)
   const saved = await db.update(plans)
     .set({
       ...columns,
@@ -129,11 +131,12 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
       ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
       updatedAt: new Date(),
     })
-    .where(and(right, isNext))
+    .where(and(right, isNext, hasRoom))
     .returning({ id: plans.id })
-  if (saved.length || !isNext)
+  if (saved.length || !hasRoom)
     return saved.length > 0
-  return await db.$count(plans, right) > 0 && { newer: planId }
+  const [stored] = await db.select({ isNext: isNext ? sql<boolean>`${isNext}` : sql<boolean>`true` }).from(plans).where(right)
+  return stored ? stored.isNext ? 'full' : { newer: planId } : false
 }
 
 export async function removePlan(db: Database, planId: number): Promise<void> {
