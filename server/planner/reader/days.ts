@@ -1,6 +1,8 @@
+import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
-import { numeral, readNumber } from '../wish/numbers'
-import { opensDay, ornaments, piecesOf } from './marks'
+import { splitOutside } from './brackets'
+import { ornaments, piecesOf } from './marks'
+import { staysIn } from './stays'
 
 interface Section {
   /** 0 for what stands before the first day. */
@@ -14,6 +16,8 @@ interface Section {
   isNumbered?: boolean
   /** Told from one date to another. */
   isRange?: boolean
+  /** What was said to be of this day, and of no other: 云冈是第三天. */
+  settled: string[]
 }
 
 type Mark = NonNullable<Piece['mark']>
@@ -53,22 +57,6 @@ function numbered(lines: readonly string[], hasStops: (text: string) => boolean,
   return count > 1 && (count === days || isFull || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
 }
 
-const stay = new RegExp(`^([\\u4E00-\\u9FA5]{2,4})[（(\\s]*(${numeral})\\s*[天日晚夜][）)]?\\s*[:：]`)
-
-/** 昆明（2天）：石林、滇池 and the same of another city: as many days as each has. */
-function cityByCity(lines: readonly string[]): string[] | undefined {
-  let day = 1
-  const found = lines.map((line) => {
-    const [whole, city, days] = line.match(stay) ?? []
-    if (!whole)
-      return line
-    const first = day
-    day += readNumber(days!)
-    return `第${first}-${day - 1}天 ${city}：${line.slice(whole.length)}`
-  })
-  return found.filter((line, i) => line !== lines[i]).length > 1 ? found : undefined
-}
-
 /** 线一：鼓楼、南锣, but no part of a day. */
 const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\u9FA5A-Z\d]{1,6}\s*[：:](?!\d)/i
 
@@ -81,10 +69,49 @@ function lineByLine(lines: readonly string[], hasStops: (text: string) => boolea
 }
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */
-export function splitDays(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): Section[] {
+export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], days?: number): Section[] {
+  const hasStops = (text: string) => stopsIn(text).length > 0
   const sections = splitMarked(lines, hasStops)
-  const counted = cityByCity(lines) ?? (sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days))
-  return counted ? splitMarked(counted, hasStops) : sections
+  const byStay = splitStays(lines, stopsIn, sections)
+  if (byStay)
+    return byStay
+  const counted = sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days)
+  return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
+}
+
+/** 昆明1天（滇池、翠湖）→大理3天（古城，环洱海）: the days of each stay follow those of the one before. */
+function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[], marked: readonly Section[]): Section[] | undefined {
+  const told = staysIn(lines, stopsIn)
+  const isMarked = marked.filter(({ isNumbered }) => isNumbered).length > 1
+  if (!told || (told.isBelow && isMarked))
+    return undefined
+  const stays = told.stays.map(({ lines: [heading, ...lines], days }) => ({ heading: heading!, days, sections: splitDays(lines, stopsIn, days) }))
+  // Where the days are counted through the whole trip, these numbers hold.
+  if (stays.some(({ sections }) => (sections.find(({ isNumbered }) => isNumbered)?.day ?? 1) > 1))
+    return undefined
+  let first = 1
+  return [{ day: 0, count: 1, lines: told.opening, settled: [] }, ...stays.flatMap(({ heading, days, sections: [opening, ...marked] }) => {
+    const own = marked.length ? marked.map(section => ({ ...section, day: section.day + first - 1 })) : apart({ ...opening!, day: first, count: days }, text => stopsIn(text).length > 0)
+    own[0]!.lines.unshift(heading, ...marked.length ? opening!.lines : [])
+    first += days
+    return own
+  })]
+}
+
+/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own sentence or line. */
+function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
+  const { day, count, lines } = section
+  const ways = [lines, lines.flatMap(line => splitOutside(line, /[；。]/g)).filter(Boolean)]
+  const parts = ways.find(parts => parts.filter(hasStops).length === count)
+  if (!day || count < 2 || !parts)
+    return [section]
+  const own: Section[] = []
+  for (const part of parts) {
+    if (!own.length || (hasStops(part) && own.at(-1)!.lines.some(hasStops)))
+      own.push({ ...section, day: day + own.length, count: 1, lines: [] })
+    own.at(-1)!.lines.push(part)
+  }
+  return own
 }
 
 /** Whether the days have names, one by one. */
@@ -95,9 +122,10 @@ function isOrderly(pieces: readonly Piece[]): boolean {
 
 /** Dates and weekdays count up from the first one. */
 function splitMarked(lines: readonly string[], hasStops: (text: string) => boolean): Section[] {
-  const sections: Section[] = [{ day: 0, count: 1, lines: [] }]
+  const sections: Section[] = [{ day: 0, count: 1, lines: [], settled: [] }]
+  let current = sections[0]!
   const named = new Map<string, Section>()
-  const pieces = lines.flatMap(piecesOf)
+  const pieces = lines.flatMap(line => piecesOf(line, hasStops))
   const hasNames = isOrderly(pieces)
   const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
@@ -123,7 +151,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   let today: number | undefined
   const earliest = Math.min(...pieces.flatMap(({ mark }) => mark?.fromToday !== undefined && hasStops(mark.rest) ? [mark.fromToday] : []))
   for (const [at, { whole, mark }] of pieces.entries()) {
-    const last = sections.at(-1)!
+    const last = current
     // Day0: on the way.
     if (mark?.day === 0 && !hasStops(mark.rest)) {
       last.lines.push(whole)
@@ -136,7 +164,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
         last.lines.push(whole)
       continue
     }
-    const { name, count, rest, follows, fromToday, inTurn } = mark
+    const { name, count, rest, follows, fromToday, inTurn, isSaid } = mark
     // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
     if (/^(?:最后|末日|尾日)/.test(name) && last.isRange)
       last.count--
@@ -150,13 +178,17 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const isSame = !mark.day && kind !== mark.kind && sections.length > 1 && !last.lines.length
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
-    const section: Section = known ?? { day, count, lines: [], isRange: inTurn && count > 1 }
+    const section: Section = known ?? { day, count, lines: [], settled: [], isRange: inTurn && count > 1 }
     section.isNumbered ||= mark.day !== undefined && !isNext
     // What stands before 明天 was told of today.
     if (!known && fromToday !== undefined && day === 1 && isBegun(sections[0]!))
       section.lines.push(...sections[0]!.lines.splice(0))
     if (!known)
       sections.push(section)
+    if (!isSaid || !known)
+      current = section
+    if (isSaid)
+      section.settled.push(rest)
     if (!mark.day && !follows && !inTurn) {
       section.date = section.date && section.date !== name ? `${section.date} ${name}` : name
       named.set(name, section)
@@ -175,8 +207,9 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !opensDay(first) && !head.test(first)
-  return isHeadline && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
+  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !head.test(first)
+  const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
+  return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }
 
 /** 【长沙两天】 loses its frame, 【长沙】两天 has it whole: the sign before the first letter is gone by then. */

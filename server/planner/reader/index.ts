@@ -7,6 +7,7 @@ import { cityOf } from '../../services/gazetteer/cities'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
+import { splitOutside } from './brackets'
 import { clean } from './clean'
 import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
@@ -29,7 +30,7 @@ const FAR = 300_000
 const FAMOUS = 90
 const isThere = (sight: Sight, word: string, told: readonly City[]) => !told.length || (sight.hot >= FAMOUS && word.length > 2) || told.some(city => distance(city, sight) < FAR)
 
-const sentencesOf = (line: string) => line.split(/(?<=[。！!；;～])(?=[^。！!；;～）)」”])/)
+const sentencesOf = (line: string) => splitOutside(line, /(?<=[。！!；;～])(?=[^。！!；;～）)」”])/g)
 
 /** Each day that may begin asks the same of all that stands before it. */
 function remembering<Result>(read: (sentence: string) => Result) {
@@ -82,7 +83,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const title = titleOf(text, hasStops)
   const lines = text.split(/\r?\n/)
   const told = lines.filter((line, i) => !isTags(line) && !(title && i === lines.findIndex(line => line.includes(title))))
-  const [opening, ...marked] = splitDays(told, hasStops, readDays(text))
+  const [opening, ...marked] = splitDays(told, stopsIn, readDays(text))
   if (!marked.length)
     return { title, hasDays: false, cities, days: [read(lines)] }
 
@@ -92,14 +93,17 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
   const last = own.at(-1)!
-  const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))))
+  const settled = new Map(sections.flatMap(({ day, settled }) => settled.flatMap(stopsIn).map(sight => [sight, day] as const)))
+  const earlier = own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn)).filter(sight => !settled.has(sight))
+  const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(earlier))
   last[0] = closing[0]
   last[1].unshift(...closing[1])
 
   const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
   const days = own.flatMap(([lines], i) => {
-    const { date, count } = sections[i]!
-    const [first, ...others] = spread(read(lines), count)
+    const { day, date, count } = sections[i]!
+    const entries = read(lines).filter(entry => entry.kind !== 'place' || (settled.get(entry.sight) ?? day) === day)
+    const [first, ...others] = spread(entries, count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
   })
   // What is said before the first day goes for the whole trip, as what is said at the end.

@@ -4,6 +4,7 @@ import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
 import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
+import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
 
@@ -40,11 +41,11 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/
+const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
-  return /^\s*、/.test(text) ? text.split('、') : text.split(arrow)
+  return splitOutside(text, /^\s*、/.test(text) ? /、/g : arrow)
 }
 
 /** Time of the day, and the verbs that stand with every dish. */

@@ -56,7 +56,7 @@ const marks: Mark[] = [
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|最后(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:临?走|离开|回|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号)(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|[廿卅][一二三四五六七八九]?[日号])(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有)))`, opens: 'sentence' },
@@ -94,10 +94,14 @@ export interface Piece {
     isDoubtful: boolean
     /** What is told of the day. */
     rest: string
+    /** It stands behind what is told of the day. */
+    isBehind: boolean
+    /** 云冈是第三天: whatever was told before, it was that day. */
+    isSaid: boolean
   }
 }
 
-function readMark(text: string, isAfterComma = false): Piece['mark'] {
+function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
   for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
@@ -109,29 +113,53 @@ function readMark(text: string, isAfterComma = false): Piece['mark'] {
   return undefined
 }
 
-/** 鼓浪屿是第二天去的: the day is told after its place. */
-const told = new RegExp(`(?<=^|[。；！？，\\s])[\\u4E00-\\u9FA5]{2,10}(?:是|放在了?|[安排]*在了?|留[到给]了?)(?<name>${wordsOf('anywhere', 'sentence')})[^，。]{0,3}[去逛看爬玩到]的?(?=[，。；！\\s]|$)`, 'gi')
+const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
+/** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
+const behind = new RegExp(`(?<link>[（【]|\\s*[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?)(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?<verb>[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<end>[）】]|(?=[，,。；;！!、\\s]|$))`, 'gi')
 
-export const opensDay = (line: string) => readMark(line) !== undefined
+interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
+
+/** The places of the line whose day stands behind them. */
+function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
+  const found: Told[] = []
+  for (const { index, 0: whole, groups } of line.matchAll(behind)) {
+    const { link, name, hour, end } = groups as Record<string, string>
+    const isSaid = /[是在到给]/.test(link!)
+    const inBrackets = /[（【]/.test(link!)
+    const isLast = index + whole.length === line.trimEnd().length
+    if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
+      continue
+    const from = found.at(-1)?.end ?? 0
+    const start = from + line.slice(from, index).search(isSaid ? /[^，。；;！？\s]*$/ : /[^。；;！？]*$/)
+    const told = line.slice(start, index)
+    if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told))
+      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}`, isSaid })
+  }
+  return found
+}
 
 /** 原计划第一天鲁迅故里第二天安昌，结果下雨: days that never came. */
 const planned = /(?:原计划|原定|本来|原本|原先)[^。；！\n]*?，(?=结果|但|可是|没想到|谁知|不料)/g
 
+/** 哦不对，第三天才是云冈 */
+const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
+
 /** A line by the days that may begin in it. */
-export function piecesOf(line: string): Piece[] {
-  const later = [...line.matchAll(told)]
-  const backwards = new Map(later.map(({ index, groups }) => [index, groups!.name!]))
-  const closed = [...later, ...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)
+export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
+  const told = toldBehind(line, hasStops)
+  const closed = [...told.map(({ start, end }) => [start, end] as const), ...[...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)]
   const found = [...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index)
-  const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...backwards.keys()])
+  const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
     const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()
     // Ornaments before a mark say nothing themselves.
     if (!/[\p{L}\d]/u.test(whole))
       return []
-    const name = backwards.get(start)
-    const mark = readMark(name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
-    return [{ whole, mark: name && mark ? { ...mark, isDoubtful: false, rest: whole } : mark }]
+    const behind = told.find(one => one.start === start)
+    const mark = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
+    if (!mark)
+      return corrects.test(whole) ? [] : [{ whole }]
+    return [{ whole, mark: behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true, isSaid: behind.isSaid } : { ...mark, isBehind: false, isSaid: corrects.test(line.slice(0, start)) } }]
   })
 }

@@ -56,7 +56,7 @@ it.each([
   ['a choice, told after what there was to choose from', '苏州纠结了好久，网师园、留园都有人推荐。最后就去了留园', ['留园（苏州纠结了好久，网师园、留园都有人推荐，最后就去了留园）']],
   ['an arrival without a stop', '刚到拉萨先歇着。第二天大昭寺', ['“刚到拉萨先歇着。”', '大昭寺']],
   ['short names with a wrong letter', '苏州两天\nDay❶ 虎邱\nDay❷ 留圆', ['虎丘山风景名胜区', '留园']],
-  ['commas of an English keyboard, and a day told after its place', '厦门三天\n第一天去沙坡尾,吃了沙茶面。鼓浪屿是第二天去的,第3天植物园', ['沙坡尾 沙茶面', '鼓浪屿（是第二天去的）', '厦门园林植物园']],
+  ['commas of an English keyboard, and a day told after its place', '厦门三天\n第一天去沙坡尾,吃了沙茶面。鼓浪屿是第二天去的,第3天植物园', ['沙坡尾 沙茶面', '鼓浪屿', '厦门园林植物园']],
   ['days that were planned and never came', '绍兴两天，原计划第一天兰亭第二天东湖，结果下雨。第一天安昌，第二天沈园', ['“绍兴两天，原计划第一天兰亭第二天东湖，结果下雨。” 安昌古镇', '沈园']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['龙门石窟', '关林', '西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],

@@ -1,0 +1,92 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Named } from '../names'
+import { findNames } from '../names'
+import { numeral, readNumber } from '../wish/numbers'
+import { outside, splitOutside } from './brackets'
+
+/** So many days in one place, and what is told of them. */
+export interface Stay {
+  place: string
+  days: number
+  lines: string[]
+}
+
+interface Heading { place: string, named?: Named, days: number, start: number, end: number }
+
+const length = `(?<days>${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
+/** 大理3天, 丽江（两晚）, 昆明待了一天. */
+const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|安排了?|[（：\\s])*${length}(?: ?）)?`)
+/** 三天大理, 两晚住丽江 */
+const ahead = new RegExp(`(?<=^|[，。；、→+（：]|(?<!第)\\s)${length}[在去到给住玩逛留]*$`)
+/** 要提前约的：故宫（7天）. */
+const booked = /(?:提前|预约|放票)[^\n]*$/
+/** Of places that no table has: 稻城（2天）：. */
+const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
+
+function headingsIn(text: string): Heading[] {
+  const plain = outside(text)
+  const known = findNames(text, ['city', 'town', 'region', 'sight', 'stranger']).flatMap(({ word, named, start, end }): Heading[] => {
+    const [after, before] = [text.slice(end).match(behind), text.slice(0, start).match(ahead)]
+    const days = readNumber((after ?? before)?.groups!.days ?? '')
+    return days && plain[start] !== '＿' && !booked.test(text.slice(0, start)) ? [{ place: word, named: named[0], days, start: after ? start : before!.index!, end: end + (after?.[0].length ?? 0) }] : []
+  })
+  const others = [...text.matchAll(unknown)].flatMap(({ index, 0: whole, groups }): Heading[] => {
+    const heading = { place: groups!.place!, days: readNumber(groups!.days!), start: index, end: index + whole.length }
+    return heading.days && !known.some(({ start, end }) => start < heading.end && end > heading.start) ? [heading] : []
+  })
+  return [...known, ...others].sort((a, b) => a.start - b.start)
+}
+
+function holds(named: Named | undefined, sight: Sight): boolean {
+  switch (named?.kind) {
+    case 'city': return named.city.code === sight.city_code
+    case 'region': return named.cities.some(({ code }) => code === sight.city_code)
+    case 'town': return named.sights.includes(sight)
+    case 'sight': return named.sight === sight
+    default: return false
+  }
+}
+
+/** Whether the other stays are parts of this one: 云南6天：昆明1天，大理3天. */
+function isWhole({ named }: Heading, others: readonly Heading[]): boolean {
+  return others.length > 1 && others.every(other => other.named && (
+    (named?.kind === 'region' && 'city' in other.named && named.cities.includes(other.named.city))
+    || (other.named.kind === 'town' && other.named.sights.some(sight => holds(named, sight)))
+    || (other.named.kind === 'sight' && holds(named, other.named.sight))))
+}
+
+/** What a heading's brackets hold is told of its days. */
+const unwrapped = (text: string) => text.replace(/^[\s:：，,、—-]*（((?:[^（）]|（[^（）]*）)*)）/, '$1\n').replace(/^[\s:：，,、）—-]+|[\s，,、；;→+—-]+$/g, '')
+
+/** A trip that is told by its stays, each with its places, or all of them first and the places below; and what stands before them. */
+export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[]): { stays: Stay[], opening: string[], isBelow: boolean } | undefined {
+  const text = lines.join('\n')
+  const all = headingsIn(text)
+  const headings = all[0] && isWhole(all[0], all.slice(1)) ? all.slice(1) : all
+  if (headings.length < 2)
+    return undefined
+  const opening = text.slice(0, headings[0]!.start).split('\n').filter(Boolean)
+  const told = headings.map(({ end }, i) => text.slice(end, headings[i + 1]?.start))
+  const stays = headings.map(({ place, days, start, end }): Stay => ({ place, days, lines: [text.slice(start, end).replace(/[（）]/g, '')] }))
+  const [first, ...below] = told.at(-1)!.split('\n')
+  const isBelow = [...told.slice(0, -1), first!].every(text => !stopsIn(text).length) && below.some(line => stopsIn(line).length)
+  if (!isBelow) {
+    stays.forEach(({ lines }, i) => lines.push(...unwrapped(told[i]!).split('\n').filter(Boolean)))
+    return { stays, opening, isBelow }
+  }
+  let at = 0
+  const stayOf = (text: string) => {
+    const named = stays.findIndex(({ place }) => text.includes(place))
+    return named >= 0 ? named : headings.findIndex(({ named }) => stopsIn(text).some(sight => holds(named, sight)))
+  }
+  for (const line of below) {
+    const parts = splitOutside(line, /[、，；→\s]+/g)
+    const isMixed = new Set(parts.map(stayOf).filter(stay => stay >= 0)).size > 1
+    for (const part of isMixed ? parts : [line]) {
+      const found = stayOf(part)
+      at = found < 0 ? at : found
+      stays[at]!.lines.push(part)
+    }
+  }
+  return { stays, opening, isBelow }
+}
