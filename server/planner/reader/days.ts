@@ -89,13 +89,19 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   // Where the days are counted through the whole trip, these numbers hold.
   if (stays.some(({ sections }) => (sections.find(({ isNumbered }) => isNumbered)?.day ?? 1) > 1))
     return undefined
-  let first = 1
-  return [{ day: 0, count: 1, lines: told.opening, settled: [] }, ...stays.flatMap(({ heading, days, sections: [opening, ...marked] }) => {
-    const own = marked.length ? marked.map(section => ({ ...section, day: section.day + first - 1 })) : apart({ ...opening!, day: first, count: days }, text => stopsIn(text).length > 0)
+  const byDay: Section[] = [{ day: 0, count: 1, lines: told.opening, settled: [] }]
+  let end = 0
+  for (const { heading, days, sections: [opening, ...marked] } of stays) {
+    // Two halves are one day.
+    const before = days < 1 ? Math.floor(end) : Math.ceil(end)
+    end = before === Math.floor(end) ? end + days : before + days
+    const own = marked.length ? marked.map(section => ({ ...section, day: section.day + before })) : apart({ ...opening!, day: before + 1, count: Math.ceil(days) }, text => stopsIn(text).length > 0)
     own[0]!.lines.unshift(heading, ...marked.length ? opening!.lines : [])
-    first += days
-    return own
-  })]
+    if (own[0]!.day === byDay.at(-1)!.day)
+      byDay.at(-1)!.lines.push(...own.shift()!.lines)
+    byDay.push(...own)
+  }
+  return byDay
 }
 
 /** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own sentence or line. */
@@ -197,6 +203,10 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     if (rest)
       section.lines.push(mark.since ? whole : rest)
   }
+  // 先逛了五四广场。第二天崂山。第一天还去了栈桥: what was told before the second day is of the first.
+  const [opening, second] = sections as [Section, Section?]
+  if (second && second.day > 1 && isBegun(opening))
+    sections.find(({ day }) => day === 1)?.lines.unshift(...opening.lines.splice(0))
   return sections
 }
 

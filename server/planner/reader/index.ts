@@ -44,9 +44,15 @@ function remembering<Result>(read: (sentence: string) => Result) {
 
 /** 留园和狮子林都有人推荐。最后去了留园: the choice belongs to what there was to choose from. */
 const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|我们?).{0,6}?[去选逛挑][的了]?是?([\u4E00-\u9FA5]{2})/
+/** 老君山呢？ and what somebody answers: 太远了别去. */
+const asks = /(?:呢|吗|咋样|怎么样|如何)[？?\s]*$/
 function withChoices(sentences: readonly string[]): string[] {
   const joined: string[] = []
   for (const sentence of sentences) {
+    if (asks.test(joined.at(-1) ?? '')) {
+      joined.push(`${joined.pop()!.trim()}，${sentence}`)
+      continue
+    }
     const [, chosen] = sentence.match(choice) ?? []
     const from = chosen ? joined.findLastIndex((earlier, i) => i >= joined.length - 2 && earlier.includes(chosen)) : -1
     if (from < 0)

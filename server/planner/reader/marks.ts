@@ -115,7 +115,7 @@ function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['m
 
 const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
-const behind = new RegExp(`(?<link>[（【]|\\s*[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?)(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?<verb>[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<end>[）】]|(?=[，,。；;！!、\\s]|$))`, 'gi')
+const behind = new RegExp(`(?<link>[（【]|\\s*[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?)(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、\\s]|$))`, 'gi')
 
 interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
 
@@ -123,7 +123,7 @@ interface Told { start: number, end: number, name: string, rest: string, isSaid:
 function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
   const found: Told[] = []
   for (const { index, 0: whole, groups } of line.matchAll(behind)) {
-    const { link, name, hour, end } = groups as Record<string, string>
+    const { link, name, hour, more = '', end } = groups as Record<string, string>
     const isSaid = /[是在到给]/.test(link!)
     const inBrackets = /[（【]/.test(link!)
     const isLast = index + whole.length === line.trimEnd().length
@@ -132,8 +132,8 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const from = found.at(-1)?.end ?? 0
     const start = from + line.slice(from, index).search(isSaid ? /[^，。；;！？\s]*$/ : /[^。；;！？]*$/)
     const told = line.slice(start, index)
-    if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told))
-      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}`, isSaid })
+    if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told) && told.search(clear) < 0)
+      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}`, isSaid })
   }
   return found
 }
@@ -142,7 +142,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
 const planned = /(?:原计划|原定|本来|原本|原先)[^。；！\n]*?，(?=结果|但|可是|没想到|谁知|不料)/g
 
 /** 哦不对，第三天才是云冈 */
-const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
+const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
 
 /** A line by the days that may begin in it. */
 export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {

@@ -13,7 +13,7 @@ export interface Stay {
 
 interface Heading { place: string, named?: Named, days: number, start: number, end: number }
 
-const length = `(?<days>${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
+const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
 const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|安排了?|[（：\\s])*${length}(?: ?）)?`)
 /** 三天大理, 两晚住丽江 */
@@ -23,15 +23,17 @@ const booked = /(?:提前|预约|放票)[^\n]*$/
 /** Of places that no table has: 稻城（2天）：. */
 const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
 
+const daysOf = (text: string) => text === '半' ? 0.5 : readNumber(text)
+
 function headingsIn(text: string): Heading[] {
   const plain = outside(text)
   const known = findNames(text, ['city', 'town', 'region', 'sight', 'stranger']).flatMap(({ word, named, start, end }): Heading[] => {
     const [after, before] = [text.slice(end).match(behind), text.slice(0, start).match(ahead)]
-    const days = readNumber((after ?? before)?.groups!.days ?? '')
+    const days = daysOf((after ?? before)?.groups!.days ?? '')
     return days && plain[start] !== '＿' && !booked.test(text.slice(0, start)) ? [{ place: word, named: named[0], days, start: after ? start : before!.index!, end: end + (after?.[0].length ?? 0) }] : []
   })
   const others = [...text.matchAll(unknown)].flatMap(({ index, 0: whole, groups }): Heading[] => {
-    const heading = { place: groups!.place!, days: readNumber(groups!.days!), start: index, end: index + whole.length }
+    const heading = { place: groups!.place!, days: daysOf(groups!.days!), start: index, end: index + whole.length }
     return heading.days && !known.some(({ start, end }) => start < heading.end && end > heading.start) ? [heading] : []
   })
   return [...known, ...others].sort((a, b) => a.start - b.start)
@@ -69,7 +71,7 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   const told = headings.map(({ end }, i) => text.slice(end, headings[i + 1]?.start))
   const stays = headings.map(({ place, days, start, end }): Stay => ({ place, days, lines: [text.slice(start, end).replace(/[（）]/g, '')] }))
   const [first, ...below] = told.at(-1)!.split('\n')
-  const isBelow = [...told.slice(0, -1), first!].every(text => !stopsIn(text).length) && below.some(line => stopsIn(line).length)
+  const isBelow = [...told.slice(0, -1), first!].every(text => !/\p{L}{3}/u.test(text)) && below.some(line => stopsIn(line).length)
   if (!isBelow) {
     stays.forEach(({ lines }, i) => lines.push(...unwrapped(told[i]!).split('\n').filter(Boolean)))
     return { stays, opening, isBelow }

@@ -96,7 +96,7 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
     for (const saying of sayings) {
       if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && (isPart(said.after) || outside.test([said.after, ...said.later].join()))))
         continue
-      const speaksOfAll = isTogether || !(saying.after ?? saying.later)
+      const speaksOfAll = isTogether || !(saying.after ?? saying.later ?? saying.told)
       for (const place of speaksOfAll ? chain : chain.slice(-1))
         roles.set(place, roles.get(place) ?? saying.role)
     }

@@ -26,7 +26,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '避雷：四方街、〔拉市海〕', heads: headsRefusal },
   { role: 'missed', example: '本来还要去〔大梅沙〕，台风封了', before: /(?:本来|原本|原定|原计划|原打算|本打算|[本原][想要]|差点)[^，改结最]{0,12}$/ },
   { role: 'missed', example: '原计划第一天故宫第二天〔长城〕，结果大雨', heads: /(?:原计划|原定|本来|原本|原先)[^，。]*$/, later: /^(?:结果|但|可是|没想到|谁知|不料)/ },
-  { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`), unless: /进去[^，]{0,8}出|[逛玩待坐看]了[^，]{0,4}[会分小圈]/ },
+  { role: 'missed', example: '〔博物馆〕排队太夸张，转头去了〔孔学堂〕', later: new RegExp(`^${turns}`), unless: /进去[^，]{0,8}出|打[了个]*卡|[逛玩待坐看]了[^，]{0,4}[会分小圈]/ },
   { role: 'missed', example: '〔纳木错〕太赶了换成羊湖', after: /^[^，]{0,8}?(?:换成|改成|改去|换去|改为)/ },
   { role: 'missed', example: '〔三峡博物馆〕闭馆！', after: /^(?:居然|竟然|已经|都)?(?:闭馆|闭园|关门|关闭|停业)$/, later: /^$/ },
   { role: 'missed', example: '想看〔长城〕，我们就去了居庸关', before: /想[看去爬逛][^，]{0,3}$/, later: /^(?:所以|于是)?(?:我们?|咱们?)?就去了.{2}/ },
