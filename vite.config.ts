@@ -22,6 +22,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     manifest: true,
+    // `npm run build` names a folder; servers give out what lies beside it.
+    emptyOutDir: false,
     // The editor of formatted texts comes with its page alone.
     chunkSizeWarningLimit: 420,
     rolldownOptions: {

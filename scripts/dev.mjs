@@ -1,8 +1,11 @@
 import { spawn } from 'node:child_process'
 import process from 'node:process'
+import { mayStart } from './mayStart.mjs'
 import { installPackages } from './prepare.mjs'
 
+const makeWay = await mayStart()
 installPackages()
+makeWay()
 const run = (...command) => spawn(process.execPath, command, { stdio: 'inherit' })
 const running = [
   run('node_modules/tsx/dist/cli.mjs', 'watch', 'server/main.ts'),

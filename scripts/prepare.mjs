@@ -2,6 +2,7 @@ import { execFileSync, execSync, spawnSync } from 'node:child_process'
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
+import { listBuilds } from '../server/http/builds.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -32,9 +33,9 @@ function newest(path) {
 
 /** Builds the app when its sources are newer than the last build. */
 export function buildApp() {
-  const built = 'dist/index.html'
+  const [build] = listBuilds()
   const sources = ['src', 'contract', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json']
-  if (existsSync(built) && statSync(built).mtimeMs > Math.max(...sources.map(newest)))
+  if (build && statSync(join(build, 'index.html')).mtimeMs > Math.max(...sources.map(newest)))
     return
   console.log('Building the app…')
   execSync('npm run --silent build -- --logLevel warn', { stdio: 'inherit' })

@@ -1,10 +1,13 @@
 import cluster from 'node:cluster'
 import process from 'node:process'
 import { askForOthers } from './beside'
+import { ownBuilds } from './http/builds.mjs'
 
 /** Starts this program several times, with one port for all. A process that breaks is replaced; when one can't start in the first place, all end. */
 export function startProcesses(count: number, ready: () => void): void {
   const workers = () => Object.values(cluster.workers ?? {})
+  const [build = ''] = ownBuilds()
+  const begin = () => cluster.fork({ APP_BUILD: build })
   const serving = new Set<number>()
   let ending = false
 
@@ -28,14 +31,14 @@ export function startProcesses(count: number, ready: () => void): void {
     if (ending)
       return
     if (serving.has(id))
-      return cluster.fork()
+      return begin()
     // The others serve on, while a new one tries again.
     if (serving.size >= count)
-      return setTimeout(() => ending || cluster.fork(), 1000)
+      return setTimeout(() => ending || begin(), 1000)
     process.exitCode = 1
     end()
   })
   askForOthers()
   for (let i = 0; i < count; i++)
-    cluster.fork()
+    begin()
 }

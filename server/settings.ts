@@ -1,11 +1,10 @@
 import { availableParallelism } from 'node:os'
 import process from 'node:process'
+import { place } from './place.mjs'
 
 const { env } = process
-
-const host = env.HOST || 'localhost'
 /** Only this machine reaches the server: a proxy in front would let others in. */
-const local = ['localhost', '127.0.0.1', '::1'].includes(host) && !env.TRUSTED_PROXY
+const local = ['localhost', '127.0.0.1', '::1'].includes(place.host) && !env.TRUSTED_PROXY
 
 /** Opens the ready accounts while nobody else can reach them; digits, as the login page takes nothing else. */
 export const LOCAL_PASSWORD = '246810'
@@ -24,18 +23,13 @@ const service = (own: string | undefined, name: keyof typeof open) => (own || (e
 const routesUrl = service(env.ROUTES_URL, 'routes')
 const mapTiles = service(env.MAP_TILES, 'tiles')
 const hasOpenTiles = mapTiles.includes('tile.openstreetmap.org')
-const processes = env.DATABASE_URL ? Number(env.PROCESSES || Math.min(4, availableParallelism())) : 1
+const processes = place.databaseUrl ? Number(env.PROCESSES || Math.min(4, availableParallelism())) : 1
 
 /** Everything that can be set from outside, read once at the start. */
 export const settings = {
-  host,
+  ...place,
   /** Whether others reach the server, by the network or through a proxy. */
   isOpen: !local,
-  port: Number(env.PORT || 3000),
-  /** Where the embedded database and uploaded files live. */
-  dataFolder: env.DATA_DIR || 'data',
-  /** A PostgreSQL server to use in place of the embedded database. */
-  databaseUrl: env.DATABASE_URL ?? '',
   /** How many processes share the work on a PostgreSQL server; the embedded database belongs to one alone. */
   processes,
   /** Sign-in codes are told in the reply, and the phone's stand-ins for account providers count: for this machine alone. */

@@ -1,15 +1,13 @@
 import type { FastifyInstance } from 'fastify'
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
-import { existsSync } from 'node:fs'
-import { join } from 'node:path'
 import files from '@fastify/static'
+import { ownBuilds, useBuild } from './builds.mjs'
 import { pageDocuments } from './documents'
 import { firstAnswers } from './firstAnswers'
 import { sendPacked } from './packed'
 import { contentPolicy } from './policy'
 
-const root = join(import.meta.dirname, '../../dist')
 const home = '/pages/index/index'
 
 /** Where the addresses on shared cards lead in the app. */
@@ -20,19 +18,25 @@ const shared = new Map([
 ])
 
 /** The built app: its files, its pages' own addresses, and the links that people share. */
-export function siteRoutes(app: FastifyInstance, context: { db: Database, settings: Settings }) {
+export function siteRoutes(app: FastifyInstance, context: { db: Database, settings: Settings }, builds = ownBuilds()) {
   app.get<{ Params: { name: string }, Querystring: { id?: string } }>('/share/:name', ({ params, query }, reply) => {
     const page = shared.get(params.name)
     return page && /^\d+$/.test(query.id ?? '') ? reply.redirect(`${page}?id=${query.id}`) : reply.redirect('/')
   })
 
-  if (!existsSync(join(root, '.vite/manifest.json')))
+  const [build] = builds
+  if (!build)
     return
+
+  app.addHook('onListen', async () => {
+    useBuild(build)
+    setInterval(useBuild, 60_000, build).unref()
+  })
 
   // Open tile servers refuse whoever doesn't say which site asks.
   const policies = { 'content-security-policy': contentPolicy(context.settings), 'referrer-policy': 'strict-origin-when-cross-origin' }
   app.register(files, {
-    root,
+    root: builds,
     preCompressed: true,
     cacheControl: false,
     setHeaders(reply, path) {
@@ -43,7 +47,7 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
     },
   })
 
-  const documentOf = pageDocuments(root)
+  const documentOf = pageDocuments(build)
   for (const address of ['/', '/pages/*']) {
     app.get(address, async (request, reply) => {
       const [path] = request.url.split('?')

@@ -1,12 +1,11 @@
 import type { PoolConfig } from 'pg'
 import type { Listen } from './calling'
 import type { Database } from './type'
-import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
 import { listenOn, listenWithin } from './calling'
-import { lockFolder } from './lockFolder'
+import { lockFolder } from './lockFolder.mjs'
 import { migrate } from './migrate'
 import { whenReachable } from './patience'
 import { createPglite, PgliteConnection } from './pglite'
@@ -65,7 +64,6 @@ async function tidy({ run }: Connection) {
 }
 
 async function openFolder(folder: string): Promise<Connection> {
-  mkdirSync(folder, { recursive: true })
   const unlock = lockFolder(folder)
   const connection = await embed(join(folder, 'database'))
   const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()

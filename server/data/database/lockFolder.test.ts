@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 import { expect, it } from 'vitest'
-import { lockFolder } from './lockFolder'
+import { lockFolder } from './lockFolder.mjs'
 
 const folder = mkdtempSync(join(tmpdir(), 'lumatra-lock-'))
 const lock = join(folder, 'lock')
@@ -21,4 +21,7 @@ it('a folder is held until its holder is gone, also when another program has the
     writeFileSync(lock, gone)
     lockFolder(folder)()
   }
+  writeFileSync(lock, '')
+  // No folder can be made within a file.
+  expect(() => lockFolder(join(lock, 'data'))).toThrow('can\'t write to its folder')
 })

@@ -1,0 +1,52 @@
+import { existsSync, readdirSync, rmSync, statSync, utimesSync } from 'node:fs'
+import { join } from 'node:path'
+import process from 'node:process'
+
+const dist = join(import.meta.dirname, '../../dist')
+
+/** A page that stays open on a phone asks for parts of its build days later. */
+const KEPT = 7 * 86_400_000
+const MOST = 15
+
+/**
+ * Each build has a folder of its own, named by its time, so that servers which run meanwhile go on with theirs.
+ * Those that are whole, the newest first.
+ */
+export function listBuilds(folder = dist) {
+  return existsSync(folder) ? readdirSync(folder).filter(name => /^\d+$/.test(name)).sort().reverse().map(name => join(folder, name)) : []
+}
+
+/** Those that a server gives out: the one that it begins with, and others, for whose parts open pages ask. Its later processes are told the first. */
+export function ownBuilds() {
+  const builds = listBuilds()
+  const own = process.env.APP_BUILD || builds[0]
+  return own ? [own, ...builds.filter(build => build !== own)] : []
+}
+
+/** Where the next build goes. */
+export const newBuild = () => join(dist, new Date().toISOString().replaceAll(/\D/g, ''))
+
+/**
+ * Tells that a server gives out this build.
+ * @param {string} build
+ */
+export function useBuild(build) {
+  const now = new Date()
+  try {
+    utimesSync(build, now, now)
+  }
+  catch {
+    // Another user has built it, and looks after it.
+  }
+}
+
+/** Clears away what nobody has used for days, or what has become too much. */
+export function clearBuilds(folder = dist) {
+  const [newest] = listBuilds(folder)
+  const others = existsSync(folder) ? readdirSync(folder).map(name => join(folder, name)).filter(path => path !== newest) : []
+  others
+    .map(path => ({ path, usedAt: statSync(path).mtimeMs }))
+    .sort((a, b) => b.usedAt - a.usedAt)
+    .filter(({ usedAt }, i) => i >= MOST || usedAt < Date.now() - KEPT)
+    .forEach(({ path }) => rmSync(path, { recursive: true, force: true }))
+}
