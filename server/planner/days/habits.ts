@@ -182,6 +182,7 @@ export const climbs = placesOf(`
 export const stairs = placesOf(`
   大同 悬空寺
   南京 中山陵 鸡鸣寺
+  苏州 虎丘山风景名胜区
   绍兴 府山公园
   福州 乌山风景区
   厦门 日光岩

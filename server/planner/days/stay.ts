@@ -17,6 +17,8 @@ export interface Stay {
   /** When the last day ends with the way home. */
   leaves?: number
   weekday?: number
+  /** Days to do nothing on, from 0. */
+  idle?: readonly number[]
 }
 
 const paces = {
@@ -25,16 +27,17 @@ const paces = {
   fast: { start: at(8), end: at(22, 30), enough: 570, most: 9 },
 }
 
-export function planStay({ sights, lodging, days, arrives, leaves, weekday }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle = [] }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
     const earliest = wish.hours.after ?? at(7)
     const start = Math.max(pace.start, earliest, isArrival ? arrives : 0)
     const isLeaving = leaves !== undefined && i === days - 1
-    const end = isLeaving ? leaves : Math.max(pace.end, Math.min(start + 120, at(23)))
+    const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
+    const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { start, end, earliest, most: pace.most, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish)
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined

@@ -31,11 +31,20 @@ const lampsLit = at(17, 45)
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
   const inside = new Set([...partsOf.values()].flat())
+  const isOpen = (sight: Sight) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month)
+  // What he longs for is planned as if he had named a place of its kind.
+  for (const { places } of wish.longings) {
+    const own = sights.filter(sight => places.has(sight) && isOpen(sight) && !isRuledOut(sight, wish))
+    if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
+      asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
+  }
   return sights.flatMap((sight) => {
     const isAsked = asked.includes(sight)
-    if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || wish.without.includes(sight))
+    if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
-    if (!isInSeason(sight, wish.season.month) || (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish))))
+    if (wish.limits.isOnly && asked.length && !isAsked)
+      return []
+    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish)))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const isLate = best === 'evening' || openLate.includes(sight.label)
@@ -47,8 +56,8 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
 }
 
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
-function isRuledOut(sight: Sight, { needs, likes, topics }: Wish): boolean {
-  const isLonged = (topics.get(sight) ?? 0) > 1 || likes.some(({ name, suits }) => name === '海边沙滩' && suits(sight) === 1)
+function isRuledOut(sight: Sight, { needs, longings, topics }: Wish): boolean {
+  const isLonged = (topics.get(sight) ?? 0) > 1 || longings.some(({ places }) => places.has(sight))
   return topics.get(sight) === -Infinity || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 

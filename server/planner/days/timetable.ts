@@ -14,6 +14,8 @@ export interface Frame {
   /** Minutes of visits that leave nobody tired, and as many places. */
   enough: number
   most: number
+  /** He said himself that he won't see more. */
+  isLimited: boolean
   /** Nobody is on his way before. */
   earliest: number
   /** One comes from elsewhere and can't begin earlier. */
@@ -137,7 +139,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   if (stops.length)
     worth -= Math.max(0, frame.end - EARLY - clock) / 60 * 9
   const home = way(place, frame.to)
-  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * 100
+  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * (frame.isLimited ? 1000 : 100)
   return { entries, worth }
 }
 

@@ -73,11 +73,15 @@ export const storySayings: Saying[] = [
   { role: 'passed', example: '喝〔龙井〕', before: /[喝泡杯碗壶]$/ },
 ]
 
-const been = '[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛看来][了过]?(?:好几|[两三四五六七八九十N])[次回遍趟]'
+const times = '(?:好几|[两三四五六七八九十N])[次回遍趟]'
+const been = `(?<!没[^，]{0,2})[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛看来](?:[了过]${times}|${times}了)`
 /** Whoever has been there wants something new; in a trip that is told, the same words speak of a visit. */
 export const wishSayings: Saying[] = [
   { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`) },
   { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
+  { role: 'seen', example: '昨天刚从〔青岛〕回来', before: /从$/, after: /^[^，]{0,3}回来/ },
+  { role: 'missed', example: '〔长江索道〕不坐', after: /^[就也都]?(?:不想?|别)[坐玩看](?:了|$)/ },
+  { role: 'missed', example: '谁说一定要爬〔长城〕', heads: /谁说(?=[^，。]*[要得须])[^，。]+$/ },
   { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
   { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },
   { role: 'seen', example: '上次去青岛只看了〔栈桥〕', heads: /(?:上次|上回|之前|以前)[^，]*[看去逛玩到]了$/ },

@@ -1,52 +1,71 @@
 import type { City } from '@contract/records/city'
 import type { Wish } from '../wish'
+import type { Longing } from '../wish/longings'
 import type { Area } from './areas'
 import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { shortName } from '../../services/gazetteer/cities'
-import { wants } from '../../services/gazetteer/tables'
 import { isInSeason } from '../days/habits'
+import { planStay } from '../days/stay'
+import { ride } from '../days/travel'
 import { cityAreas } from './areas'
+import { stayOf } from './legs'
 
 /** Who wants to stay near home, and how far the others go for a short trip and for a longer one. */
-const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|以内|来回/
+const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|(?:小时|公里|km)[^，。]{0,3}内|来回/
 const [NEAR, MIDDLE, FAR] = [330_000, 600_000, 900_000]
 
-const refused = /(?:[不别没腻]|讨厌)[^，。]{0,3}$/
+/** Of a short trip nobody gives more to the way out of town, in minutes. */
+const OUT = 60
 
-/** What the text longs for, in its words, each with the cities that have it. */
-function wantsIn(text: string): { word: string, cities: string[] }[] {
-  return wants.flatMap(({ words, cities }) => {
-    const word = words.split(' ').find(word => text.includes(word) && !refused.test(text.slice(0, text.indexOf(word))))
-    return word ? [{ word, cities: cities.split(' ') }] : []
-  })
+/** So many cities are tried before one is taken that holds less than was wished for. */
+const TRIES = 6
+
+/** Which of his longings the days in the city can answer. */
+function held({ area, days, wish }: { area: Area, days: number, wish: Wish }): Longing[] {
+  const own = wish.longings.filter(({ cities }) => cities.includes(area.name))
+  if (own.every(({ places }) => !places.size))
+    return own
+  const stay = planStay(stayOf([{ area, days }], 0, wish), wish)
+  const seen = stay.days.flat().map(({ sight }) => sight).filter(sight => days > 2 || ride(area.lodging, sight) < OUT)
+  return own.filter(({ places }) => !places.size || seen.some(sight => places.has(sight)))
 }
 
 /** Nobody said where: the city that answers the wish best, another one for another wish, and why it is that one. */
-export function anywhere({ text, from, withoutCities, days = 3, likes, season, topics }: Wish): { area: Area, why: string } {
-  const reach = !from ? Infinity : isNear.test(text) || days <= 2 ? NEAR : FAR
+export function anywhere(wish: Wish): { area: Area, why: string } {
+  const { text, from, withoutCities, days = 3, likes, season, topics, longings, refused } = wish
   const isOpen = ({ city }: Area) => city.code !== from?.code && withoutCities.every(({ code }) => code !== city.code)
   const options = cityAreas.filter(isOpen)
-  const wanted = wantsIn(text)
-  const within = (metres: number) => options.filter(({ city }) => !from || distance(from, city) < metres)
-  const answersIn = (areas: readonly Area[]) => !wanted.length || areas.some(({ name }) => wanted.some(({ cities }) => cities.includes(name)))
-  // 早茶 is worth a longer way than any city next door.
-  const around = within([reach, ...isNear.test(text) ? [] : [MIDDLE, FAR, Infinity]].find(metres => answersIn(within(metres))) ?? reach)
-  const near = answersIn(around) ? around.filter(area => answersIn([area])) : around
   const interests = likes.filter(({ name }) => name !== '亲子')
 
-  const worth = ({ name, city, sights }: Area) => {
+  const worths = new Map(options.map((area) => {
+    const { name, city, sights } = area
     const open = sights.filter(sight => isInSeason(sight, season.month))
     const fame = open.map(({ hot }) => hot - 60).sort((a, b) => b - a).slice(0, 4 + days).reduce((sum, hot) => sum + hot, 0)
     const suits = open.flatMap(sight => interests.map(interest => interest.suits(sight))).sort((a, b) => b - a).slice(0, 6).reduce((sum, suits) => sum + suits, 0)
     const spoken = open.reduce((sum, sight) => sum + Math.max(topics.get(sight) ?? 0, 0), 0)
     // The first of the cities have the most of it.
-    const answers = wanted.reduce((sum, { cities }) => sum + (cities.includes(name) ? 500 - 15 * cities.indexOf(name) : 0), 0)
+    const answers = longings.reduce((sum, { cities }) => sum + (cities.includes(name) ? 500 - 15 * cities.indexOf(name) : 0), 0)
+    const spoils = refused.filter(({ cities }) => cities.includes(name)).length
     const way = from ? distance(from, city) / 1500 : 0
-    return answers + fame * (wanted.length ? 0.3 : 1) + suits * 15 + Math.min(spoken, 5) * 90 - way + (wanted.length ? 60 : from ? 150 : 300) * chance(`${text} in ${name}`)
+    return [area, answers - spoils * 300 + fame * (longings.length ? 0.3 : 1) + suits * 15 + Math.min(spoken, 5) * 90 - way + (longings.length ? 60 : from ? 150 : 300) * chance(`${text} in ${name}`)]
+  }))
+  const best = options.sort((a, b) => worths.get(b)! - worths.get(a)!)
+
+  // 早茶 is worth a longer way than any city next door.
+  const reach = !from ? Infinity : isNear.test(text) || days <= 2 ? NEAR : FAR
+  const within = (metres: number) => best.filter(({ city }) => !from || distance(from, city) < metres)
+  const reaches = from ? [reach, ...isNear.test(text) ? [] : [MIDDLE, FAR, Infinity].filter(metres => metres > reach)] : [Infinity]
+  const tried = new Set<Area>()
+  for (const metres of reaches) {
+    const answering = within(metres).filter(area => !tried.has(area) && longings.some(({ cities }) => cities.includes(area.name))).slice(0, TRIES)
+    const found = answering.map(area => ({ area, words: held({ area, days, wish }).map(({ word }) => word) })).sort((a, b) => b.words.length - a.words.length)[0]
+    if (found?.words.length)
+      return { area: found.area, why: whyThere(found.area, found.words, from) }
+    answering.forEach(area => tried.add(area))
   }
-  const area = (near.length ? near : options).reduce((best, area) => worth(area) > worth(best) ? area : best)
-  return { area, why: whyThere(area, wanted.filter(({ cities }) => cities.includes(area.name)).map(({ word }) => word), from) }
+  const area = within(reach)[0] ?? best[0]!
+  return { area, why: whyThere(area, [], from) }
 }
 
 function whyThere({ name, city }: Area, words: readonly string[], from?: City): string {

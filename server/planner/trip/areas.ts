@@ -26,6 +26,9 @@ export const cityAreas: Area[] = [...new Set(sights.map(sight => sight.city_code
   return areaOf(shortName(city), city, sights.filter(sight => sight.city_code === code))
 })
 
+/** For somebody who wants to see these places alone. */
+export const narrowArea = ({ name, city }: Area, sights: readonly Sight[]) => areaOf(name, city, sights)
+
 export const areaOfCity = (city: City) => cityAreas.find(area => area.city.code === city.code)
 
 const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))

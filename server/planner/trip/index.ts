@@ -16,7 +16,7 @@ import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, leftOut, nameOf, nightAt, priceText } from './texts'
+import { arrival, farewell, freeDay, freeText, leftOut, nameOf, nightAt, priceText, unanswered } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
@@ -42,7 +42,7 @@ export async function planTrip(text: string, now = new Date()): Promise<PlanProp
     for (const [day, stops] of days.entries()) {
       const { items, ways } = await tellDay(stops, frames[day]!, kitchen)
       const outpost = stops.find(stop => stop.sight === frames[day]!.to && stop.sight !== area.lodging)
-      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...!stops.length && frames[day]!.end - frames[day]!.start > at(4) ? [freeDay] : [], ...outpost ? [nightAt(outpost.sight, area)] : []])
       seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
@@ -63,5 +63,5 @@ export async function planTrip(text: string, now = new Date()): Promise<PlanProp
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, seen), note: [...remarks, ...leftOut(wish, seen), priceText(total(costs), wish)].join('。'), journey }
+  return { name: nameOf(legs, seen), note: [...remarks, ...freeText(journey), ...leftOut(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey }
 }

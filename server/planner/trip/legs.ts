@@ -27,6 +27,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   const isDayTrip = legs.length === 1 && days === 1
   const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : LEAVE } = wish.hours
   const from = legs[i - 1]?.area
+  const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   return {
     sights: area.sights,
     lodging: area.lodging,
@@ -34,6 +35,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
     arrives: from ? at(9) + crossing(from, area).minutes : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
+    idle: wish.limits.idle.map(day => (day < 0 ? all + day : day) - before),
   }
 }
 

@@ -4,10 +4,11 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { seenWith } from '../days/habits'
 import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
 import { anywhere } from './anywhere'
-import { areaOfCity, areaOfTown, cityAreas, splitArea } from './areas'
+import { areaOfCity, areaOfTown, cityAreas, narrowArea, splitArea } from './areas'
 import { inOrder, Scales } from './legs'
 
 interface Route {
@@ -69,7 +70,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
     return share > patienceFor(area) ? enough : Math.max(share, enough)
   })
   const stay = lasting.reduce((sum, days) => sum + days, 0)
-  if (stay >= asked) {
+  if (stay >= asked || wish.limits.isOnly) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
     return { legs: withTowns(legs, scales), remarks }
   }
@@ -108,6 +109,11 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else if (named.kind === 'region')
       named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
   }
+  if (wish.isEither && areas.size > 1) {
+    const answers = ({ name }: Area) => wish.longings.filter(({ cities }) => cities.includes(name)).length
+    const best = [...areas].reduce((best, area) => answers(area) > answers(best) ? area : best)
+    areas.forEach(area => area === best || areas.delete(area))
+  }
   // 云南的大理 is about 大理 alone.
   if ([...areas].some(area => pool.has(area)))
     pool.clear()
@@ -121,7 +127,13 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     const { area, why } = anywhere(wish)
     return { areas: [area], pool: [], remarks: [why] }
   }
-  return { areas: [...areas], pool: [...pool].filter(area => !areas.has(area)), remarks: missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [] }
+  return { areas: [...areas].map(area => onlyAsked(area, wish)), pool: [...pool].filter(area => !areas.has(area)), remarks: missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [] }
+}
+
+/** 别的地方都不想去: he stays at the place that he named. */
+function onlyAsked(area: Area, { aims, limits }: Wish): Area {
+  const asked = area.sights.filter(sight => aims.some(({ named }) => named.kind === 'sight' && seenWith(named.sight) === sight))
+  return limits.isOnly && asked.length ? narrowArea(area, asked) : area
 }
 
 /** A city with places that lies near the one without. */

@@ -14,6 +14,8 @@ const say = (note: string): ProposalItem => ({ type: 'text', note })
 
 export const freeTime = say('下午留给自己：回住处歇歇，或者在附近随便走走。')
 
+export const freeDay = say('这天没有安排：睡到自然醒，想出门就在附近走走。')
+
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
 /** How one gets to the stay, and where to sleep. */
@@ -56,6 +58,23 @@ export function priceText(price: number, { company, purse, from }: Wish): string
   const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
   const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
   return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的车票` : '不含来回车票'}`
+}
+
+/** Days on which there is nothing that he wants to see. */
+export function freeText(journey: readonly ProposalItem[][]): string[] {
+  const free = journey.flatMap((items, i) => items.includes(freeDay) ? [i + 1] : [])
+  return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
+}
+
+/** What he longs for and won't find. */
+export function unanswered({ longings, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+  const own = areas.flatMap(area => area.sights)
+  return longings.filter(({ places }) => places.size && !seen.some(sight => places.has(sight))).flatMap(({ word, places }) => {
+    const there = own.filter(sight => places.has(sight))
+    if (there.length)
+      return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? '这几天排不下' : `${season.month}月不是时候`}`]
+    return own.some(({ name, note }) => (name + note).includes(word)) ? [] : [`“${word}”没有排进去：${areas.map(({ name }) => name).join('、')}没有合适的地方`]
+  })
 }
 
 /** Why a place that was asked for isn't in the trip. */

@@ -91,6 +91,19 @@ it.each([
   expect(trip.note).toContain(note)
 })
 
+it('keeps to the limits that he sets', async () => {
+  expect(Math.max(...names(await plan('北京四天，每天最多两个景点')).map(day => day.length))).toBe(2)
+  const lake = await plan('泸沽湖四天，别的地方都不想去')
+  expect([names(lake).flat(), lake.journey.length, lake.note]).toEqual([['泸沽湖'], 4, expect.stringMatching(/第.*天没有安排/)])
+})
+
+it('brings who longs for the sea to the sea, or says why not', async () => {
+  const coast = await plan('想去看海，2天，从杭州走')
+  expect(coast.note).toContain('合你说的“看海”')
+  expect(coast.journey.flatMap(placesOf).map(({ group }) => group)).toContain('海滩')
+  expect((await plan('北京两天，想看海')).note).toContain('“看海”没有排进去')
+})
+
 it.each(['湖州三天', '九寨沟四天', '日本七天', '青海湖', '想去大溪地'])('%s: says why there is no trip', async (wish) => {
   await expect(plan(wish)).rejects.toThrow(Refusal)
   await expect(plan(wish)).rejects.toThrow('还没有收录')

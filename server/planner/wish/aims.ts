@@ -1,11 +1,14 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Mention, Named } from '../names'
+import type { LocalNames, Mention, Named } from '../names'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights, wants } from '../../services/gazetteer/tables'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { names } from '../names/dictionary'
+import { Misspelt } from '../names/misspelt'
 import { rolesIn, sayings, wishSayings } from '../roles'
 import { freeDay, readDays } from './days'
+import { onlyThere } from './limits'
 import { numeral } from './numbers'
 
 export interface Aim {
@@ -26,45 +29,64 @@ export interface Aims {
   withoutCities: City[]
   /** The aims come in the order in which he wants to see them. */
   isOrdered: boolean
+  /** One of the cities will do. */
+  isEither: boolean
+  /** Nothing but the places that he named. */
+  isOnly: boolean
   /** The text without the names. */
   rest: string
 }
 
 /** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
 const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
-  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|再)[从自由]\s*$/, after: /^市?(?:[^，。]{0,4}出发|过来|过去|来回|往返|启程|[去到飞坐走，,。\s]|自驾|开车|$)(?!回)/ },
+  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
+  { example: 'from 〔Shanghai〕', before: /from\s*$/i },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
   { example: '〔北京〕到西安高铁过去', after: /^市?[到去至][^，。]{2,4}(?:高铁|动车|火车|飞机|过去|自驾)/ },
   { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
-  { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)\s*$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
+  { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
   { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走])|人(?![气多山])|这边)/ },
+  { example: '〔南京〕去海边玩两天', after: /^市?(?:这边|周末)?[去到飞找][^，。]{0,4}(?:[海湖山]边|海岛|看海|雪山|古镇|沙漠|草原|温泉)/ },
   { example: '〔上海〕自驾', after: /^市?(?:自驾|开车|坐车|坐高铁)/, isVague: true },
   { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
 ]
 
 /** Whoever says so doesn't want to stay where he is. */
-const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|换个|另一个)的?(?:城市|地方|古城|古镇|海边|岛)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
+const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|[换去找挑]个|另一个)的?[^，。]{0,6}(?:城市|地方|古城|古镇|海边|岛)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
 
 /** 爸妈来看我，带他们在市里逛. */
-const hosts = /本地|本市|市里|市内|家门口|来[看找]我/
+const hosts = /不出[城市]|本地|本市|市里|市内|家门口|来[看找]我/
 
 const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
 const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
+/** 剩下两天扔给〔重庆〕 */
+const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
+
+/** 南京沈阳都行，选一个. */
+const either = /[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?(?:哪|一)[个座](?:城市)?(?:好|合适|更)/
+
+/** So well known that its name says enough with a wrong letter in it. */
+const FAMOUS = 85
 
 type Place = Aim & { at: number }
 
 const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
 
+/** 鼓浪与, in a text that names nothing else. */
+const misspeltSights: LocalNames = { index: new Map(), misspelt: new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS))) }
+
 export function readAims(text: string): Aims {
   const cities = findNames(text, ['city']).flatMap(citiesIn)
   const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
-  const mentions = exact.length ? exact : findMisspeltCities(text)
+  const misspelt = exact.length ? [] : findMisspeltCities(text)
+  const mentions = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
-  const home = mentions.flatMap(mention => homeIn(text, mention) ?? [])[0]
+  const homes = mentions.flatMap(mention => homeIn(text, mention) ?? [])
+  const home = homes[0]
 
   const places: Place[] = []
   const without: Sight[] = []
@@ -78,11 +100,12 @@ export function readAims(text: string): Aims {
     const named = choose(mention, cities, i > 0)
     rest = rest.replace(mention.word, ' ')
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
-    if (named.kind === 'city' && named.city === home?.city && !(home.isVague && ownDays.test(after)))
+    const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : undefined
+    if (lived && !(lived.isVague && ownDays.test(after)))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
     if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
-      places.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : readDays(text.slice(mention.end, mentions[i + 1]?.start).match(ownDays)?.[1] ?? '') })
+      places.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : daysOf(text, mentions, i) })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
     else
@@ -93,7 +116,8 @@ export function readAims(text: string): Aims {
     without.push(...sights.filter(({ name }) => name.includes(kind!)))
   shareDays(text, places)
   const { aims, isOrdered } = inOrder(text, places)
-  const told = { without, withoutCities, isOrdered, rest }
+  const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
+  const told = { without, withoutCities, isOrdered, isEither: either.test(text), isOnly, rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
   const staysHome = home && (freeDay.test(text) || hosts.test(text) || (home.isVague && !elsewhere.test(text)))
   if (!aims.length && staysHome)
@@ -114,6 +138,15 @@ export function readAims(text: string): Aims {
   const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
   const wanted = aims.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
   return { ...told, aims: withoutRepeats(wanted), unknownAim, from: home?.city ?? start }
+}
+
+/** How long he stays there: 成都玩三天，剩下两天给重庆. */
+function daysOf(text: string, mentions: readonly Mention[], i: number): number | undefined {
+  const after = (mention: Mention, next?: Mention) => text.slice(mention.end, next?.start).match(ownDays)
+  const told = after(mentions[i]!, mentions[i + 1])
+  const before = mentions[i - 1]
+  const from = before ? before.end + (after(before, mentions[i])?.[0].length ?? 0) : 0
+  return readDays(told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? '')
 }
 
 function homeIn(text: string, mention: Mention): { city: City, isVague: boolean } | undefined {

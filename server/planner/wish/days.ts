@@ -29,7 +29,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
@@ -38,7 +38,7 @@ const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
   { example: '19号', words: new RegExp(`(?<![月\\d第])(?<day>${numeral})号(?!线)`, 'g') },
   { example: '…到3日', words: /(?<=[日号\d]\s*[-~～到至]\s*)(?<day>\d{1,2})日/g },
-  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?=[\s\-~～到至出去早晚上中下，,。]|$)/g },
+  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
 
 /** The days that the text names, in its order. */
@@ -91,14 +91,14 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 /** Dates, warnings and names of days hold numbers too. */
 const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
-const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|${numeral}天的?(?:年?假|假期)`, 'g')
+const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|[前头]${numeral}天[^，。]{0,4}(?:在家|上班|加班|有事)|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
-  const [, lastDay] = text.match(new RegExp(`第(${numeral})天[^，。,]{0,6}(?:回|走|离开|返)`)) ?? []
+  const [, lastDay] = text.match(new RegExp(`第(${numeral})天[^，。,]{0,12}(?:回|走|离开|返)`)) ?? []
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
   return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)

@@ -9,11 +9,12 @@ export interface Hours {
   leaves?: number
   /** On every day. */
   after?: number
+  before?: number
 }
 
 /** What follows a time and tells what happens then. */
 const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: number }[] = [
-  { example: '每天下午两点以后才有空', words: /^(?:以后|之后|过后|后)?才?(?:有空|有时间|能出门|能出去|自由)/, reads: 'after' },
+  { example: '每天下午两点以后才有空', words: /^(?:以后|之后|过后|后)?[才再]?(?:有空|有时间|能?出门|能?出去|出发|起床|起得来|自由)/, reads: 'after' },
   { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^起飞/, reads: 'leaves', shift: -150 },
   { example: '下午五点的高铁回', words: /^的?(?:高铁|火车|动车|车)(?!到|站接)|^[^，。,；;\n]{0,2}上车/, reads: 'leaves', shift: -60 },
   { example: '周五晚上八点到长沙', words: /^[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|下课|忙完|散会|开完会|结束|过去|入住|才能?到)/, reads: 'arrives' },
@@ -24,10 +25,20 @@ const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自�
 const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作)'
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
-  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上`), until: at(18) },
+  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上`), until: at(18) },
   { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|只有下午|下午(?:半天)?才?有?空/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
+/** Such as 只有上午有空. */
+const mornings = /(?:每天|天天)[^，。,]{0,6}(?:上午|半天)有?空|只有[^，。,]{0,4}上午|只[玩逛出]{1,2}[^，。,]{0,2}(?:上午|半天)|下午[都要得有]{0,2}(?:开会|上班|培训|上课|有事|睡觉|休息)/
+
+const day = '(?:[今明后]天|(?:周|星期|礼拜)[一二三四五六日天末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
+/** 周六下午和周日上午有空: from one part of a day to one of another. */
+const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
+const onDay = new RegExp(`${day}[^，。,]{0,3}$`)
+const begins: Record<string, number> = { 中午: at(12), 下午: at(13), 傍晚: at(17), 晚: at(18), 晚上: at(18) }
+const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: at(17, 30) }
+
 const isDaily = /每天|天天|每晚/
 /** 周四白天见客户 goes for that day alone. */
 const isOnce = /(?:周|星期|礼拜)[一二三四五六日天](?:白天|上午)/
@@ -36,13 +47,20 @@ export function readHours(text: string): Hours {
   const hours: Hours = {}
   for (const time of readTimes(text)) {
     const meaning = meanings.find(({ words }) => words.test(text.slice(time.end)))
-    if (!meaning)
+    // 上午有空 names the part of the day that is free.
+    if (!meaning || (time.isVague && meaning.reads === 'after' && !/^(?:以后|之后|过后|后)/.test(text.slice(time.end))))
       continue
-    const reads = meaning.reads === 'arrives' && isDaily.test(text.slice(0, time.start)) ? 'after' : meaning.reads
+    const before = text.slice(0, time.start)
+    const reads = meaning.reads === 'arrives' && isDaily.test(before) ? 'after' : meaning.reads === 'after' && onDay.test(before) ? 'arrives' : meaning.reads
     // Whoever leaves in the morning or at noon has that part of the day still.
     const minutes = time.isVague && reads === 'leaves' ? Math.min(time.minutes + 60, at(18)) : time.minutes
     hours[reads] ??= minutes + (meaning.shift ?? 0)
   }
+  const { from = '', to = '' } = text.match(span)?.groups ?? {}
+  hours.arrives ??= begins[from]
+  hours.leaves ??= ends[to]
+  if (mornings.test(text))
+    hours.before = at(13)
   const until = busy.find(({ words }) => words.test(text))?.until
   hours.arrives ??= /下班(?:[后就再走飞坐去]|直接|以后|之后|出发)/.test(text) ? at(20) : isOnce.test(text) ? until : undefined
   hours.after ??= isOnce.test(text) ? undefined : until ?? (sleepsIn.test(text) ? at(10) : undefined)

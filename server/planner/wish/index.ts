@@ -3,21 +3,26 @@ import type { Aims } from './aims'
 import type { Company } from './company'
 import type { Hours } from './hours'
 import type { Interest } from './interests'
+import type { Limits } from './limits'
+import type { Longing } from './longings'
 import type { Need } from './needs'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { readAims } from './aims'
 import { readCompany } from './company'
+import { corrected } from './corrections'
 import { readDates, readDays, readNamedDays } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
+import { readLimits } from './limits'
+import { readLongings } from './longings'
 import { readNeeds } from './needs'
 import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readTopics, withoutRefused } from './topics'
 
 /** What somebody who wants to travel has told. */
-export interface Wish extends Omit<Aims, 'rest'> {
+export interface Wish extends Omit<Aims, 'rest' | 'isOnly'> {
   text: string
   days?: number
   hours: Hours
@@ -29,6 +34,10 @@ export interface Wish extends Omit<Aims, 'rest'> {
   needs: Need[]
   /** Places that answer what he speaks of, the more the better. */
   topics: Map<Sight, number>
+  longings: Longing[]
+  /** What he doesn't want to find. */
+  refused: Longing[]
+  limits: Limits
   pace: Pace
 }
 
@@ -42,14 +51,15 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const text = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ')
+  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
+  const text = corrected(plain)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
   const company = readCompany(text)
   const needs = readNeeds(text)
-  const { rest, ...named } = readAims(text)
+  const { rest, isOnly, ...named } = readAims(text)
   const stays = named.aims.filter(aim => aim.days)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
@@ -61,6 +71,8 @@ export function readWish(given: string, now: Date): Wish {
     hours,
     company,
     needs,
+    ...readLongings(rest),
+    limits: readLimits(text, isOnly),
     topics: readTopics(rest),
     purse: readPurse(text, company.people),
     season: readSeason(text, today, dates, namedDays),

@@ -37,16 +37,17 @@ const interests: Interest[] = [
 /** The interests that the guided form offers: all of them by the names that `readInterests` knows. */
 export const preferences = interests.map(({ name }) => ({ name }))
 
-const refusal = /(?:不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了)[^，。,；;\n]{0,6}$/
+const refusal = /(?:不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌)[^，。,；;\n]{0,6}$/
 
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {
   const likes: Interest[] = []
   const dislikes: Interest[] = []
   for (const interest of interests) {
-    const at = text.includes(interest.name) ? text.indexOf(interest.name) : text.search(interest.words)
-    if (at >= 0)
-      (refusal.test(text.slice(0, at)) ? dislikes : likes).push(interest)
+    const told = [...text.matchAll(new RegExp(`${interest.name}|${interest.words.source}`, 'gi'))]
+    // 我妈不去庙里，我爸非要去: somebody likes it.
+    if (told.length)
+      (told.every(({ index }) => refusal.test(text.slice(0, index))) ? dislikes : likes).push(interest)
   }
   return { likes, dislikes }
 }

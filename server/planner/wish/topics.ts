@@ -6,6 +6,8 @@ import { sights } from '../../services/gazetteer/tables'
 const MOST = 24
 /** Words of wishes that notes on places hold as well. */
 const usual = new Set('喜欢 想去 朋友 孩子 时间 安排 地方 轻松 一个 一起 上午 下午 晚上 早上 中午 出发 酒店 附近 预算 女儿 儿子 爸妈 父母 老人 两个 三个 第一次 看看 走走 逛逛 天气 好吃 不想 不要 适合 旁边 学生 周末 国庆 高铁 飞机 门票 行程 景点 旅游 旅行 开始 结束 认识 漂亮 便宜 专门 最好 可以 什么 怎么 随便 周一 周二 周三 周四 周五 周六 周日 自己 家里 城市 回来 预约 提前 提醒 不用 现在 今天 明天 最后 第一 以后 之后 左右 大概 多少 住在 里面 外面'.split(' '))
+/** Kinds of places are interests. */
+const labels = new Set(sights.map(({ label }) => label))
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
 
@@ -15,13 +17,15 @@ const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 /** 别给我排樱花: what is told of a place can be a reason against it. */
 const refuses = /(?:别|不[想要用]?)(?:再|给我|帮我)*(?:[看去逛排]|安排)$/
 
+const refusesAfter = /^[就也都]?(?:算了|免了|不[看去逛要]|别[看去逛排])/
+
 /** The words that say something of a place, each with the places of which it is told. */
 function wordsIn(text: string) {
-  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word)))
+  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word)))
   return [...said].map(word => ({
     word,
     about: told.filter(({ text, city }) => text.includes(word) && city !== word),
-    isRefused: refuses.test(text.slice(0, text.indexOf(word))),
+    isRefused: refuses.test(text.slice(0, text.indexOf(word))) || refusesAfter.test(text.slice(text.indexOf(word) + word.length)),
   })).filter(({ about }) => about.length > 0 && about.length <= MOST)
 }
 

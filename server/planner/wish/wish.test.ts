@@ -48,6 +48,15 @@ it.each([
   ['上次去青岛只看了栈桥，这次三天', '青岛市', 3, 1],
   ['敦煌莫高窟没抢到票，那三天还能玩啥', '敦煌市', 3, 1],
   ['帮爸妈安排桂林五天，二老七十五了', '桂林市5', 5, 2],
+  ['从南京开过去，黄山三天', '黄山市3', 3, 1, '南京市'],
+  ['南京去海边玩两天', '?', 2, 1, '南京市'],
+  ['去年去了厦门，今年想换个海岛，五天', '?', 5, 1],
+  ['人在上海不出城，两天', '上海市', 2, 1],
+  ['5.2去5.6回 成都，我们仨', '成都市', 5, 3],
+  ['成都玩三天，剩下两天给重庆', '成都市3 重庆市2', 5, 1],
+  ['去成都，哦不，去重庆，三天', '重庆市', 3, 1],
+  ['厦门四天……算了还是三天吧，2 ppl', '厦门市3', 3, 2],
+  ['想去鼓浪与，两天', '鼓浪屿', 2, 1],
   ['日本七天', '日本7', 7, 1],
   ['想去大溪地度蜜月', '大溪地', undefined, 2],
 ])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
@@ -82,8 +91,30 @@ it.each([
   ['周五晚上八点到长沙，周日下午三点走', { arrives: 20 * 60, leaves: 15 * 60 }],
   ['在杭州出差三天，每天下午两点以后才有空', { after: 14 * 60 }],
   ['三亚五晚，每天睡到中午', { after: 13 * 60 }],
+  ['周六下午和周日上午有空', { arrives: 13 * 60, leaves: 12 * 60 }],
+  ['十点以后再出门，南京三天', { after: 10 * 60 }],
+  ['每天只有上午有空', { before: 13 * 60 }],
   ['长沙三天，晚上九点半的飞机走', { leaves: 19 * 60 }],
 ])('hours: %s', (text, hours) => expect(readWish(text, summer).hours).toMatchObject(hours))
+
+it.each([
+  ['每天最多两三个地方', { most: 3 }],
+  ['苏州三天，每天就去一个地方', { most: 1 }],
+  ['一天别超过3个景点', { most: 3 }],
+  ['泸沽湖四天，别的地方都不想去', { isOnly: true }],
+  ['只想去西湖，两天', { isOnly: true }],
+  ['西湖去一天，别的随意', { isOnly: false, most: undefined }],
+  ['拉萨六天，前两天什么都别安排，最后一天留白', { idle: [0, 1, -1] }],
+])('limits: %s', (text, limits) => expect(readWish(text, summer).limits).toMatchObject(limits))
+
+it.each([
+  ['从没见过大海', ['大海'], []],
+  ['不去海边，想看看草原', ['草原'], ['海边']],
+  ['四月去武汉，樱花就算了', [], ['樱花']],
+])('longings: %s', (text, longed, refused) => {
+  const wish = readWish(text, summer)
+  expect([wish.longings, wish.refused].map(list => list.map(({ word }) => word))).toEqual([longed, refused])
+})
 
 it.each(needs)('what can\'t be done: $example', need => expect(readWish(need.example, summer).needs).toContain(need))
 

@@ -66,8 +66,8 @@ export const airports = read<{
   /** Other names of the airport and its city. */
   also: string
 }>('airports')
-/** What people long for, and the cities that have it, the best first. */
-export const wants = read<{ words: string, cities: string }>('wants')
+/** What people long for, the cities that have it, the best first, and the places there that answer it, where it takes a place. */
+export const wants = read<{ words: string, cities: string, places: string }>('wants')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')

@@ -1,0 +1,45 @@
+import type { Mention } from '../names'
+import { findNames } from '../names'
+import { numeral } from './numbers'
+
+/** Whoever says so takes back what he said before. */
+const takesBack = /[哦噢啊呃额哎]?(?:不对(?!称)|不{2,}|[说打写记搞]错了?|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\s])(?:等等|等一下|算了)(?!$)|no wait|sorry)/gi
+
+/** What can be said anew in a few letters. */
+const facts = [`${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
+
+const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'])
+
+/** It follows soon. */
+const SOON = 30
+
+/** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
+export function corrected(given: string): string {
+  let text = given
+  for (const { index, 0: word } of [...given.matchAll(takesBack)].reverse()) {
+    let [before, after] = [text.slice(0, index), text.slice(index + word.length)]
+    const soon = () => after.slice(0, SOON).split(/[。！!\n]/)[0]!
+    for (const fact of facts) {
+      const [said] = soon().match(fact) ?? []
+      const old = [...before.matchAll(fact)].at(-1)
+      if (said && old) {
+        before = before.slice(0, old.index) + said + before.slice(old.index + old[0].length)
+        after = after.replace(said, '')
+      }
+    }
+    const [named] = placesIn(soon())
+    const old = named && placesIn(before).findLast(one => isAlike(one, named))
+    if (old) {
+      before = before.slice(0, old.start) + named.word + before.slice(old.end)
+      after = after.replace(named.word, '')
+    }
+    text = `${before}，${after}`
+  }
+  return text
+}
+
+/** A city takes the place of a city, and no sight that of one. */
+function isAlike(one: Mention, other: Mention): boolean {
+  const isSight = ({ named }: Mention) => named.every(({ kind }) => kind === 'sight')
+  return isSight(one) === isSight(other)
+}

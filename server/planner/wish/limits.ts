@@ -1,0 +1,43 @@
+import { numeral, readNumber } from './numbers'
+
+/** What he won't go beyond. */
+export interface Limits {
+  /** Places a day. */
+  most?: number
+  /** Nothing but the places that he names. */
+  isOnly: boolean
+  /** Days on which nothing is to be planned, from 0; those counted from the end are below it. */
+  idle: number[]
+}
+
+const place = '(?:个|处|样|家)?(?:景点|景区|地方|地儿|目的地|点(?!钟|半|\\d)|处|景|馆|活动|项目|博物馆|places?|spots?|sights?)'
+const each = '(?:每一?天|一天|天天|每日|一日|per day|a day|each day)'
+const mosts = [
+  new RegExp(`${each}[^，。,\\d]{0,8}?(${numeral})\\s*${place}`, 'i'),
+  new RegExp(`(${numeral})\\s*${place}[^，。,\\d]{0,3}${each}`, 'i'),
+  new RegExp(`(?:景点|地方|博物馆|园子|一天)[^，。,\\d]{0,3}${each}[^，。,\\d]{0,6}?(${numeral})个?(?!小时|人|[天晚点])`),
+  new RegExp(`${each}(?:最多|顶多|至多|不超过|别超过|只[去看逛要]|就[去看逛])(${numeral})个?(?!小时|人|[天晚点元块千百])`),
+]
+
+/** 只想去西湖 says it before the name. */
+export const onlyThere = /(?:只|光|就只|专门)(?:[是想要会]|打算|准备|为了?)*(?:[去看逛玩]|待在?|呆在?)\s*$/
+const onlyThese = /(?:别的|其[他它]的?|其余的?|另外的?)(?:地方|景点|城市|哪[儿里]?|什么)?[^，。,]{0,2}(?:都|全|一概|一律|通通|统统)?(?:不想?[去看逛要玩]|没兴趣|不感兴趣|免了|不用安?排?|别[安排去])|(?:哪[儿里]?|哪个地方)[也都]?不想?[去逛]|不想?[去逛](?:别的?|其[他它]的?)(?:地方|景点|城市)|就这些/
+
+const idles = '[^，。,；;]{0,5}?(?:[都全]?(?:别|不用?|甭)(?:再?给我)?(?:安排|排|出门|动)|留白|留空|空着|空出来|自由活动|休息|倒时差|在?酒店?躺|什么都不[干做])'
+const idleFirst = new RegExp(`[前头](${numeral})天${idles}`)
+const idleLast = new RegExp(`(?:最后|末)(${numeral})天${idles}`)
+const idleDay = new RegExp(`第(${numeral})天${idles}`, 'g')
+
+export function readLimits(text: string, isOnly: boolean): Limits {
+  const told = mosts.flatMap(words => text.match(words)?.[1] ?? []).map(readNumber).find(most => most >= 1 && most < 10)
+  const count = (words: RegExp) => Math.min(readNumber(text.match(words)?.[1] ?? '0') || 0, 30)
+  return {
+    most: told,
+    isOnly: isOnly || onlyThese.test(text),
+    idle: [
+      ...Array.from({ length: count(idleFirst) }, (_, i) => i),
+      ...Array.from({ length: count(idleLast) }, (_, i) => -1 - i),
+      ...[...text.matchAll(idleDay)].map(([, day]) => readNumber(day!) - 1),
+    ],
+  }
+}
