@@ -1,84 +1,109 @@
-import type { Asker, FairLine } from './fairLine'
+import type { ChildProcess } from 'node:child_process'
+import type { Asker } from './fairLine'
 import { fork } from 'node:child_process'
 import cluster from 'node:cluster'
 import process from 'node:process'
+import { fairLine } from './fairLine'
 
-// What takes long is done beside: by a process of its own, one of each kind for all that serve. So these go on
-// answering, its line is everybody's, and whoever asks finds it warm.
+// What takes long is done beside: by processes of their own, for all that serve. So these go on answering, the line is
+// everybody's, and whoever asks finds somebody warm. Each does one job at a time: one that ends or blocks it is nobody else's trouble.
 
 interface Order { file: string, job: unknown, who: Asker['who'] }
-interface Numbered extends Order { id: number }
-interface Answer { id: number, result?: unknown, fault?: string }
+interface Answer { result?: unknown, fault?: string }
 
+/** So many jobs of a kind are done at a time, each by its own process. */
+const PLACES = 2
 /** In ms: who hasn't been asked for so long ends, and gives its memory back. */
 const IDLE = 60_000
-/** In ms: a job that takes longer would keep others waiting. */
+/** In ms: a job that takes longer ends with its process. */
 const LONGEST = 120_000
 
-/** Passes orders on to another process, and settles each when its answer comes. */
-function passTo(send: (order: Numbered) => void) {
-  const underWay = new Map<number, (answer: Answer) => void>()
-  let last = 0
-  return {
-    order: (order: Order) => new Promise<unknown>((resolve, reject) => {
-      const id = ++last
-      underWay.set(id, ({ result, fault }) => fault === undefined ? resolve(result) : reject(new Error(fault)))
-      send({ ...order, id })
-    }),
-    /** Tells whether others are still under way. */
-    settle(answer: Answer): boolean {
-      underWay.get(answer.id)?.(answer)
-      underWay.delete(answer.id)
-      return underWay.size > 0
-    },
-    giveUp: () => underWay.forEach((settle, id) => settle({ id, fault: 'The process beside has ended' })),
-  }
+function resultOf({ result, fault }: Answer): unknown {
+  if (fault !== undefined)
+    throw new Error(fault)
+  return result
 }
 
-function answer(id: number, result: Promise<unknown>, send: (answer: Answer) => void) {
-  result.then(result => send({ id, result }), (error: Error) => send({ id, fault: error.message }))
-}
+const answerOf = (result: Promise<unknown>): Promise<Answer> => result.then(result => ({ result }), (error: Error) => ({ fault: error.message }))
 
-const atWork = new Map<string, (order: Order) => Promise<unknown>>()
+/** Has one job done. */
+type Helper = (job: unknown) => Promise<unknown>
 
-function hire(file: string) {
+const staff = new Set<ChildProcess>()
+// Whoever is busy wouldn't notice that the others have ended.
+process.on('exit', () => staff.forEach(child => child.kill()))
+
+/** Starts a process for jobs of a kind. It is among those that rest whenever it has none. */
+function hire(file: string, resting: Set<Helper>): Helper {
   const child = fork(file, { execArgv: ['--import', 'tsx'], serialization: 'advanced' })
-  // Whoever has just ended takes nothing any more, and says so by 'exit'.
-  const { order, settle, giveUp } = passTo(order => child.send(order, () => {}))
-  let idle: NodeJS.Timeout | undefined
-
-  function ask(what: Order) {
-    clearTimeout(idle)
-    return order(what)
-  }
-  function end() {
-    if (atWork.get(file) === ask)
-      atWork.delete(file)
-    child.kill()
-  }
-  function lost() {
-    end()
-    giveUp()
-  }
-  child.on('message', (answer: Answer) => {
-    if (!settle(answer))
-      idle = setTimeout(end, IDLE).unref()
-  })
-  child.once('exit', lost)
-  child.once('error', lost)
+  staff.add(child)
   child.unref()
   child.channel?.unref()
-  atWork.set(file, ask)
-  return ask
+  let settle = (_: Answer) => {}
+  let timer: NodeJS.Timeout | undefined
+
+  function endAfter(time: number) {
+    clearTimeout(timer)
+    timer = setTimeout(end, time).unref()
+  }
+  function end() {
+    clearTimeout(timer)
+    resting.delete(help)
+    staff.delete(child)
+    child.kill()
+    settle({ fault: 'The process beside has ended' })
+  }
+  async function help(job: unknown) {
+    resting.delete(help)
+    endAfter(LONGEST)
+    return resultOf(await new Promise((resolve) => {
+      settle = resolve
+      // Whoever has just ended takes nothing any more, and says so by 'exit'.
+      child.send({ job }, () => {})
+    }))
+  }
+  child.on('message', (answer: Answer) => {
+    if (!staff.has(child))
+      return
+    resting.add(help)
+    endAfter(IDLE)
+    settle(answer)
+  })
+  child.once('exit', end)
+  child.once('error', end)
+  return help
 }
 
-const askHere = (order: Order) => (atWork.get(order.file) ?? hire(order.file))(order)
+/** The line of a kind, with those who do its jobs. */
+function openOffice(file: string) {
+  const inTurn = fairLine({ places: PLACES })
+  const resting = new Set<Helper>()
+  return ({ job, who }: Order) => inTurn({ who }, () => {
+    const [help = hire(file, resting)] = resting
+    return help(job)
+  })
+}
+
+const offices = new Map<string, ReturnType<typeof openOffice>>()
+
+function askHere(order: Order): Promise<unknown> {
+  const office = offices.get(order.file) ?? openOffice(order.file)
+  offices.set(order.file, office)
+  return office(order)
+}
 
 /** One of several processes that serve asks the first, which has started them. */
 function askFirst() {
-  const { order, settle } = passTo(order => process.send!(order))
-  process.on('message', settle)
-  return order
+  const underWay = new Map<number, (answer: Answer) => void>()
+  let last = 0
+  process.on('message', ({ id, ...answer }: Answer & { id: number }) => {
+    underWay.get(id)?.(answer)
+    underWay.delete(id)
+  })
+  return (order: Order) => new Promise<Answer>((resolve) => {
+    underWay.set(++last, resolve)
+    process.send!({ ...order, id: last })
+  }).then(resultOf)
 }
 
 const ask = cluster.isWorker ? askFirst() : askHere
@@ -86,7 +111,10 @@ const ask = cluster.isWorker ? askFirst() : askHere
 /** What the first of several processes does for the others. */
 export function askForOthers(): void {
   cluster.setupPrimary({ serialization: 'advanced' })
-  cluster.on('message', (other, { id, ...order }: Numbered) => answer(id, askHere(order), answer => other.process.send(answer, () => {})))
+  cluster.on('message', async (other, { id, ...order }: Order & { id: number }) => {
+    const answer = await answerOf(askHere(order))
+    other.process.send({ id, ...answer }, () => {})
+  })
 }
 
 /** Has a job done by the file that does this kind, with `workBeside`. */
@@ -94,11 +122,8 @@ export function beside<Job, Result>(file: string) {
   return (job: Job, who: Asker['who'] = '') => ask({ file, job, who }) as Promise<Result>
 }
 
-/** The other end: does the jobs of its kind, and ends with whoever started it. */
-export function workBeside<Job, Result>(inTurn: FairLine, work: (job: Job) => Promise<Result>): void {
-  process.on('message', ({ id, job, who }: Numbered) => answer(id, inTurn({ who }, async () => {
-    const tooLong = setTimeout(() => process.exit(1), LONGEST)
-    return work(job as Job).finally(() => clearTimeout(tooLong))
-  }), answer => process.send!(answer)))
+/** The other end: does the jobs of its kind, one after the other, and ends with whoever started it. */
+export function workBeside<Job, Result>(work: (job: Job) => Promise<Result>): void {
+  process.on('message', async ({ job }: { job: Job }) => process.send!(await answerOf(work(job))))
   process.on('disconnect', () => process.exit())
 }

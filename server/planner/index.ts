@@ -1,6 +1,7 @@
 import type { NotePlace } from '@contract/calls/tools'
 import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
 import type { TaskKind } from '../data/plans/tasks'
+import type { Asker } from '../fairLine'
 import type { ModelSettings } from './model/ask'
 import { hasModel } from './model/ask'
 import { planWithModel, readWithModel } from './model/proposal'
@@ -26,40 +27,40 @@ async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Ans
   }
 }
 
-/** Works out what a user asked for; throws a `Refusal` that says why when there is no answer. */
-export async function workOut(kind: TaskKind, content: string, settings: ModelSettings): Promise<Outcome> {
+/** Works out what somebody asked for; throws a `Refusal` that says why when there is no answer. */
+export async function workOut(kind: TaskKind, content: string, settings: ModelSettings, who?: Asker['who']): Promise<Outcome> {
   switch (kind) {
     case 'wish': {
       const result = await withModel(settings, () => planWithModel(settings, content), () => planTrip(content))
       return { name: result.name, result }
     }
     case 'note': {
-      const result = await withModel(settings, () => readWithModel(settings, content), () => readTrip(content))
+      const result = await withModel(settings, () => readWithModel(settings, content), () => readTrip(content, who))
       return { name: result.name, result }
     }
     case 'places':
-      return { name: '', result: await findPlaces(content, settings) }
+      return { name: '', result: await findPlaces(content, settings, who) }
     case 'page': {
       const link = linkIn(content)
       if (!link)
         throw new Refusal('没有找到可以打开的链接')
       const { title, text } = await readPage(link)
-      return { name: title.slice(0, 40), result: await findPlaces(text, settings) }
+      return { name: title.slice(0, 40), result: await findPlaces(text, settings, who) }
     }
     case 'list':
       throw new Refusal('当前版本不再支持这种识别')
   }
 }
 
-async function readTrip(content: string): Promise<PlanProposal> {
-  const { trip } = await readWithMap(content, 'trip')
+async function readTrip(content: string, who?: Asker['who']): Promise<PlanProposal> {
+  const { trip } = await readWithMap(content, 'trip', who)
   if (!trip)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return trip
 }
 
-async function findPlaces(text: string, settings: ModelSettings): Promise<NotePlace[]> {
-  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => (await readWithMap(text, 'places')).places)
+async function findPlaces(text: string, settings: ModelSettings, who?: Asker['who']): Promise<NotePlace[]> {
+  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => (await readWithMap(text, 'places', who)).places)
   if (!places.length)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return places

@@ -37,7 +37,7 @@ async function work({ db, settings }: Office, { id, userId, kind, content, name,
   try {
     if (tries > MOST_TRIES)
       throw new Refusal('试了几次都没有完成')
-    const outcome = await inTurn({ who: userId }, () => workOut(kind, content, settings))
+    const outcome = await inTurn({ who: userId }, () => workOut(kind, content, settings, userId))
     await endTask(db, id, { status: 'done', name: name || outcome.name, result: JSON.stringify(outcome.result) })
   }
   catch (error) {

@@ -1,4 +1,5 @@
 import type { City } from '@contract/records/city'
+import type { Asker } from '../../fairLine'
 import type { Entry } from '../names'
 import type { Aim, Digest, NoteText } from './digest'
 import { join } from 'node:path'
@@ -19,9 +20,9 @@ async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   return spot ? [[name, [{ kind: 'sight', sight: foundSight(spot) }]]] : []
 }
 
-/** Reads a note, and finds on the map what isn't on record. */
-export async function readWithMap(text: string, aim: Aim): Promise<Digest> {
-  const read = text.length > LONG ? digestBeside : digest
+/** Reads a note for somebody, and finds on the map what isn't on record. */
+export async function readWithMap(text: string, aim: Aim, who?: Asker['who']): Promise<Digest> {
+  const read = (note: NoteText) => text.length > LONG ? digestBeside(note, who) : digest(note)
   const first = await read({ text, aim })
   if (!first.cities.length)
     return first

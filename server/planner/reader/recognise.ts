@@ -4,13 +4,12 @@ import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { createWorker, OEM } from 'tesseract.js'
 import { workBeside } from '../../beside'
-import { fairLine } from '../../fairLine'
 
 /** In ms. */
 const LONGEST = 30_000
 
-/** They take their time to start, and each reads one picture at a time. */
-const resting: Worker[] = []
+/** It takes its time to start. */
+let resting: Worker | undefined
 
 function startReader(): Promise<Worker> {
   const data = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim'))
@@ -23,12 +22,13 @@ function startReader(): Promise<Worker> {
   })
 }
 
-workBeside(fairLine({ places: 2 }), async (picture: Buffer) => {
-  const reader = resting.pop() ?? await startReader()
+workBeside(async (picture: Buffer) => {
+  const reader = resting ?? await startReader()
+  resting = undefined
   try {
     const tooLong = new Promise<never>((_, reject) => setTimeout(reject, LONGEST, new Error('The picture takes too long')).unref())
     const { data } = await Promise.race([reader.recognize(picture), tooLong])
-    resting.push(reader)
+    resting = reader
     return data.text
   }
   catch (error) {
