@@ -16,6 +16,7 @@ import { hasRoom } from '../data/people/files'
 import { askerOf } from '../http/asker'
 import { readWish } from '../pictures/wish'
 import { cleaned } from './cleaned'
+import { wipeNotes } from './film'
 import { uploadFolder } from './folder'
 import { isSigned } from './signature'
 import { fileTypes, MAX_FILE } from './types'
@@ -67,7 +68,9 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       await pipeline(part.file, createWriteStream(unfinished))
       if (part.file.truncated)
         return 'EntityTooLarge'
-      if (typeOf(objectKey).startsWith('image/') && !await cleaned(unfinished, userId))
+      if (!typeOf(objectKey).startsWith('image/'))
+        await wipeNotes(unfinished)
+      else if (!await cleaned(unfinished, userId))
         return 'InvalidImage'
       if (!await useUploadKey(db, session, (await stat(unfinished)).size))
         return 'AccessDenied'

@@ -49,7 +49,7 @@ it('a signed upload is served below its key, and can\'t be repeated', async () =
 })
 
 /** With the place where it was taken; a portrait is held upright only in words. */
-async function fromCamera(format: 'jpeg' | 'webp', orientation?: number) {
+async function fromCamera(format: 'jpeg' | 'webp' | 'avif', orientation?: number) {
   return sharp(await photo({ width: 1600, height: 1200, format: 'jpeg' }))
     .withExif({ IFD0: { Make: 'Phone' }, IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1' } })
     .withMetadata({ orientation })
@@ -60,6 +60,7 @@ async function fromCamera(format: 'jpeg' | 'webp', orientation?: number) {
 it.each([
   ['a portrait', '.jpg', () => fromCamera('jpeg', 6), 'jpeg', [1200, 1600]],
   ['a HEIC photo', '.heic', () => readFile(join(import.meta.dirname, 'phone.heic')), 'jpeg', [64, 48]],
+  ['an AVIF photo', '.avif', () => fromCamera('avif'), 'jpeg', [1600, 1200]],
   ['a WebP photo', '.webp', () => fromCamera('webp'), 'webp', [1600, 1200]],
   ['a WebP portrait', '.webp', () => fromCamera('webp', 6), 'webp', [1200, 1600]],
 ])('%s is stored upright, as every browser shows it, without its place', async (_, suffix, taken, kind, size) => {
@@ -69,6 +70,45 @@ it.each([
   const { format, exif, orientation, width, height } = await sharp(rawPayload).metadata()
   expect({ format, exif, orientation, size: [width, height] }).toEqual({ format: kind, exif: undefined, orientation: undefined, size })
   expect(rawPayload.includes('Phone')).toBe(false)
+})
+
+it('a moving GIF goes on moving, without what a program noted in it', async () => {
+  const frames = await sharp(Buffer.from([9, 200]), { raw: { width: 1, height: 2, channels: 1, pageHeight: 1 } }).gif({ loop: 3, delay: [70, 90] }).toBuffer()
+  const parts = (...texts: string[]) => Buffer.concat([...texts.map(text => Buffer.from(`${String.fromCharCode(text.length)}${text}`, 'latin1')), Buffer.alloc(1)])
+  const notes = Buffer.concat([Buffer.from([0x21, 0xFF]), parts('XMP DataXMP', '<GPSLatitude>30,15N'), Buffer.from([0x21, 0xFE]), parts('Hangzhou')])
+  const { fields } = await newKey('.gif')
+  // The last byte ends the file.
+  expect((await post(fields, new Uint8Array(Buffer.concat([frames.subarray(0, -1), notes, frames.subarray(-1)])))).statusCode).toBe(200)
+  expect((await server.app.inject(`/store/${fields.key}`)).rawPayload).toEqual(frames)
+})
+
+function box(name: string, ...inside: (string | Buffer)[]): Buffer {
+  const content = Buffer.concat(inside.map(part => Buffer.from(part as string, 'latin1')))
+  const head = Buffer.from(`0000${name}`, 'latin1')
+  head.writeUInt32BE(content.length + 8)
+  return Buffer.concat([head, content])
+}
+function longBox(name: string, ...inside: (string | Buffer)[]): Buffer {
+  const short = box(name, '00000000', ...inside)
+  short.writeUInt32BE(1)
+  short.writeBigUInt64BE(BigInt(short.length), 8)
+  return short
+}
+
+const place = '+30.2500+120.1500/'
+const picture = box('mdat', 'udta and meta, as it happens')
+const free = (size: number) => box('free', Buffer.alloc(size))
+it.each([
+  ['that begins with its table', [box('moov', box('mvhd', 'a'), box('udta', box('\xA9xyz', place)), box('trak', 'b')), picture], [box('moov', box('mvhd', 'a'), free(26), box('trak', 'b')), picture]],
+  ['of great length', [longBox('mdat', 'film'), longBox('moov', box('trak', box('udta', box('loci', place)), box('mdia', 'b')))], [longBox('mdat', 'film'), longBox('moov', box('trak', free(26), box('mdia', 'b')))]],
+  ['with keys', [picture, box('moov', box('meta', box('keys', 'location'), box('ilst', place)), box('trak', 'b'))], [picture, box('moov', free(42), box('trak', 'b'))]],
+  ['in fragments', [box('moov', box('mvex', 'a')), box('moof', 'b'), picture], undefined],
+  ['that breaks off', [picture, box('moov', box('trak', box('mdia', 'c'))).subarray(0, -6)], undefined],
+  ['with a box of no size', [box('moov', Buffer.alloc(8), box('trak', 'b')), Buffer.from([0, 0, 0, 3]), picture], undefined],
+])('a film %s is stored as it came, without its place', async (_, came, stored = came) => {
+  const { fields } = await newKey('.mov')
+  expect((await post(fields, new Uint8Array(Buffer.concat(came)))).statusCode).toBe(200)
+  expect((await server.app.inject(`/store/${fields.key}`)).rawPayload.toString('latin1')).toBe(Buffer.concat(stored).toString('latin1'))
 })
 
 it.each([

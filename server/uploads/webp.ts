@@ -6,7 +6,7 @@ const parts = ['VP8X', 'VP8 ', 'VP8L', 'ALPH', 'ANIM', 'ANMF', 'ICCP']
 const NOTES = 0b1100
 
 /** The same WebP file without notes. Its picture stays as it is packed: to pack a large one anew takes seconds. */
-export function withoutNotes(webp: Buffer): Buffer {
+export function webpWithoutNotes(webp: Buffer): Buffer {
   const kept: Buffer[] = []
   for (let at = 12; at + 8 <= webp.length;) {
     const name = webp.toString('latin1', at, at + 4)
