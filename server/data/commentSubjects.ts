@@ -1,5 +1,5 @@
 import type { SQL } from 'drizzle-orm'
-import type { PgColumn } from 'drizzle-orm/pg-core'
+import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, sql } from 'drizzle-orm'
@@ -13,6 +13,7 @@ import { users } from './schema/user'
 
 /** One kind of thing that people talk about. A further one needs its column in `comments`, its notices and an entry below. */
 interface Kind {
+  things: PgTable & { id: PgColumn }
   key: 'planId' | 'postId' | 'feedbackId'
   column: PgColumn
   notices: Record<'comment' | 'reply', Notice['group']>
@@ -26,6 +27,7 @@ interface Kind {
 
 const kinds = {
   plan: {
+    things: plans,
     key: 'planId',
     column: comments.planId,
     notices: { comment: 'comment_plan', reply: 'comment_plan_comment' },
@@ -36,6 +38,7 @@ const kinds = {
     },
   },
   post: {
+    things: posts,
     key: 'postId',
     column: comments.postId,
     notices: { comment: 'comment_square', reply: 'comment_square_comment' },
@@ -45,6 +48,7 @@ const kinds = {
     },
   },
   feedback: {
+    things: feedback,
     key: 'feedbackId',
     column: comments.feedbackId,
     notices: { comment: 'comment_feedback', reply: 'comment_feedback_comment' },

@@ -5,6 +5,7 @@ import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
 import { kindOf, subjectOf } from './commentSubjects'
+import { hold } from './lock'
 import { personFields } from './people/author'
 import { isFollowing, notBlocked } from './people/friends'
 import { tell } from './people/notices'
@@ -100,8 +101,11 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
     const answered = parentId ? await findAnswered(tx, subject, parentId, answerId) : undefined
     if (parentId && !answered)
       return undefined
+    const counted = await count(tx, subject.id, 1)
+    if (!counted)
+      return undefined
     const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
-    const { owner, data } = (await count(tx, subject.id, 1))!
+    const { owner, data } = counted
     const about = { from: me, note: content || '[图片]', data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
       ...named.map(to => [to, { group: notices.comment, title: '在评论中提到了你' }] as const),
@@ -130,13 +134,18 @@ async function followedReaders(db: Database, me: number, subject: Subject, ids: 
 /** Takes an own comment away, with its replies; answers how many are gone. */
 export async function removeComment(db: Database, me: number, commentId: number): Promise<number> {
   return db.transaction(async (tx) => {
-    const [comment] = await tx.select().from(comments).where(and(eq(comments.id, commentId), eq(comments.userId, me))).for('update')
+    const isOwn = and(eq(comments.id, commentId), eq(comments.userId, me))
+    const [comment] = await tx.select().from(comments).where(isOwn)
     if (!comment)
       return 0
-    const gone = 1 + await tx.$count(comments, eq(comments.parentId, commentId))
-    await tx.delete(comments).where(eq(comments.id, commentId))
     const subject = subjectOf(comment)
-    await kindOf(subject).count(tx, subject.id, -gone)
-    return gone
+    const { things, count } = kindOf(subject)
+    await hold(tx, things, subject.id)
+    const replies = await tx.$count(comments, eq(comments.parentId, commentId))
+    const removed = await tx.delete(comments).where(isOwn).returning({ id: comments.id })
+    if (!removed.length)
+      return 0
+    await count(tx, subject.id, -1 - replies)
+    return 1 + replies
   })
 }

@@ -3,6 +3,7 @@ import type { PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
+import { hold } from './lock'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
 import { filmCover } from './posts/filmCover'
@@ -23,7 +24,7 @@ export async function toggleRow<Table extends PgTable>(db: Database, table: Tabl
 interface Markable<Marks extends PgTable> {
   marks: Marks
   mark: Marks['$inferInsert']
-  /** What its owner is told; nothing when there is no such thing, or not for this user. */
+  /** What its owner is told; nothing when there is no such thing, or not for this user. Locks it, as removing it does. */
   find: (db: Database) => Promise<Omit<Notice, 'from'> | undefined>
   count: (db: Database, change: number) => Promise<unknown>
 }
@@ -52,7 +53,7 @@ export function markPlan(db: Database, userId: number, planId: number, kind: Kin
     marks: planMarks,
     mark: { userId, kind, planId },
     async find(tx) {
-      const [plan] = await tx.select({ to: plans.userId, name: plans.name, image: plans.image }).from(plans).where(and(eq(plans.id, planId), on ? right : undefined))
+      const [plan] = await tx.select({ to: plans.userId, name: plans.name, image: plans.image }).from(plans).where(and(eq(plans.id, planId), on ? right : undefined)).for('no key update')
       return plan && { to: plan.to, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } }
     },
     count: (tx, change) => tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${change}` }).where(eq(plans.id, planId)),
@@ -71,7 +72,7 @@ export function markPost(db: Database, userId: number, postId: number, kind: Kin
     marks: postMarks,
     mark: { userId, kind, postId },
     async find(tx) {
-      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? isPostGuest(userId) : undefined))
+      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? isPostGuest(userId) : undefined)).for('no key update')
       return post && { to: post.userId, group: `${kind}_square`, note: post.title, data: toSubject(post) }
     },
     count: (tx, change) => tx.update(posts).set({ [counter]: sql`${posts[counter]} + ${change}` }).where(eq(posts.id, postId)),
@@ -84,7 +85,7 @@ export function likeFeedback(db: Database, userId: number, feedbackId: number): 
     marks: feedbackLikes,
     mark: { userId, feedbackId },
     async find(tx) {
-      const [about] = await tx.select().from(feedback).where(and(eq(feedback.id, feedbackId), isNull(feedback.hiddenAt), notBlocked(userId, feedback.userId)))
+      const [about] = await tx.select().from(feedback).where(and(eq(feedback.id, feedbackId), isNull(feedback.hiddenAt), notBlocked(userId, feedback.userId))).for('no key update')
       return about && { to: about.userId, group: 'like_feedback', note: about.content, data: { feedback_id: feedbackId, images: about.images.slice(0, 1) } }
     },
     count: (tx, change) => tx.update(feedback).set({ likeNumber: sql`${feedback.likeNumber} + ${change}` }).where(eq(feedback.id, feedbackId)),
@@ -92,6 +93,7 @@ export function likeFeedback(db: Database, userId: number, feedbackId: number): 
 }
 
 const subjects = { plan: comments.planId, square: comments.postId, feedback: comments.feedbackId }
+const things = { plan: plans, square: posts, feedback }
 
 /** Likes a comment on a thing of this kind; a block forbids it as it does for posts. */
 export function likeComment(db: Database, userId: number, commentId: number, on: boolean, about: keyof typeof subjects): Promise<boolean> {
@@ -100,7 +102,10 @@ export function likeComment(db: Database, userId: number, commentId: number, on:
     marks: commentLikes,
     mark: { userId, commentId },
     async find(tx) {
-      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined))
+      const [known] = await tx.select({ subject }).from(comments).where(eq(comments.id, commentId))
+      if (known?.subject)
+        await hold(tx, things[about], known.subject)
+      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined)).for('no key update')
       return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: comment.note, comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
     },
     count: (tx, change) => tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${change}` }).where(eq(comments.id, commentId)),

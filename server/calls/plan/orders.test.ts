@@ -1,5 +1,6 @@
 import type { TestServer } from '../../testing'
 import { beforeAll, expect, it } from 'vitest'
+import { closeAccount } from '../../data/people/closing'
 import { settleOrder } from '../../data/plans/orders'
 import { buildServer } from '../../http/server'
 import { settings } from '../../settings'
@@ -48,6 +49,19 @@ it('sells a copy once, at the plan\'s price', async () => {
   expect(await isPaid('next', next.order_id, next.prepayid)).toBe(true)
   expect(await server.as('next').call('plan/Plan copyPlan', { plan_id: mine.data! })).toMatchObject({ code: 1 })
   expect([await balance('author'), await balance('buyer')]).toEqual([19.8, 0])
+})
+
+it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
+  ['plan', (seller, id) => server.as(seller).call('plan/Plan removePlan', { plan_id: id })],
+  ['author', async seller => closeAccount(server.db, (await server.as(seller).call('user/Info getUserIndexInfoSelf', {})).data!.id)],
+])('gives the money back, once, when the %s is gone before it comes', async (gone, leave) => {
+  const [seller, buyer] = [`seller of a ${gone}`, `buyer of a ${gone}`]
+  const plan_id = (await server.as(seller).call('plan/Plan editPlan', { model: { id: -1, name: '湖边', copy_group: 'pay', copy_price: '9.9' } })).data!
+  const { order_id, prepayid: receipt } = (await server.as(buyer).call('plan/Order addAppOrder', { plan_id })).data!
+  await leave(seller, plan_id)
+  for (let i = 0; i < 2; i++)
+    expect(await server.as(buyer).call('plan/Order isPaid', { order_id, receipt })).toMatchObject({ code: 0, msg: '该计划已停止出售，付款已退回您的钱包' })
+  expect([await balance(buyer), (await server.as(buyer).call('plan/Order getOrderList', {})).data]).toEqual([9.9, []])
 })
 
 it('takes nobody\'s word for a payment where others reach the server', async () => {

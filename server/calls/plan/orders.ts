@@ -7,6 +7,8 @@ import { paymentProvider } from '../../services/payment'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf, soldPlan } from './copying'
 
+const paidBack = refuse('该计划已停止出售，付款已退回您的钱包')
+
 export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
   'plan/Order checkUserPay': signedIn(() => ok(true)),
 
@@ -37,10 +39,12 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
       return refuse('订单不存在')
     if (order.paidAt)
       return ok(true)
+    if (order.paidBackAt)
+      return paidBack
     if (!await paymentProvider(settings)?.hasPaid({ ...order, kind: 'copy' }, receipt))
       return ok(false)
     await settleOrder(db, order.id)
-    return ok(true)
+    return (await readOrder(db, me.id, order_id))?.paidAt ? ok(true) : paidBack
   }),
 
   'plan/Order getOrderList': signedIn(async ({ db, me }, { page }) => ok(await listBoughtPlans(db, me.id, page))),

@@ -2,8 +2,10 @@ import type { Database } from '../database'
 import type { Room } from './room'
 import { and, eq, sql } from 'drizzle-orm'
 import { callOut } from '../database/calling'
+import { hold } from '../lock'
 import { tellOfChat } from '../plans/news'
 import { chats, chatSides, messages } from '../schema/chat'
+import { plans } from '../schema/plan'
 import { isChatOf, nameOf } from './room'
 
 /** What is stored of a message: its words, or what it shows. */
@@ -16,6 +18,8 @@ interface Writing {
 
 /** The conversation, locked until the transaction ends. Its first message creates it. */
 async function lockChat(tx: Database, room: Room): Promise<number> {
+  if ('planId' in room)
+    await hold(tx, plans, room.planId)
   const find = () => tx.select({ id: chats.id }).from(chats).where(isChatOf(room)).for('update')
   const [chat] = await find()
   if (chat)

@@ -4,6 +4,7 @@ import { and, desc, eq, gte, inArray, isNotNull, lt, or, sql } from 'drizzle-orm
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { bills } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
@@ -125,6 +126,7 @@ type BillRefusal = 'writer' | 'people' | 'item'
  */
 export async function saveBill(db: Database, me: number, { id, plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
   return db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
     // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
     const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)).orderBy(planMembers.userId).for('update')).map(member => member.id)
     const isOwn = and(eq(bills.planId, planId), eq(bills.userId, me), id > 0 ? eq(bills.id, id) : eq(bills.key, key ?? ''))

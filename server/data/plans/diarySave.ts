@@ -3,6 +3,7 @@ import type { Database } from '../database'
 import { POST_TITLE } from '@contract/records/post'
 import { and, eq } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
+import { hold } from '../lock'
 import { once } from '../once'
 import { removePost, savePost } from '../posts/save'
 import { bills } from '../schema/bill'
@@ -44,6 +45,7 @@ async function add(tx: Database, me: number, model: DiaryModel, key?: string): P
 
 async function change(tx: Database, me: number, model: DiaryModel): Promise<number | undefined> {
   const isOwn = and(eq(diaryPosts.id, model.id), eq(diaryPosts.userId, me), eq(diaryPosts.planId, model.plan_id))
+  await hold(tx, plans, model.plan_id)
   const [stored] = await tx.select({ happenedAt: diaryPosts.happenedAt }).from(diaryPosts).where(isOwn).for('update')
   if (!stored)
     return undefined

@@ -2,6 +2,7 @@ import type { TickRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, desc, eq, ne, sql } from 'drizzle-orm'
+import { hold } from '../lock'
 import { toggleRow } from '../marks'
 import { personFields } from '../people/author'
 import { planMarks, planPasses, plans, planTicks } from '../schema/plan'
@@ -78,6 +79,7 @@ export async function setTick(db: Database, planId: number, userId: number, { te
 export async function replaceTicks(db: Database, planId: number, userId: number, record: TickRecord): Promise<void> {
   const rows = Object.entries(record).flatMap(([tempId, ticks]) => ticks.map(({ index, name }) => ({ planId, userId, tempId, position: index, name })))
   await db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
     await tx.delete(planTicks).where(and(eq(planTicks.planId, planId), eq(planTicks.userId, userId)))
     if (rows.length)
       await tx.insert(planTicks).values(rows).onConflictDoNothing()

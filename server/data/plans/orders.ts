@@ -1,9 +1,11 @@
 import type { BoughtPlan } from '@contract/calls/plan/orders'
 import type { Database } from '../database'
-import { and, desc, eq, isNotNull, isNull, sql } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNotNull, isNull, sql } from 'drizzle-orm'
+import { hold } from '../lock'
 import { moveMoney, toCents } from '../people/money'
 import { planOrders } from '../schema/order'
-import { planMarks } from '../schema/plan'
+import { planMarks, plans } from '../schema/plan'
+import { users } from '../schema/user'
 import { minuteText } from '../timeText'
 
 const PAGE = 20
@@ -22,14 +24,28 @@ export async function readOrder(db: Database, userId: number, orderId: number) {
   return order
 }
 
-/** The money has come: from now on the buyer may copy the plan, and the seller has the price on his balance, once, however often it is said. */
+/**
+ * The money has come: from now on the buyer may copy the plan, and the seller has the price on his balance. Where either is gone,
+ * the buyer has it on his own. Once, however often it is said.
+ */
 export async function settleOrder(db: Database, orderId: number): Promise<void> {
+  const isOpen = and(eq(planOrders.id, orderId), isNull(planOrders.paidAt), isNull(planOrders.paidBackAt))
   await db.transaction(async (tx) => {
-    const [order] = await tx.update(planOrders).set({ paidAt: sql`now()` }).where(and(eq(planOrders.id, orderId), isNull(planOrders.paidAt))).returning()
-    if (order?.planId)
-      await tx.insert(planMarks).values({ kind: 'paid', planId: order.planId, userId: order.userId }).onConflictDoNothing()
-    if (order?.sellerId && order.price > 0)
-      await moveMoney(tx, order.sellerId, { cents: toCents(order.price), reason: '计划售出', detail: order.name, otherUserId: order.userId })
+    const [known] = await tx.select().from(planOrders).where(isOpen)
+    if (!known)
+      return
+    const { userId, sellerId, planId, price, name: detail } = known
+    // Whoever closes his account locks it before his plans.
+    const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
+    const isSold = people.some(({ id }) => id === sellerId) && planId !== null && await hold(tx, plans, planId)
+    // Without its plan, the order leaves room for another one.
+    const settled = await tx.update(planOrders).set(isSold ? { paidAt: sql`now()` } : { paidBackAt: sql`now()`, planId: null }).where(isOpen).returning({ id: planOrders.id })
+    if (!settled.length)
+      return
+    if (isSold)
+      await tx.insert(planMarks).values({ kind: 'paid', planId, userId }).onConflictDoNothing()
+    if (price > 0)
+      await moveMoney(tx, isSold ? sellerId! : userId, { cents: toCents(price), detail, ...isSold ? { reason: '计划售出', otherUserId: userId } : { reason: '购买计划退款' } })
   })
 }
 

@@ -16,6 +16,8 @@ export const planOrders = pgTable('plan_orders', {
   price: numeric({ precision: 10, scale: 2, mode: 'number' }).notNull(),
   createdAt: now(),
   paidAt: timestamp({ withTimezone: true }),
+  /** The money came when plan or seller were gone, and lies on the buyer's balance. */
+  paidBackAt: timestamp({ withTimezone: true }),
 }, table => [
   unique('plan_orders_once').on(table.userId, table.planId),
   index('plan_orders_of_seller').on(table.sellerId),

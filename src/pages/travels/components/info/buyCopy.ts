@@ -1,5 +1,5 @@
 import { alert, loading, pay } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { api, isLost } from '@/utils/core/fun'
 
 /** A provider may take some seconds to tell the server of the money. */
 const ASKED = 5
@@ -30,6 +30,11 @@ async function hasArrived(order_id: number, receipt: string): Promise<boolean> {
     if (reply.code === 1 && reply.data) {
       done()
       return true
+    }
+    if (reply.code === 0 && !isLost(reply)) {
+      done()
+      await alert(reply.msg ?? '')
+      return false
     }
   }
   done()

@@ -1,0 +1,64 @@
+import type { Database } from './database'
+import process from 'node:process'
+import { setTimeout as pause } from 'node:timers/promises'
+import { eq, sql } from 'drizzle-orm'
+import { expect, it } from 'vitest'
+import { freshDatabase } from '../testing/freshDatabase'
+import { writeMessage } from './chat/write'
+import { addComment, removeComment } from './comments'
+import { likeComment, markPlan } from './marks'
+import { saveBill } from './plans/bills'
+import { addMember } from './plans/members'
+import { seeChat } from './plans/news'
+import { openOrder, settleOrder } from './plans/orders'
+import { createPlan } from './plans/plans'
+import { plans } from './schema/plan'
+import { users } from './schema/user'
+
+const all = sql`true`
+const said = { content: '好', images: [], mentions: [] }
+const bill = { id: -1, group_icon: 'a', group_name: '吃', price: 30, pay_time: 1_800_000_000 }
+
+interface Trip { db: Database, planId: number, author: number, me: number }
+
+/** What somebody has done in a plan, and does while its author removes it. */
+const deeds: Record<string, (trip: Trip) => Promise<() => Promise<unknown>>> = {
+  'takes back his like': async function ({ db, me, planId }) {
+    await markPlan(db, me, planId, 'like', true, all)
+    return () => markPlan(db, me, planId, 'like', false, all)
+  },
+  'takes back a comment': async function ({ db, me, planId }) {
+    const id = await addComment(db, me, { about: 'plan', id: planId }, said)
+    return () => removeComment(db, me, id!)
+  },
+  'likes a comment': async function ({ db, me, author, planId }) {
+    const id = await addComment(db, author, { about: 'plan', id: planId }, said)
+    return () => likeComment(db, me, id!, true, 'plan')
+  },
+  'pays for a copy': async function ({ db, me, planId, author }) {
+    const order = await openOrder(db, me, { id: planId, userId: author, name: '湖边', image: '', copyPrice: '9.9' })
+    return () => settleOrder(db, order!.id)
+  },
+  'writes down an expense': async ({ db, me, planId }) => () => saveBill(db, me, { ...bill, plan_id: planId }),
+  'says something': async function ({ db, me, author, planId }) {
+    await writeMessage(db, me, { planId }, { type: 'text', value: '早' })
+    await seeChat(db, planId, author)
+    return () => writeMessage(db, me, { planId }, { type: 'text', value: '早' })
+  },
+}
+
+it.runIf(process.env.DATABASE_URL).each(Object.entries(deeds))('somebody %s while the plan is removed, and neither waits for the other', async (_, prepare) => {
+  const { db } = await freshDatabase()
+  const [author, me] = (await db.insert(users).values([{}, {}]).returning()).map(({ id }) => id) as [number, number]
+  const planId = await createPlan(db, author, { name: '湖边' })
+  await addMember(db, planId, me)
+  const act = await prepare({ db, planId, author, me })
+  let acting: Promise<unknown> | undefined
+  await db.transaction(async (tx) => {
+    await tx.select().from(plans).where(eq(plans.id, planId)).for('update')
+    acting = act().catch(error => error.cause ?? error)
+    await pause(200)
+    await tx.delete(plans).where(eq(plans.id, planId))
+  })
+  expect(await acting).not.toMatchObject({ message: expect.stringContaining('deadlock') })
+})
