@@ -18,10 +18,18 @@ export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
     && (!headers.origin || ownNames.has(nameOf(headers.origin)))
 }
 
+let isTold = false
+
 /** Whether a socket is asked for by a page of this very site, under the name that the reader knows, or by no page at all. */
 export function isFromOwnPage({ headers }: FastifyRequest): boolean {
   const from = headers.origin?.replace(/^\w+:\/\//, '')
-  return !from || [headers.host, headers['x-forwarded-host']].includes(from)
+  const isOwn = !from || [headers.host, headers['x-forwarded-host']].includes(from)
+  if (!isOwn && !isTold) {
+    isTold = true
+    const [page, asked] = [from, headers.host].map(name => JSON.stringify(name).slice(0, 100))
+    console.warn(`A page of ${page} asked for a line to chat at ${asked}, and got none, as other sites do. If it is this app, the proxy in front has to pass on the header Host: the README has its settings.`)
+  }
+  return isOwn
 }
 
 /** Who counts as one when tries are counted: an address, or the network that a household has of the newer ones. */

@@ -4,7 +4,7 @@ import { distance } from '@contract/records/point'
 import { z } from 'zod'
 import { resolveCity, sightsOf } from '../services/gazetteer/cities'
 import { distanceText } from '../services/geometry'
-import { ask, hasModel } from './model/ask'
+import { ask, hasReadyModel } from './model/ask'
 
 const written = z.object({ paragraphs: z.array(z.string().trim().min(1).max(600)).min(1).max(6) })
 
@@ -40,7 +40,7 @@ function known(place: PlaceDetail): string[] {
 
 /** Introduces a place as HTML; empty where nothing is known of it. */
 export async function describePlace(settings: ModelSettings, place: PlaceDetail): Promise<string> {
-  if (!hasModel(settings))
+  if (!hasReadyModel(settings))
     return toHtml(known(place))
   const { name, province_name, city_name, area_name, address, hot_note, tickets_info, need_time_str } = place
   const facts = JSON.stringify({ name, province_name, city_name, area_name, address, hot_note, tickets_info, need_time_str })

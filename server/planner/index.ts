@@ -3,7 +3,7 @@ import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
 import type { TaskKind } from '../data/plans/tasks'
 import type { Asker } from '../fairLine'
 import type { ModelSettings } from './model/ask'
-import { hasModel } from './model/ask'
+import { hasModel, hasReadyModel, NoAnswer } from './model/ask'
 import { planWithModel, readWithModel } from './model/proposal'
 import { linkIn, readPage } from './page'
 import { readWithMap } from './reader/lookUp'
@@ -12,19 +12,25 @@ import { planTrip } from './trip'
 
 interface Outcome { name: string, result: PlanProposal | NotePlace[] }
 
-/** The language model answers where there is one; when it fails, or without it, the facts on record do. */
-async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Answer | Promise<Answer>): Promise<Answer> {
-  if (!hasModel(settings))
-    return otherwise()
-  try {
-    return await ask()
+/** The language model answers where there is one; when it fails, or without it, the facts on record do. While it is silent, it is asked only for what they refuse. */
+async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Promise<Answer>): Promise<Answer> {
+  if (hasReadyModel(settings)) {
+    try {
+      return await ask()
+    }
+    catch (error) {
+      if (error instanceof Refusal)
+        throw error
+      if (!(error instanceof NoAnswer))
+        console.warn('The language model gave no answer that makes sense:', (error as Error).message)
+      return otherwise()
+    }
   }
-  catch (error) {
-    if (error instanceof Refusal)
-      throw error
-    console.warn('The language model gave no answer:', (error as Error).message)
-    return otherwise()
-  }
+  return otherwise().catch((refusal) => {
+    if (!hasModel(settings) || !(refusal instanceof Refusal))
+      throw refusal
+    return ask().catch((error) => { throw error instanceof Refusal ? error : refusal })
+  })
 }
 
 /** Works out what somebody asked for; throws a `Refusal` that says why when there is no answer. */
@@ -60,7 +66,10 @@ async function readTrip(content: string, who?: Asker['who']): Promise<PlanPropos
 }
 
 async function findPlaces(text: string, settings: ModelSettings, who?: Asker['who']): Promise<NotePlace[]> {
-  const places = await withModel(settings, async () => placesOf(await readWithModel(settings, text)), async () => (await readWithMap(text, 'places', who)).places)
+  return withModel(settings, async () => some(placesOf(await readWithModel(settings, text))), async () => some((await readWithMap(text, 'places', who)).places))
+}
+
+function some(places: NotePlace[]): NotePlace[] {
   if (!places.length)
     throw new Refusal('没有在这段文字里找到认识的地点')
   return places

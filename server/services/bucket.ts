@@ -1,6 +1,7 @@
 import type { UploadKey } from '@contract/calls/cos'
 import type { Settings } from '../settings'
 import { createHash, createHmac } from 'node:crypto'
+import { ask, refused } from './health'
 
 const HOST = 'sts.tencentcloudapi.com'
 const TYPE = 'application/json; charset=utf-8'
@@ -47,7 +48,7 @@ export async function bucketKey(settings: Settings, fileName: string): Promise<O
   }
   const body = JSON.stringify({ Name: 'upload', Policy: encodeURIComponent(JSON.stringify(policy)), DurationSeconds: 1800 })
   const seconds = Math.floor(Date.now() / 1000)
-  const reply = await fetch(`https://${HOST}`, {
+  const credentials = await ask('Uploads (COS_BUCKET)', `https://${HOST}`, {
     method: 'POST',
     headers: {
       'authorization': signRequest(body, bucketSecretId, bucketSecretKey, seconds),
@@ -58,10 +59,10 @@ export async function bucketKey(settings: Settings, fileName: string): Promise<O
       'x-tc-timestamp': String(seconds),
     },
     body,
-    signal: AbortSignal.timeout(10_000),
-  }).then(reply => reply.json()).catch(() => undefined) as { Response?: { Credentials?: { Token: string, TmpSecretId: string, TmpSecretKey: string } } } | undefined
-
-  const credentials = reply?.Response?.Credentials
+  }, async (reply) => {
+    const { Response: { Credentials, Error: fault } } = await reply.json() as { Response: { Credentials?: { Token: string, TmpSecretId: string, TmpSecretKey: string }, Error?: { Code: string } } }
+    return Credentials ?? refused(reply, fault?.Code)
+  })
   return credentials && {
     key: { credentials: { tmpSecretId: credentials.TmpSecretId, tmpSecretKey: credentials.TmpSecretKey, sessionToken: credentials.Token } },
     config: { prefix: storePrefix(settings) },

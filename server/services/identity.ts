@@ -1,14 +1,12 @@
 import type { JsonWebKey } from 'node:crypto'
 import type { Settings } from '../settings'
 import { createPublicKey, verify } from 'node:crypto'
+import { ask, refused } from './health'
 
 /** The phone's local stand-in for an account provider; counts on this machine alone. */
 const standIn = /^local-[0-9a-f]{32}$/
 
-async function ask<Answer>(url: string): Promise<Answer | undefined> {
-  const reply = await fetch(url, { signal: AbortSignal.timeout(10_000) }).catch(() => undefined)
-  return reply?.ok ? reply.json().catch(() => undefined) : undefined
-}
+const read = <Answer>(reply: Response) => reply.ok ? reply.json() as Promise<Answer> : refused(reply)
 
 /** Whom an authorisation code of a WeChat login stands for, asked of WeChat itself. */
 export async function wechatIdentity({ local, wechatAppId, wechatSecret }: Settings, code: string): Promise<string | undefined> {
@@ -17,7 +15,7 @@ export async function wechatIdentity({ local, wechatAppId, wechatSecret }: Setti
   if (!wechatAppId || !wechatSecret)
     return undefined
   const query = new URLSearchParams({ appid: wechatAppId, secret: wechatSecret, code, grant_type: 'authorization_code' })
-  const answer = await ask<{ openid?: string, unionid?: string }>(`https://api.weixin.qq.com/sns/oauth2/access_token?${query}`)
+  const answer = await ask('WeChat accounts', `https://api.weixin.qq.com/sns/oauth2/access_token?${query}`, {}, read<{ openid?: string, unionid?: string }>)
   return answer?.unionid ?? answer?.openid
 }
 
@@ -47,6 +45,6 @@ export async function appleIdentity({ local, appleAppId }: Settings, { openId, i
     return openId
   if (!appleAppId || typeof identityToken !== 'string')
     return undefined
-  const answer = await ask<{ keys: (JsonWebKey & { kid: string })[] }>('https://appleid.apple.com/auth/keys')
+  const answer = await ask('Apple accounts', 'https://appleid.apple.com/auth/keys', {}, read<{ keys: (JsonWebKey & { kid: string })[] }>)
   return answer && readIdentityToken(identityToken, answer.keys, appleAppId)
 }

@@ -1,5 +1,6 @@
 import type { Settings } from '../settings'
 import process from 'node:process'
+import { ask, refused } from './health'
 
 /** Without a provider, codes appear before whoever runs the server, as long as somebody sits there: a log never gets one. */
 const isWatched = () => Boolean(process.stdout.isTTY)
@@ -14,11 +15,10 @@ export async function sendCode({ smsUrl, smsKey }: Settings, mobile: string, cod
     process.stdout.write(`Code for ${mobile}: ${code}\n`)
     return '验证码已显示在服务器的终端'
   }
-  const reply = await fetch(smsUrl, {
+  const isSent = await ask('Sign-in codes (SMS_URL)', smsUrl, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'authorization': `Bearer ${smsKey}` },
     body: JSON.stringify({ mobile, code }),
-    signal: AbortSignal.timeout(10_000),
-  }).catch(() => undefined)
-  return reply?.ok ? '验证码已发送' : undefined
+  }, async reply => reply.ok || refused(reply))
+  return isSent ? '验证码已发送' : undefined
 }

@@ -5,7 +5,7 @@ import { z } from 'zod'
 import { readSubjects } from '../../data/plans/plans'
 import { mayRead } from '../../data/plans/rights'
 import { pictures } from '../../pictures/urls'
-import { ask, hasModel } from '../../planner/model/ask'
+import { ask, hasModel, hasReadyModel } from '../../planner/model/ask'
 import { resolveCity, shortName } from '../../services/gazetteer/cities'
 import { dishes, sights } from '../../services/gazetteer/tables'
 import { onPlan } from '../guards'
@@ -31,7 +31,7 @@ export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' 
     if (!city || (!eaten.length && !hasModel(settings)))
       return refuse('还没有收录这里的美食')
     if (!eaten.length) {
-      const answer = await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined)
+      const answer = hasReadyModel(settings) ? await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined) : undefined
       return answer ? ok(answer.advice) : refuse('暂时没有建议，请稍后再试')
     }
     const kinds = [['坐下来吃', '正餐'], ['路上吃', '小吃'], ['带回家', '特产']] as const

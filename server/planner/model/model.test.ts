@@ -1,6 +1,9 @@
 import { startStandIn } from '@tests/standIn'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { workOut } from '../index'
+
+const muteLog = () => [vi.spyOn(console, 'error'), vi.spyOn(console, 'warn')].forEach(spy => spy.mockImplementation(() => {}))
+afterEach(() => void vi.restoreAllMocks())
 
 it.each([
   ['wish', '杭州一天，想去灵隐寺', 'well', '模型排的行程'],
@@ -10,9 +13,40 @@ it.each([
   ['wish', '杭州两天', 'wrong', '杭州2日 · 西湖'],
   ['wish', '杭州两天', 'refusing', '杭州2日 · 西湖'],
 ] as const)('with a language model, %s: %s (which is %s)', async (kind, text, mood, name) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  muteLog()
   const standIn = await startStandIn()
   onTestFinished(() => standIn.stop())
   standIn.state.mood = mood
   expect((await workOut(kind, text, { aiUrl: standIn.settings.AI_URL, aiKey: '', aiModel: 'small' })).name).toBe(name)
+})
+
+it('a silent language model holds up nobody else for ten minutes, and is still asked for what the facts on record refuse', async () => {
+  muteLog()
+  const standIn = await startStandIn()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const patience = vi.spyOn(AbortSignal, 'timeout')
+  onTestFinished(() => {
+    standIn.stop()
+    vi.useRealTimers()
+  })
+  const plan = (text: string) => workOut('wish', text, { aiUrl: standIn.settings.AI_URL, aiKey: '', aiModel: 'small' }).then(({ name }) => name, (error: Error) => error.message)
+  const isOver = (ms: number) => {
+    vi.setSystemTime(Date.now() + ms)
+    return AbortSignal.abort(new Error('silent'))
+  }
+
+  // Whoever waits already gives up with the first.
+  standIn.state.mood = 'silent'
+  const waiting = plan('苏州两天')
+  await expect.poll(() => standIn.state.asked).toHaveLength(1)
+  patience.mockImplementationOnce(isOver)
+  expect([await plan('杭州两天'), await waiting]).toEqual([expect.stringContaining('杭州2日'), expect.stringContaining('苏州2日')])
+
+  standIn.state.mood = 'well'
+  expect(await plan('杭州两天')).toContain('杭州2日')
+  expect(standIn.state.asked).toHaveLength(1)
+  patience.mockImplementationOnce(isOver)
+  expect(await plan('去火星玩三天')).toContain('去不了')
+  expect(await plan('去火星玩三天')).toBe('没听懂想去哪里')
+  expect(await plan('杭州两天')).toBe('模型排的行程')
 })

@@ -3,7 +3,7 @@ import type { ModelSettings } from '../model/ask'
 import { z } from 'zod'
 import { known, readTicket } from '.'
 import { services } from '../../services'
-import { ask, hasModel } from '../model/ask'
+import { ask, hasReadyModel } from '../model/ask'
 
 const word = z.string().trim().min(1).max(50).optional().catch(undefined)
 const part = z.coerce.number().int()
@@ -24,7 +24,7 @@ function task(now: Date) {
 /** What the rules find holds; a language model, where there is one, adds what they miss. */
 async function readFacts(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
   const found = readTicket(text)
-  const answer = hasModel(settings) ? await ask(settings, task(new Date()), text, shape).catch(() => undefined) : undefined
+  const answer = hasReadyModel(settings) ? await ask(settings, task(new Date()), text, shape).catch(() => undefined) : undefined
   if (!answer?.类型 || (found && found.类型 !== answer.类型))
     return found
   return { ...known(answer), 类型: answer.类型, ...found }

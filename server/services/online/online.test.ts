@@ -9,7 +9,10 @@ import { regionOf } from './region'
 
 let standIn: Awaited<ReturnType<typeof startStandIn>>
 beforeEach(async () => void (standIn = await startStandIn()))
-afterEach(() => standIn.stop())
+afterEach(() => {
+  standIn.stop()
+  vi.restoreAllMocks()
+})
 
 function services(routesGap = 0) {
   return servicesFor({
@@ -105,6 +108,7 @@ it('weather comes in the app\'s own words, rounded', async () => {
 
 describe('a service that', () => {
   it.each<[Mood, number]>([['wrong', 500], ['refusing', 500], ['silent', 4500]])('is %s leaves the answer to the bundled facts, and is left alone for a minute', async (mood, patience) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
     standIn.state.mood = mood
     const { places, geocoder, router, weather } = services()
     const start = Date.now()

@@ -27,7 +27,7 @@ const freeFile = /^\/wikipedia\/commons\/(?:thumb\/)?\w\/\w\w\/([^/]+)(?:\/.+)?(
 
 /** Photographs of places from an open encyclopedia, copied into our own store. */
 export function onlinePictures(address: string): PictureLookup {
-  const { ask, fetchPicture } = wayTo({ holds: DAY })
+  const { ask, fetchPicture } = wayTo('Photographs (PICTURES_URL)', { holds: DAY })
   const hosts = new Set(['upload.wikimedia.org', new URL(address).host])
 
   async function copy({ thumbnail, originalimage }: Page, shelf: PictureShelf): Promise<string | undefined> {

@@ -48,7 +48,7 @@ function spotsOf(features: Feature[]): Spot[] {
 
 /** Places and addresses from a geocoder over OpenStreetMap, together with the bundled ones. */
 export function onlinePlaces(address: string): { places: PlaceSearch, geocoder: Geocoder } {
-  const { ask } = wayTo({ holds: DAY })
+  const { ask } = wayTo('Places (PLACES_URL)', { holds: DAY })
 
   async function load(path: string, query: Record<string, string>): Promise<Feature[] | undefined> {
     const found = await ask(`${address}/${path}?${new URLSearchParams(query)}`, collection)

@@ -21,7 +21,7 @@ const WEEK = 7 * 86_400_000
 
 /** Measured roads from a route service that takes one question every `gap` ms. An address without {profile} knows cars alone. */
 export function onlineRouter(address: string, gap: number): Router {
-  const { ask } = wayTo({ holds: WEEK, gap })
+  const { ask } = wayTo('Routes (ROUTES_URL)', { holds: WEEK, gap })
 
   const pair = (point: Point) => {
     const { latitude, longitude } = toOutside(point)

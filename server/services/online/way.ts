@@ -1,4 +1,5 @@
 import type { ZodType } from 'zod'
+import { refused, tellHealth } from '../health'
 import { answerStore } from './answers'
 import { sharedPatience } from './patience'
 import { waitingLine } from './waitingLine'
@@ -16,9 +17,10 @@ const isFailure = (status: number) => status >= 500 || status === 429 || status 
 
 /**
  * A way to one service outside, whose answers hold for some ms and which takes one question every `gap` ms.
+ * The log knows it by its name.
  * It answers nothing when the service is slow, fails or says something unexpected, and for a minute after that.
  */
-export function wayTo({ holds, gap = 0 }: { holds: number, gap?: number }) {
+export function wayTo(service: string, { holds, gap = 0 }: { holds: number, gap?: number }) {
   let restsUntil = 0
   const isOpen = () => Date.now() >= restsUntil
   const turn = waitingLine(gap, isOpen)
@@ -29,10 +31,15 @@ export function wayTo({ holds, gap = 0 }: { holds: number, gap?: number }) {
     if (!await turn())
       return undefined
     try {
-      return await read(await fetch(url, { headers, signal: AbortSignal.timeout(LIMIT) }))
+      const answer = await read(await fetch(url, { headers, signal: AbortSignal.timeout(LIMIT) }))
+      // Others that were under way when it failed still come.
+      if (isOpen())
+        tellHealth(service)
+      return answer
     }
-    catch {
+    catch (error) {
       restsUntil = Date.now() + REST
+      tellHealth(service, error as Error)
       return undefined
     }
   }
@@ -40,10 +47,10 @@ export function wayTo({ holds, gap = 0 }: { holds: number, gap?: number }) {
   async function loadAnswer<Answer>(url: string, schema: ZodType<Answer>): Promise<Answer | undefined> {
     const answer = await load(url, async (reply) => {
       if (isFailure(reply.status))
-        throw new Error(`Refused with ${reply.status}`)
+        refused(reply)
       const { data, error } = schema.safeParse(await reply.json().catch(() => undefined))
       if (error && reply.ok)
-        throw error
+        throw new Error('its answer has another form')
       return data
     })
     if (answer !== undefined)

@@ -63,7 +63,7 @@ function daysOf({ time, weather_code, temperature_2m_max, temperature_2m_min }: 
 
 /** Measured weather and its forecast. */
 export function onlineWeather(address: string): WeatherService {
-  const { ask } = wayTo({ holds: HOUR })
+  const { ask } = wayTo('Weather (WEATHER_URL)', { holds: HOUR })
 
   return {
     async forecast(city) {
