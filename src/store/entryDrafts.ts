@@ -38,6 +38,8 @@ declare module '@/kit/storage/keys' {
   interface Stored {
     /** Somebody's entry isn't on the server yet, so that the next start looks for it. */
     entriesWait: boolean
+    /** The same, as earlier versions have noted it for expenses. */
+    billsWait: boolean
   }
 }
 

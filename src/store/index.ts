@@ -93,6 +93,10 @@ export function startApp() {
 
 /** What was written down without a line goes out as soon as there is one, and its writer is here. */
 export async function sendWaiting() {
+  if (storage.get('billsWait')) {
+    storage.set('entriesWait', true)
+    storage.remove('billsWait')
+  }
   if (storage.get('entriesWait'))
     await import('./entryDrafts').then(({ sendEntryDrafts }) => sendEntryDrafts(), () => {})
 }

@@ -15,10 +15,14 @@ export function newDays(count: number, first: Seconds = ''): DayStructure[] {
   return chainDates(Array.from({ length: count }, () => blankDay()), first)
 }
 
+/** What a day is dated that follows this one; nothing where that has no date. */
+export function dateAfter(day: DayStructure | undefined): Seconds {
+  return day?.date ? day.date + DAY_SECONDS : ''
+}
+
 /** Adds days at the end, each dated the day after the one before it. */
 export function appendDays(days: DayStructure[], count = 1): DayStructure[] {
-  const last = days.at(-1)?.date || ''
-  return [...days, ...newDays(count, last === '' ? '' : last + DAY_SECONDS)]
+  return [...days, ...newDays(count, dateAfter(days.at(-1)))]
 }
 
 export function dayTitle(day: Pick<DayStructure, 'name'>, index: number): string {

@@ -61,6 +61,14 @@ describe('old plans', () => {
     expect(readItem({ type: 'hologram', value: { beam: 1 }, temp_id: 'a' })).toMatchObject({ type: 'hologram', value: { beam: 1 }, temp_id: 'a' })
   })
 
+  it('without ids get the same ones at each reading, by where things stand', () => {
+    const place = { type: 'location', link: [{ type: 'text' }] }
+    const read = () => readPlan({ plan_json: { list: [{}, { componentList: [place, { ...place, temp_id: 'a' }, { type: 'type', value: { list: [{ type: 'text' }] } }] }] } }).plan_json.list
+    expect(read()).toEqual(read())
+    const ids = JSON.stringify(read()).match(/"temp_id":"[^"]+"/g)!
+    expect([ids.length, new Set(ids).size]).toEqual([8, 8])
+  })
+
   it('are made whole without losing what they carry', () => {
     const plan = readPlan({ id: 7, plan_type: 9, start_time: null, plan_json: [], like_number: 3 })
     expect(plan).toMatchObject({ id: 7, plan_type: '9', start_time: '', plan_json: { list: [], map: {} }, like_number: 3, show_status: 'all' })

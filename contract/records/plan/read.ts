@@ -35,7 +35,7 @@ function readLeg(raw: unknown): TrafficLeg {
 }
 
 /** What a stored value needs beside its missing fields. */
-const repairs: { [Type in PlanItemType]?: (value: Loose) => Loose } = {
+const repairs: { [Type in PlanItemType]?: (value: Loose, id: string) => Loose } = {
   location: value => ({ img: '', label: '', ...value, data: record(value.data), images: list(value.images) }),
   traffic: value => ({
     ...value,
@@ -45,7 +45,7 @@ const repairs: { [Type in PlanItemType]?: (value: Loose) => Loose } = {
     list: list(value.list).map(readLeg),
   }),
   delicacy: value => ({ ...value, list: list(value.list).map(readFood) }),
-  type: value => ({ ...value, list: list(value.list).map(readSubItem) }),
+  type: (value, id) => ({ ...value, list: readInner(value.list, id) }),
   plan: value => ({ ...value, value: record(value.value) }),
   inventory: withList,
   bigImg: withList,
@@ -59,30 +59,41 @@ function withList(value: Loose): Loose {
 }
 
 /** A linked item or group entry as it may be stored, old forms included. */
-export function readSubItem(raw: unknown): SubItem {
+export function readSubItem(raw: unknown, place: string = getRandomFourteen()): SubItem {
   const item = record(raw)
   const value = record(item.value)
   const type = item.type || value.type
-  const temp_id = item.temp_id || getRandomFourteen()
+  const temp_id = text(item.temp_id) || place
   // A kind that this version doesn't know stays as it is: nobody draws it, and a save keeps it.
   if (!isItemType(type))
     return { ...item, value, temp_id } as unknown as SubItem
-  const repaired = repairs[type]?.(value) ?? value
+  const repaired = repairs[type]?.(value, temp_id) ?? value
   return { ...item, type, value: { ...blankValue(type), ...repaired, type }, temp_id } as SubItem
 }
 
 /** An item of a day as it may be stored, old forms included. */
-export function readItem(raw: unknown): PlanItemRecord {
-  return { ...readSubItem(raw), link: list(record(raw).link).map(readSubItem) } as PlanItemRecord
+export function readItem(raw: unknown, place?: string): PlanItemRecord {
+  const item = readSubItem(raw, place)
+  return { ...item, link: readInner(record(raw).link, item.temp_id) } as PlanItemRecord
 }
 
-function readDay(raw: unknown): DayStructure {
+/** The oldest plans have no ids: each place in them gives one, so that whoever reads them names the same thing the same. */
+function placeIn(holder: string, at: number): string {
+  return `${holder}.${at + 1}`
+}
+
+function readInner(raw: unknown, holder: string): SubItem[] {
+  return list(raw).map((item, at) => readSubItem(item, placeIn(holder, at)))
+}
+
+function readDay(raw: unknown, at: number): DayStructure {
   const day = record(raw)
+  const temp_id = text(day.temp_id) || placeIn('day', at)
   return {
     ...blankDay(seconds(day.date)),
-    ...day.temp_id ? { temp_id: text(day.temp_id) } : {},
+    temp_id,
     name: text(day.name),
-    componentList: list(day.componentList).map(readItem),
+    componentList: list(day.componentList).map((item, at) => readItem(item, placeIn(temp_id, at))),
   }
 }
 

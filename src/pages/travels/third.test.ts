@@ -129,7 +129,7 @@ it.each([['保留我的', '二 一 三'], ['加载最新', '三 二 一']])('ask
   await page.tap('确定')
   await changeElsewhere(id, days => days[0]!.componentList.reverse())
   await page.tap('保存')
-  await page.until(() => page.dialogs.includes('其他成员刚刚也修改了第1天。'))
+  await page.until(() => page.dialogs.includes('第1天的顺序'))
   await page.tap(choice)
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual([kept, ''])
@@ -247,7 +247,7 @@ it('saves next what changes while a save is on its way, also when something has 
   expect(await storedTexts(id)).toEqual(['一', '', ''])
 })
 
-it('a new plan whose first save was answered too late goes on as the plan that it is, and asks before it brings old days back', async () => {
+it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {
   let isLate = true
   const inject = async (request: { url: string }) => {
     const reply = await server.app.inject(request)
@@ -257,7 +257,7 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   }
   const page = await mountPage('/pages/index/travels', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   onTestFinished(page.unmount)
-  await push('/pages/travels/third', { model: { ...blankPlan(), name: '太晚了', day: 1 } })
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '太晚了', day: 2 } })
   await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   const drafts = draftsOf(data!.id)
@@ -265,14 +265,19 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   const { id } = (await server.as('lin').call('plan/Plan getMyList', { search: '太晚了' })).data![0]!
   isLate = false
   const { key } = (await drafts.list()).find(({ head }) => head.name === '太晚了')!
-  await changeElsewhere(id, addText('后来的'))
+  await changeElsewhere(id, (days) => {
+    days.pop()
+    addText('后来的')(days)
+  })
 
   const again = await openEditor(`/pages/travels/third?key=${key}`)
   await again.until(() => again.path === `/pages/travels/third?id=${id}`)
   await again.tap('加载')
-  await again.tap('加载最新')
   await again.until(() => again.text.includes('后来的'))
-  expect(await storedTexts(id)).toEqual(['后来的'])
+  await again.tap('加天')
+  await again.tap('保存')
+  await again.until(() => again.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['后来的', ''])
 })
 
 it('refuses who isn\'t a member', async () => {

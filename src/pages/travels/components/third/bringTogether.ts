@@ -1,24 +1,73 @@
-import type { DayStructure } from '@contract/records/plan'
-import { isSame, mergeDays } from '@contract/records/plan'
+import type { Clash, DayStructure } from '@contract/records/plan'
+import type { PlanDraft } from '@/store/planDrafts'
+import { dayTitle, isSame, mergeDays } from '@contract/records/plan'
+import { summaryOf } from '@/components/sort-component/summaryOf'
 import { choose } from '@/kit'
 
 type Days = DayStructure[]
+type Beginning = Pick<PlanDraft, 'base' | 'sent'>
 
-function namesOf(ids: string[], mine: Days, theirs: Days) {
-  const at = (days: Days, id: string) => days.findIndex(day => day.temp_id === id)
-  return ids.map(id => `第${(at(mine, id) < 0 ? at(theirs, id) : at(mine, id)) + 1}天`).join('、')
+/** More than these aren't named one by one. */
+const MOST_NAMED = 5
+
+const matters: Record<string, string> = {
+  'order': '顺序',
+  'place': '所在天数',
+  'date': '日期',
+  'name': '名称',
+  'value.name': '名称和位置',
+  'value.start': '路线',
+  'value.startTime': '时间',
+  'value.price': '价格',
+  'value.note': '备注',
+  'value.img': '图片',
+  'value.images': '图片',
+  'value.title': '标题',
+  'value.list': '内容',
+  'value.value': '内容',
+}
+
+function ownerOf({ of }: Clash, days: Days): string {
+  if (!of)
+    return '计划'
+  if ('componentList' in of)
+    return dayTitle(of, days.findIndex(({ temp_id }) => temp_id === of.temp_id))
+  const title = summaryOf(of)
+  return `「${title.length > 12 ? `${title.slice(0, 12)}…` : title}」`
+}
+
+function describe(clashes: Clash[], mine: Days, theirs: Days): string {
+  const lines = clashes.map((clash) => {
+    const { of, what } = clash
+    const owner = ownerOf(clash, mine.some(({ temp_id }) => temp_id === of?.temp_id) ? mine : theirs)
+    return what === 'removed' ? `${owner}（一方已删除）` : `${owner}的${matters[what] ?? '样式'}`
+  })
+  const named = [...new Set(lines)]
+  return [...named.slice(0, MOST_NAMED), ...named.length > MOST_NAMED ? [`等${named.length}处`] : []].join('\n')
 }
 
 /**
- * The own days with what somebody else has saved since they were begun. He who asks chooses for days that both
- * have changed; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
+ * The days from which both sides go on: the stored ones that the own were made from, or later ones that were sent
+ * without an answer, when all that they changed has arrived.
  */
-export async function bringTogether(base: Days, mine: Days, theirs: Days): Promise<Days | undefined> {
+function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
+  if (!base || !sent)
+    return base ?? sent ?? []
+  const { days, clashes } = mergeDays(base, sent, theirs)
+  return !clashes.length && isSame(days, theirs) ? sent : base
+}
+
+/**
+ * The own days with what somebody else has saved since they were begun. He who asks chooses for what both have
+ * changed in different ways; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
+ */
+export async function bringTogether(from: Beginning, mine: Days, theirs: Days): Promise<Days | undefined> {
+  const base = beginningOf(from, theirs)
   let merged = mergeDays(base, mine, theirs)
   if (merged.clashes.length) {
     const choice = await choose({
       title: '计划已更新',
-      content: `其他成员刚刚也修改了${namesOf(merged.clashes, mine, theirs)}。\n加载最新内容会放弃您对这些天的修改，保留我的会覆盖对方的修改。`,
+      content: `您和其他成员都修改了：\n${describe(merged.clashes, mine, theirs)}\n这些以谁的为准？其他修改都会保留。`,
       choices: ['加载最新', '保留我的'],
     })
     if (choice !== 0 && choice !== 1)

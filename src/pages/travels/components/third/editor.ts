@@ -24,6 +24,8 @@ export function createEditor() {
   const days = shallowRef<DayStructure[]>([])
   /** As the server has it; a new plan has nothing there yet. */
   const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
+  /** Days that were sent without an answer so far: the server may have them. */
+  const sent = shallowRef<DayStructure[]>()
   /** Of the stored days that these were made from. */
   const version = ref<number>()
 
@@ -44,6 +46,7 @@ export function createEditor() {
     const { version: stored, ...rest } = plan
     head.value = headOf(rest)
     version.value = stored
+    sent.value = undefined
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
   }
 
@@ -100,7 +103,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

@@ -9,20 +9,20 @@ import { bringTogether } from './bringTogether'
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
-  const { id, key, user, days, head, saved, unsaved, changedHead, daysChanged } = editor
+  const { id, key, user, days, head, saved, sent, unsaved, changedHead, daysChanged } = editor
   const name = () => ({ id: id.value, key: key.value })
   const drafts = () => draftsOf(user.value)
   /** Drafts of which this editor has everything: they go when it is saved, those of earlier visits as soon as its own is kept. */
   const held = new Map<string, PlanDraft>()
   let toldFull = false
 
-  const { keepNow, settle: forgetChanges } = useKeeping([days, head], async () => {
+  const { keepNow, settle: forgetChanges } = useKeeping([days, head, sent], async () => {
     if (!unsaved.value)
       return
     const draft: PlanDraft = {
       ...name(),
       head: changedHead.value,
-      ...daysChanged.value && { days: days.value, base: saved.value.days },
+      ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value },
       time: Math.floor(Date.now() / 1000),
     }
     held.set(draft.key, draft)
@@ -64,7 +64,7 @@ export function useDraft(editor: Editor) {
     })
     if (!isWanted)
       return drafts().remove(draft)
-    const mine = draft.days && savedAt !== undefined ? await bringTogether(draft.base ?? [], draft.days, days.value) : draft.days
+    const mine = draft.days && savedAt !== undefined ? await bringTogether(draft, draft.days, days.value) : draft.days
     if (draft.days && !mine)
       return
     held.set(draft.key, draft)

@@ -1,7 +1,5 @@
-import type { DayStructure } from '@contract/records/plan'
 import type { Editor } from './editor'
 import type { useOpening } from './useOpening'
-import { isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
@@ -15,10 +13,8 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
   /** Leaves on the phone what is still unsaved. */
   settleDraft?: () => unknown
 }) {
-  const { id, key, days, head, saved, version, changedHead, daysChanged, unsaved } = editor
+  const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, unsaved } = editor
   const isSave = ref(false)
-  /** Days that were sent without an answer: the server may have them. */
-  let unanswered: DayStructure[] | undefined
   const inTurn = createQueue()
 
   /** Whether the server has the plan as it stands now. One request at a time: what changes meanwhile follows. */
@@ -51,18 +47,19 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     if (failure)
       return refuse(failure)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
+    const before = unanswered.value
+    unanswered.value = sent.days ?? before
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, ...sent.days && { plan_json: { list: sent.days, map: {} }, version: version.value } },
       key: key.value,
     })
+    if (reply.code !== 1 && !isLost(reply))
+      unanswered.value = before
     if (reply.code === 6)
       return settleConflict(reply.data)
-    if (reply.code !== 1) {
-      if (isLost(reply))
-        unanswered = sent.days ?? unanswered
+    if (reply.code !== 1)
       return refuse(reply)
-    }
-    unanswered = undefined
+    unanswered.value = undefined
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     if (sent.days)
@@ -78,9 +75,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     const newest = await readNewest()
     if (!newest)
       return false
-    const theirs = newest.plan_json.list
-    const base = isSame(unanswered, theirs) ? theirs : saved.value.days ?? []
-    const merged = await bringTogether(base, days.value, theirs)
+    const merged = await bringTogether({ base: saved.value.days, sent: unanswered.value }, days.value, newest.plan_json.list)
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)

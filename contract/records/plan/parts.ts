@@ -1,0 +1,124 @@
+import type { DayStructure } from './model'
+import { isItemType } from './blank'
+import { isSame } from './same'
+
+type Fields = Record<string, unknown>
+
+/** A day, an item or a line of a list by itself: what it says, without the lists below it. */
+export interface Part {
+  /** Who holds the list in which it stands; a day has nobody. */
+  holder: string
+  list: string
+  /** What it says, field by field; those of an item's value are named like "value.note". */
+  says: Fields
+  /** The fields that are lists of parts. */
+  below: string[]
+}
+
+export interface Parts {
+  all: Map<string, Part>
+  /** What stands in each list, in its order. */
+  lists: Map<string, string[]>
+}
+
+/** The list of the days. */
+export const ROOT = 'days'
+export const listOf = (holder: string, field: string) => `${holder}/${field}`
+
+const VALUE = 'value.'
+/** Names of the fields of values, made once. */
+const valueNames = new Map<string, string>()
+
+function nameInValue(name: string): string {
+  const known = valueNames.get(name)
+  return known ?? valueNames.set(name, VALUE + name).get(name)!
+}
+
+const listFields = ['componentList', 'link', 'value.list', 'value.images']
+
+const isRecord = (row: unknown): row is Fields => typeof row === 'object' && row !== null && !Array.isArray(row)
+
+/** What stands in a list may be a mere text, and the value of a kind that isn't known here is one piece. */
+function toFields(row: unknown): Fields {
+  if (!isRecord(row))
+    return { '': row }
+  const { value, ...rest } = row
+  if (!isRecord(value) || !isItemType(row.type))
+    return row
+  for (const name in value)
+    rest[nameInValue(name)] = value[name]
+  return rest
+}
+
+function toRow(fields: Fields): unknown {
+  if ('' in fields)
+    return fields['']
+  const row: Fields = {}
+  const value: Fields = {}
+  for (const [name, field] of Object.entries(fields)) {
+    if (name.startsWith(VALUE))
+      value[name.slice(VALUE.length)] = field
+    else
+      row[name] = field
+  }
+  return Object.keys(value).length ? { ...row, value } : row
+}
+
+/** Legs of a journey belong to it as a whole. */
+const isList = (fields: Fields, name: string) => Array.isArray(fields[name]) && !(fields.type === 'traffic' && name === 'value.list')
+
+/** Lines without ids are known by what they say, then by their name, and at last by standing where another stood. */
+function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string[] {
+  const known = lists.get(list) ?? []
+  const free = new Set(known)
+  const names: string[] = []
+  const alike = [isSame, (a: Fields, b: Fields) => Boolean(a.name) && a.name === b.name]
+  for (const isAlike of alike) {
+    lines.forEach((line, at) => {
+      const name = names[at] ?? known.find(id => free.has(id) && isAlike(all.get(id)!.says, line))
+      if (name !== undefined && free.delete(name))
+        names[at] = name
+    })
+  }
+  let last = -1
+  lines.forEach((line, at) => {
+    const next = known[last + 1]
+    if (names[at] === undefined)
+      names[at] = next !== undefined && free.delete(next) ? next : listOf(list, String(line.name || JSON.stringify(line)))
+    last = Math.max(last, known.indexOf(names[at]!))
+  })
+  return names
+}
+
+/** Takes days apart. Lines without ids get the names that they have in the days from which these were made. */
+export function takeApart(days: readonly DayStructure[], base: Parts = { all: new Map(), lists: new Map() }): Parts {
+  const parts: Parts = { all: new Map(), lists: new Map() }
+
+  function take(rows: readonly unknown[], holder: string, list: string) {
+    const lines = rows.map(toFields)
+    const names = lines.every(({ temp_id }) => temp_id) ? lines.map(({ temp_id }) => String(temp_id)) : nameLines(list, lines, base)
+    parts.lists.set(list, lines.map((fields, at) => {
+      let id = names[at]!
+      while (parts.all.has(id))
+        id += '\''
+      const below = listFields.filter(name => isList(fields, name))
+      const says = Object.fromEntries(Object.entries(fields).filter(([name]) => !below.includes(name)))
+      parts.all.set(id, { holder, list, says, below })
+      below.forEach(name => take(fields[name] as unknown[], id, listOf(id, name)))
+      return id
+    }))
+  }
+
+  take(days, '', ROOT)
+  return parts
+}
+
+/** The day, item or line itself, with all that stands below it. */
+export function rowOf(parts: Parts, id: string): unknown {
+  const { says, below } = parts.all.get(id)!
+  return toRow({ ...says, ...Object.fromEntries(below.map(name => [name, putTogether(parts, listOf(id, name))])) })
+}
+
+export function putTogether(parts: Parts, list = ROOT): unknown[] {
+  return (parts.lists.get(list) ?? []).map(id => rowOf(parts, id))
+}
