@@ -1,6 +1,7 @@
 import type { OpenCity } from '@contract/records/city'
 import { pictures } from '../pictures/urls'
 import { openCities, shortName, sightsOf } from '../services/gazetteer/cities'
+import { stationLabels } from '../services/labels'
 
 const FEWEST = 3
 const MOST = 12
@@ -13,10 +14,9 @@ const kinds: { name: string, note: string, labels?: string[] }[] = [
   { name: '博物馆', note: '雨天也不怕', labels: ['博物馆'] },
   { name: '寺庙', note: '早上去，人少', labels: ['寺庙'] },
 ]
-const stations = ['车站', '机场']
 
 function groupsOf(city: OpenCity) {
-  const all = sightsOf(city.code).filter(sight => !stations.includes(sight.label))
+  const all = sightsOf(city.code).filter(sight => !stationLabels.includes(sight.label))
   return kinds.flatMap(({ name, note, labels }, i) => {
     const found = (labels ? all.filter(sight => labels.includes(sight.label)) : all).slice(0, MOST)
     return found.length < FEWEST

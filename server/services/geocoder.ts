@@ -2,7 +2,7 @@ import type { GpsAddress } from '@contract/calls/tools'
 import type { Point } from '@contract/records/point'
 import { distance } from '@contract/records/point'
 import { cities } from './gazetteer/cities'
-import { nearbySights, spotOf } from './gazetteer/search'
+import { nearestSpot } from './gazetteer/search'
 import { nameNear } from './unnamed'
 
 interface Address extends GpsAddress { title: string }
@@ -15,18 +15,17 @@ export interface Geocoder {
 /** Names a point after the nearest place or city that is on record. */
 export const localGeocoder: Geocoder = {
   async addressOf(point) {
-    const [nearest] = nearbySights(point, 1)
+    const { spot, metres } = nearestSpot(point)
     const city = cities.reduce((best, other) => distance(point, other) < distance(point, best) ? other : best)
     const toCity = distance(point, city)
-    if (!nearest || Math.min(nearest.metres, toCity) > 400_000)
+    if (Math.min(metres, toCity) > 400_000)
       return undefined
 
     // A place further off than the next city says nothing of where the point lies.
-    if (nearest.metres > 30_000 && toCity < nearest.metres)
+    if (metres > 30_000 && toCity < metres)
       return { title: city.name, nation: '中国', province: city.province, city: city.name, district: '', address: city.name, address_name: city.name }
 
-    const spot = spotOf(nearest.sight)
-    const itself = nearest.metres < 200
+    const itself = metres < 200
     const name = itself ? spot.title : nameNear(spot.title)
     return {
       title: name,

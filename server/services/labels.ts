@@ -16,6 +16,9 @@ export const placeLabels = [
   { name: '机场', icon: 'vuesax-linear-airplane' },
 ]
 
+/** Where one only arrives and leaves: nothing to see. */
+export const stationLabels = ['车站', '机场']
+
 /** Ways of travelling; one with a code can be reckoned by the route service. */
 export const trafficLabels = [
   { name: '步行', icon: 'vuesax-linear-routing', code: 'walking' },

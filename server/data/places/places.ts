@@ -5,6 +5,7 @@ import { distance } from '@contract/records/point'
 import { and, desc, eq, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { reaches } from '../../services/joinSpots'
+import { stationLabels } from '../../services/labels'
 import { durationText } from '../../services/routes'
 import { nameNear } from '../../services/unnamed'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -59,7 +60,7 @@ export async function readPlaces(db: Database, ids: number[]): Promise<PlaceReco
 }
 
 /** Where one goes to see something: whoever looks for a station, an airport or a spot beside a sight searches for it. */
-const isSight = and(notInArray(places.label, ['车站', '机场']), notLike(places.name, nameNear('%')))
+const isSight = and(notInArray(places.label, stationLabels), notLike(places.name, nameNear('%')))
 
 interface Region { province_name?: string, city_name?: string, area_name?: string }
 

@@ -16,7 +16,8 @@ const digestBeside = beside<NoteText, Digest>(join(import.meta.dirname, 'digestB
 
 async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   const found = await services.places.search({ text: name, city: cities[0], size: 5 })
-  const spot = found.find(({ title, city, label }) => label !== '城市' && title.split(/[（(]/)[0]!.trim() === name && cities.some(({ name }) => name === city))
+  // 成都站 is a part of the journey more often than the station.
+  const spot = found.find(({ title, city, label }) => !['城市', '车站'].includes(label) && title.split(/[（(]/)[0]!.trim() === name && cities.some(({ name }) => name === city))
   return spot ? [[name, [{ kind: 'sight', sight: foundSight(spot) }]]] : []
 }
 

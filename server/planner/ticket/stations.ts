@@ -1,5 +1,5 @@
 import type { Place } from './names'
-import { districts, regions, sights } from '../../services/gazetteer/tables'
+import { districts, stations as others, regions, sights } from '../../services/gazetteer/tables'
 import { anyOf, beginning, common, noPlace } from './names'
 
 const han = '[\\u4E00-\\u9FFF]'
@@ -8,9 +8,9 @@ const withoutKind = (word: string) => word.replace(/站$/, '')
 /** Towns that stations are named by. */
 const towns = [...new Set([...regions.map(({ short }) => short), ...districts.map(({ name }) => name.replace(/[市县]$/, ''))])].filter(town => town.length > 1)
 const townOf = (word: string) => towns.find(town => word.startsWith(town))
-const stations = sights.filter(({ label }) => label === '车站').map(({ name }) => withoutKind(name))
-/** 虹桥 for 上海虹桥. */
-const brief = new Map(stations.map(name => [name.slice(townOf(name)?.length), name] as const).filter(([own]) => own.length > 1))
+const stations = [...sights, ...others].filter(({ name }) => name.endsWith('站')).map(({ name }) => withoutKind(name))
+/** 虹桥 for 上海虹桥; 朝阳 is a station itself, and no short name of 北京朝阳. */
+const brief = new Map(stations.map(name => [name.slice(townOf(name)?.length), name] as const).filter(([own]) => own.length > 1 && !stations.includes(own) && !towns.includes(own)))
 
 /** In 上海南京, 南 is no side of Shanghai. */
 const side = `(?!${anyOf(towns.filter(town => /^[东西南北]/.test(town)))})[东西南北]`

@@ -3,6 +3,7 @@ import type { Region } from './tables'
 import { findCity } from '@contract/records/city'
 import { sceneOfPlace } from '../../pictures/kinds'
 import { pictures } from '../../pictures/urls'
+import { stationLabels } from '../labels'
 import { dishes, regions, shops, sights } from './tables'
 
 const hotNames = ['北京', '上海', '成都', '杭州', '重庆', '西安', '厦门', '大理', '长沙', '青岛', '三亚', '苏州', '丽江', '桂林', '泉州', '敦煌']
@@ -81,7 +82,7 @@ export const openCities: OpenCity[] = withPictures([...new Set(sights.map(sight 
     province_name: city.province,
     scenic_note: own.slice(0, 3).map(sight => sight.name).join(' · '),
     views: own.reduce((sum, sight) => sum + sight.hot ** 2, 0),
-    location_count: own.length,
+    location_count: own.filter(({ label }) => !stationLabels.includes(label)).length,
     shop_count: shops.filter(shop => shop.city_code === code).length,
     food_count: eaten.filter(dish => dish.kind !== '特产').length,
     snacks_count: eaten.filter(dish => dish.kind === '特产').length,

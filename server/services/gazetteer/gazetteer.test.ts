@@ -8,7 +8,7 @@ import { reckonRoute } from '../routes'
 import { localWeather } from '../weather'
 import { cities, openCities, resolveCity } from './cities'
 import { searchSpots, spotOf } from './search'
-import { sights } from './tables'
+import { districts, sights, stations } from './tables'
 
 const hangzhou = resolveCity('杭州')!
 
@@ -54,6 +54,11 @@ describe('places', () => {
     ['人民公园', '乌鲁木齐', '人民公园'],
     ['xian', undefined, '西安市'],
     ['兵马俑', undefined, '秦始皇帝陵博物院（兵马俑）'],
+    ['广州站', undefined, '广州站'],
+    ['广州火车站', '广州', '广州站'],
+    ['朝阳站', undefined, '朝阳站'],
+    ['昆山南', undefined, '昆山南站'],
+    ['广州', undefined, '广州塔'],
   ])('%s in %s finds %s first', (text, city, title) => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
   })
@@ -62,6 +67,24 @@ describe('places', () => {
     const found = searchSpots({ text: '博物馆', size: 30 }).map(spot => spot.id)
     expect(new Set(found).size).toBe(30)
     expect(searchSpots({ text: ' ' })).toEqual([])
+  })
+})
+
+describe('stations', () => {
+  const all = [...sights.filter(({ label }) => label === '车站'), ...stations]
+
+  it('stand once, each in its city', () => {
+    expect(new Set(all.map(({ name }) => name)).size).toBe(all.length)
+    for (const { name, city_code, district, ...point } of stations) {
+      expect(distance(point, cities.find(({ code }) => code === city_code)!), name).toBeLessThan(400_000)
+      const own = districts.filter(one => one.city_code === city_code).map(one => one.name)
+      expect(own.length ? own : [district], name).toContain(district)
+    }
+  })
+
+  it.each(['北京站', '广州站', '郑州东站', '虎门站'])('%s is known where it stands', async (name) => {
+    const { latitude, longitude, district } = stations.find(station => station.name === name)!
+    expect(await localGeocoder.addressOf({ latitude, longitude })).toMatchObject({ title: name, district })
   })
 })
 

@@ -4,9 +4,20 @@ import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
 import { distance } from '@contract/records/point'
 import { cities, cityOf, searchCities, shortName } from './cities'
-import { sights } from './tables'
+import { sights, stations } from './tables'
 
-export function spotOf(sight: Sight): Spot {
+/** What the map finds: a place, or a station that is nothing but one. */
+type Findable = Pick<Sight, 'name' | 'city_code' | 'district' | 'address' | 'latitude' | 'longitude' | 'label' | 'hot'> & { id: Spot['id'] }
+
+/** Whoever types 广州 looks for its sights before its stations. */
+const BEHIND_SIGHTS = -500
+
+const findable: readonly Findable[] = [
+  ...sights,
+  ...stations.map(station => ({ ...station, id: `station-${station.name}`, address: station.district || cityOf(station.city_code).name, label: '车站', hot: BEHIND_SIGHTS })),
+]
+
+export function spotOf(sight: Findable): Spot {
   const city = cityOf(sight.city_code)
   return {
     id: sight.id,
@@ -33,13 +44,16 @@ function spotOfCity(city: City): Spot {
   }
 }
 
+/** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
+const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
+
 /** Places by name, city, district, label or pinyin of the city, the best matches first. */
 export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
-  const words = text.toLowerCase().split(/[\s,，、]+/).filter(Boolean)
+  const words = text.toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean)
   if (!words.length)
     return []
   const near = (spot: Spot) => (city && spot.city === city.name ? 2000 : 0) + (province && spot.province === province ? 1000 : 0)
-  const found = sights.flatMap((sight) => {
+  const found = findable.flatMap((sight) => {
     const scores = words.map(word => scoreOf(sight, word))
     const spot = spotOf(sight)
     return scores.includes(0) ? [] : [{ spot, score: scores.reduce((sum, score) => sum + score, 0) + sight.hot + near(spot) }]
@@ -54,7 +68,7 @@ export function searchSpots({ text, city, province, size = 20 }: Search): Spot[]
     .map(row => row.spot)
 }
 
-function scoreOf(sight: Sight, word: string): number {
+function scoreOf(sight: Findable, word: string): number {
   const name = sight.name.toLowerCase()
   const city = cityOf(sight.city_code)
   if (name === word)
@@ -70,6 +84,13 @@ function scoreOf(sight: Sight, word: string): number {
   if (sight.district.startsWith(word) || sight.label === word)
     return 400
   return searchCities([city], word).length ? 300 : 0
+}
+
+/** What stands nearest to a point, and how many metres away. */
+export function nearestSpot(point: Point): { spot: Spot, metres: number } {
+  const away = findable.map(place => distance(point, place))
+  const metres = away.reduce((least, one) => Math.min(least, one), Infinity)
+  return { spot: spotOf(findable[away.indexOf(metres)]!), metres }
 }
 
 /** Places around a point, nearest first. */

@@ -44,6 +44,17 @@ it('a renamed place is still known by its own name, however often it is changed'
   expect(valueOf(changed)).toMatchObject({ name: '湖边见', note: '带伞', data: { name: '西湖', city: '杭州市' } })
 })
 
+it('a station that is named exactly is what stands in the middle of the map', async () => {
+  const page = await mountPage('/pages/component/continuous?selectMode=multiple', { server: await freshServer(), as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.until(() => page.find('[placeholder=搜索地点]'))
+  Object.assign(page.find<HTMLInputElement>('[placeholder=搜索地点]')!, { value: '广州站' }).dispatchEvent(new Event('input'))
+  await page.until(() => page.find('.list [aria-label^=选择]'))
+  await page.until(() => page.find('.here')?.textContent?.includes('广州站'))
+  await page.tap('创建地点')
+  await page.until(() => page.find('.collection .open')?.textContent?.trim() === '广州站')
+})
+
 it('a point of the map takes the name that no search has found', async () => {
   const page = await mountPage('/pages/component/continuous?selectMode=multiple&search=外婆的老房子', { server: await freshServer(), as: 'lin' })
   onTestFinished(page.unmount)
