@@ -104,16 +104,17 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   return byDay
 }
 
-/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own sentence or line. */
+/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own line, sentence or name. */
 function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
   const { day, count, lines } = section
-  const ways = [lines, lines.flatMap(line => splitOutside(line, /[；。]/g)).filter(Boolean)]
-  const parts = ways.find(parts => parts.filter(hasStops).length === count)
+  const isKnown = lines.some(hasStops)
+  const tells = (part: string) => isKnown ? hasStops(part) : /^[\u4E00-\u9FA5]{2,8}$/.test(part)
+  const parts = [/\n/g, /[；。\n]/g, /[、和与→+\s]+/g].map(signs => splitOutside(lines.join('\n'), signs).filter(Boolean)).find(parts => parts.filter(tells).length === count)
   if (!day || count < 2 || !parts)
     return [section]
   const own: Section[] = []
   for (const part of parts) {
-    if (!own.length || (hasStops(part) && own.at(-1)!.lines.some(hasStops)))
+    if (!own.length || (tells(part) && own.at(-1)!.lines.some(tells)))
       own.push({ ...section, day: day + own.length, count: 1, lines: [] })
     own.at(-1)!.lines.push(part)
   }
@@ -142,7 +143,9 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const next = coming.findIndex(({ day }) => day !== undefined)
     return next >= 0 && last.day + next + 1 < coming[next]!.day!
   }
-  const opens = ({ isDoubtful, rest, since, inTurn, fromToday, ...mark }: Mark, last: Section, at: number) => {
+  const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {
+    if (isNext)
+      return mark.day === last.day + last.count
     if (inTurn)
       return (areInTurn(mark.kind) || (mark.count > 1 && last.day > 0)) && (hasStops(rest) || idles.test(rest))
     if (!isDoubtful)

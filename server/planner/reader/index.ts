@@ -46,11 +46,13 @@ function remembering<Result>(read: (sentence: string) => Result) {
 const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|我们?).{0,6}?[去选逛挑][的了]?是?([\u4E00-\u9FA5]{2})/
 /** 老君山呢？ and what somebody answers: 太远了别去. */
 const asks = /(?:呢|吗|咋样|怎么样|如何)[？?\s]*$/
+/** 苏博要提前约！没约上的看看狮子林: who goes there is told before. */
+const others = /^(?:要是|如果)?没[约抢订买][上到]/
 function withChoices(sentences: readonly string[]): string[] {
   const joined: string[] = []
   for (const sentence of sentences) {
-    if (asks.test(joined.at(-1) ?? '')) {
-      joined.push(`${joined.pop()!.trim()}，${sentence}`)
+    if (asks.test(joined.at(-1) ?? '') || (joined.length && others.test(sentence))) {
+      joined.push(`${joined.pop()!.replace(/[。；;！!～\s]+$/, '')}，${sentence}`)
       continue
     }
     const [, chosen] = sentence.match(choice) ?? []

@@ -16,6 +16,8 @@ interface Mark {
   since?: RegExp
   /** One alone says how long something takes; of several, each is a day. */
   inTurn?: boolean
+  /** It names a day only where that one is due. */
+  isNext?: boolean
   /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
   opens: 'anywhere' | 'sentence' | 'with stops'
 }
@@ -51,6 +53,7 @@ const marks: Mark[] = [
     count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? readNumber(last) - readNumber(first!) + 1 : 1,
     opens: 'anywhere',
   },
+  { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
   { example: '头天 / 首日 / 抵达日：/ 到的那天', words: '(?:头一?天|首日|抵达日|到达日|到达当天|出发日|落地当天|[到去来]的?那天)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
@@ -88,6 +91,7 @@ export interface Piece {
     fromToday?: number
     since?: RegExp
     inTurn: boolean
+    isNext: boolean
     /** Of marks of one kind, each names another day. */
     kind: string
     /** It counts only where a stop follows. */
@@ -102,13 +106,13 @@ export interface Piece {
 }
 
 function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
-  for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, opens, example } of headings) {
+  for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, isNext = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^[\s:：|｜·.、，,）)】\]—-]+/, '')
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, inTurn, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, inTurn, isNext, kind: example, isDoubtful, rest }
   }
   return undefined
 }
@@ -130,7 +134,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
       continue
     const from = found.at(-1)?.end ?? 0
-    const start = from + line.slice(from, index).search(isSaid ? /[^，。；;！？\s]*$/ : /[^。；;！？]*$/)
+    const start = Math.max(from, ...[...isSaid ? '，。；;！？ \t' : '。；;！？'].map(sign => line.lastIndexOf(sign, index - 1) + 1))
     const told = line.slice(start, index)
     if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told) && told.search(clear) < 0)
       found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}`, isSaid })

@@ -13,6 +13,9 @@ export interface Stay {
 
 interface Heading { place: string, named?: Named, days: number, start: number, end: number }
 
+/** A place and its days stand side by side, in so many letters at most. */
+const CLOSE = 20
+
 const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
 const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|安排了?|[（：\\s])*${length}(?: ?）)?`)
@@ -28,9 +31,10 @@ const daysOf = (text: string) => text === '半' ? 0.5 : readNumber(text)
 function headingsIn(text: string): Heading[] {
   const plain = outside(text)
   const known = findNames(text, ['city', 'town', 'region', 'sight', 'stranger']).flatMap(({ word, named, start, end }): Heading[] => {
-    const [after, before] = [text.slice(end).match(behind), text.slice(0, start).match(ahead)]
+    const lead = text.slice(Math.max(start - CLOSE, 0), start)
+    const [after, before] = [text.slice(end, end + CLOSE).match(behind), lead.match(ahead)]
     const days = daysOf((after ?? before)?.groups!.days ?? '')
-    return days && plain[start] !== '＿' && !booked.test(text.slice(0, start)) ? [{ place: word, named: named[0], days, start: after ? start : before!.index!, end: end + (after?.[0].length ?? 0) }] : []
+    return days && plain[start] !== '＿' && !booked.test(lead) ? [{ place: word, named: named[0], days, start: after ? start : start - before![0].length, end: end + (after?.[0].length ?? 0) }] : []
   })
   const others = [...text.matchAll(unknown)].flatMap(({ index, 0: whole, groups }): Heading[] => {
     const heading = { place: groups!.place!, days: daysOf(groups!.days!), start: index, end: index + whole.length }

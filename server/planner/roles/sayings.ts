@@ -37,6 +37,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔雅丹〕太远', after: /^(?:实在|有点)?太?[远贵]了?$/, later: /^$/ },
   { role: 'missed', example: '〔索道〕不如坐公交过桥', after: /^不如[坐走打骑吃看]/ },
   { role: 'missed', example: '〔雅丹〕那条线太赶，只走到〔玉门关〕', after: /太.{1,2}$/, later: /^(?:我们|所以|就)*只[走去逛到]/ },
+  { role: 'missed', example: '〔苏博〕要提前约，没约上的看看〔狮子林〕', later: /^(?:要是|如果)?没[约抢订买][上到]的(?:话|人)?(?:就|可以)?[去看逛]+〔$/ },
   { role: 'missed', example: '〔火车站〕的票退了', after: /^的票?退了/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
@@ -55,7 +56,7 @@ export const sayings: Saying[] = [
   { role: 'passed', example: '坐〔千岛湖〕方向的公交', after: /^方向|^门口集合/ },
   { role: 'passed', example: '〔总统府〕站出', after: /^(?:地铁)?站[a-z\d]{0,2}口?[下出]/i },
   { role: 'passed', example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
-  { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看|只?能?看个背影|[就只]?在?(?:车上|车里|车窗|船上|飞机上)[^，]{0,2}[看瞄望])/ },
+  { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看(?!$)|只?能?看个背影|[就只]?在?(?:车上|车里|车窗|船上|飞机上)[^，]{0,2}[看瞄望])/ },
 ]
 
 /** In a story, what one looks at from another place isn't visited. */

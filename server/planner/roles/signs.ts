@@ -8,7 +8,7 @@ export const signs: { example: string, weight: number, words: RegExp }[] = [
   { example: '实在走不动', weight: -2, words: /[走爬]不动(?!就?[谁坐打])|不敢[爬上去]|恐高|[腿脚膝]盖?[^，]{0,2}(?:伤|不行|没好)|没力气|赶不上|时间不允许|预算超|水太?[深脏]/ },
   { example: '据说只剩一个土墩', weight: -2, words: /据说|听说|(?:司机|导游|朋友|网上|老板)都?[说看]|预报|不忍心/ },
   { example: '来回五百公里', weight: -1, words: /太远|不顺路|在另一头|来回|不在市区|大同小异|差不多|太大|大雾|下雨|太贵|排队|堵车|门票\d/ },
-  { example: '远远看一眼得了', weight: -3, words: /远[远处]?[^，]{0,2}看|对岸看|[车船]上[^，]{0,2}[看指]|在[^，]{0,3}等他们/ },
+  { example: '远远看一眼得了', weight: -3, words: /远[远处][^，]{0,2}看|(?<!^)远看|对岸看|[车船]上[^，]{0,2}[看指]|在[^，]{0,3}等他们/ },
 
   { example: '最后捡漏进去了', weight: 3, words: /最后[^，]{0,4}进去?了|还是[^，]{0,3}[进去上]了|我们?上去了|也能?进|进去[^，]{0,8}出来|[到爬]了?\d{3}|来都来了/ },
   { example: '坐索道上去的', weight: 3, words: /[坐走爬骑][^，]{0,4}[去过来上下]的(?=$|，)|我们?[^，]{1,4}去的(?=$|，)|坐(?:缆车|索道|电梯|电瓶车)/ },
@@ -19,7 +19,7 @@ export const signs: { example: string, weight: number, words: RegExp }[] = [
 ]
 
 /** 水洞沟？我的选择是沙湖: who asks has not decided, unless the answer is yes. */
-export const isAffirmed = (told: string) => /^[^，]{0,3}，?(?:[必要去有冲值]|当然|可以|安排)/.test(told) || weigh(told) > 0
+export const isAffirmed = (told: string) => /^[^，]{0,3}，?(?:[必要去有冲值]|当然|(?:其实|也)?可以|安排)/.test(told) || weigh(told) > 0
 
 /** The plan was changed: what comes next is where they went. */
 const turn = /(?:改[道签去]?到?|换[成到去]|转[头去]|扭头|回城看?|直接[到去]|带我们去了?|不如去?|我们在)〔$/
