@@ -85,18 +85,26 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   const isMarked = marked.filter(({ isNumbered }) => isNumbered).length > 1
   if (!told || (told.isBelow && isMarked))
     return undefined
-  const stays = told.stays.map(({ lines: [heading, ...lines], days }) => ({ heading: heading!, days, sections: splitDays(lines, stopsIn, days) }))
+  const hasStops = (text: string) => stopsIn(text).length > 0
+  const stays = told.stays.map(({ lines: [heading, ...lines], days }) => {
+    const [opening, ...marked] = splitDays(lines, stopsIn, days)
+    const untold = marked.length ? Math.min(...marked.map(({ day }) => day)) - 1 : Math.ceil(days)
+    const isFirst = untold > 0 && (!marked.length || opening!.lines.some(hasStops))
+    if (!isFirst)
+      marked[0]!.lines.unshift(...opening!.lines)
+    return { days, heading: heading!, sections: isFirst ? [...apart({ ...opening!, day: 1, count: untold }, hasStops), ...marked] : marked }
+  })
   // Where the days are counted through the whole trip, these numbers hold.
-  if (stays.some(({ sections }) => (sections.find(({ isNumbered }) => isNumbered)?.day ?? 1) > 1))
+  if (stays.some(({ sections, days }) => sections[0]!.day > 1 || sections.at(-1)!.day > Math.ceil(days)))
     return undefined
   const byDay: Section[] = [{ day: 0, count: 1, lines: told.opening, settled: [] }]
   let end = 0
-  for (const { heading, days, sections: [opening, ...marked] } of stays) {
+  for (const { heading, days, sections } of stays) {
     // Two halves are one day.
     const before = days < 1 ? Math.floor(end) : Math.ceil(end)
     end = before === Math.floor(end) ? end + days : before + days
-    const own = marked.length ? marked.map(section => ({ ...section, day: section.day + before })) : apart({ ...opening!, day: before + 1, count: Math.ceil(days) }, text => stopsIn(text).length > 0)
-    own[0]!.lines.unshift(heading, ...marked.length ? opening!.lines : [])
+    const own = sections.map(section => ({ ...section, day: section.day + before }))
+    own[0]!.lines.unshift(heading)
     if (own[0]!.day === byDay.at(-1)!.day)
       byDay.at(-1)!.lines.push(...own.shift()!.lines)
     byDay.push(...own)
@@ -107,11 +115,13 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
 /** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own line, sentence or name. */
 function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
   const { day, count, lines } = section
-  const isKnown = lines.some(hasStops)
-  const tells = (part: string) => isKnown ? hasStops(part) : /^[\u4E00-\u9FA5]{2,8}$/.test(part)
-  const parts = [/\n/g, /[；。\n]/g, /[、和与→+\s]+/g].map(signs => splitOutside(lines.join('\n'), signs).filter(Boolean)).find(parts => parts.filter(tells).length === count)
-  if (!day || count < 2 || !parts)
+  // In a list, what has no name here is a stop too.
+  const isName = (part: string) => hasStops(part) || /^[\u4E00-\u9FA5]{2,8}$/.test(part)
+  const ways = [{ signs: /\n/g, tells: hasStops }, { signs: /[；。\n]/g, tells: hasStops }, { signs: /[、和与→+\s]+/g, tells: isName }]
+  const found = ways.map(({ signs, tells }) => ({ tells, parts: splitOutside(lines.join('\n'), signs).filter(Boolean) })).find(({ parts, tells }) => parts.filter(tells).length === count)
+  if (!day || count < 2 || !found)
     return [section]
+  const { parts, tells } = found
   const own: Section[] = []
   for (const part of parts) {
     if (!own.length || (tells(part) && own.at(-1)!.lines.some(tells)))

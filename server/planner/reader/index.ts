@@ -7,10 +7,12 @@ import { cityOf } from '../../services/gazetteer/cities'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
-import { splitOutside } from './brackets'
+import { outside, splitOutside } from './brackets'
 import { clean } from './clean'
 import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
+import { MOST, spread } from './spread'
+import { daysFirst } from './tables'
 
 export interface TravelNote {
   title: string
@@ -19,6 +21,9 @@ export interface TravelNote {
   hasDays: boolean
   cities: City[]
 }
+
+/** 三天, and not a weekend that only a remark speaks of. */
+const tellsLength = /[两二三四五六七八九\d]\s*(?:个?整?天|[日晚夜]|days)/i
 
 /** Such as #厦门旅游 #攻略. */
 const isTags = (line: string) => line.split(/\s+/).every(word => word.startsWith('#'))
@@ -47,7 +52,7 @@ const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|
 /** 老君山呢？ and what somebody answers: 太远了别去. */
 const asks = /(?:呢|吗|咋样|怎么样|如何)[？?\s]*$/
 /** 苏博要提前约！没约上的看看狮子林: who goes there is told before. */
-const others = /^(?:要是|如果)?没[约抢订买][上到]/
+const others = /^(?:(?:要是|如果)?没[约抢订买][上到]|[换改转]去)/
 function withChoices(sentences: readonly string[]): string[] {
   const joined: string[] = []
   for (const sentence of sentences) {
@@ -89,11 +94,16 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)
-  const lines = text.split(/\r?\n/)
+  const lines = daysFirst(text.split(/\r?\n/))
   const told = lines.filter((line, i) => !isTags(line) && !(title && i === lines.findIndex(line => line.includes(title))))
-  const [opening, ...marked] = splitDays(told, stopsIn, readDays(text))
-  if (!marked.length)
-    return { title, hasDays: false, cities, days: [read(lines)] }
+  const count = readDays(text)
+  const [opening, ...marked] = splitDays(told, stopsIn, count)
+  if (!marked.length) {
+    const entries = read(lines)
+    const places = entries.filter(({ kind }) => kind === 'place').length
+    const isSpread = count !== undefined && count > 1 && places >= count && places <= MOST && tellsLength.test(outside(text))
+    return { title, hasDays: isSpread, cities, days: isSpread ? spread(entries, count) : [entries] }
+  }
 
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
@@ -128,13 +138,6 @@ function closingOf(sentences: readonly string[], stopsIn: (text: string) => Sigh
   const from = sentences.findLastIndex(isNew) + 1
   const at = sentences.findIndex((sentence, i) => i >= Math.max(from, 1) && isBack(sentence))
   return at < 0 ? [[...sentences], []] : [sentences.slice(0, at), sentences.slice(at)]
-}
-
-/** Days that are told together share their places, each with the words that follow it. */
-function spread(entries: NoteEntry[], days: number): NoteEntry[][] {
-  const starts = entries.flatMap(({ kind }, i) => kind === 'place' ? [i] : [])
-  const cuts = Array.from({ length: days }, (_, day) => day ? starts[Math.ceil(starts.length * day / days)] ?? entries.length : 0)
-  return cuts.map((cut, day) => entries.slice(cut, cuts[day + 1]))
 }
 
 /** Where the trip can be: in the cities that are named, near famous places that aren't on record, and where several of its places are. */

@@ -51,13 +51,13 @@ function stopsIn(text: string): string[] {
 /** Time of the day, and the verbs that stand with every dish. */
 const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|宵夜|[吃喝点来买尝]+[了个碗份根点杯]?|必[吃点]|[一两]?[碗份根杯]|[¥￥]?\d+(?:[元块]|r(?:mb)?)?|[^\u4E00-\u9FA5A-Z]/gi
 
-/** 到丽江 alone is no remark on a place there. */
+/** 到丽江 alone is no remark on a place there, nor is 丽江两天. */
 function saysMore(note: string, cities: readonly City[]): boolean {
-  return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+/, ''))
+  return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+|^[二两三四五六七八九\d]+天(?=\P{L}*$)/u, ''))
 }
 
 /** Where one lives for some days, sleeping is the visit. */
-const livedIn = ['古镇', '海滩']
+const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || name.endsWith('老街')
 
 /** Whether the trip can have been at a place that the text seems to name. */
 type IsThere = (sight: Sight, word: string) => boolean
@@ -83,7 +83,7 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
   const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && meant.get(other) === meant.get(mention) && nameOf(other).includes(other.word))
   const isStop = (mention: Mention) => {
     const place = meant.get(mention)!
-    return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && livedIn.includes(place.label))
+    return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && isLivedIn(place))
   }
   const isNear = (place: Sight | Named, { word }: Mention) => !('label' in place) || isThere(place, word)
   const stops = all.filter(mention => isNear(meant.get(mention)!, mention) && isStop(mention) && !isMissed(mention))

@@ -62,7 +62,7 @@ const marks: Mark[] = [
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|[廿卅][一二三四五六七八九]?[日号])(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有)))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上 / 六晚：', words: `(?:[六日](?=[早晚上中下午]{0,2}\\s?[:：])|[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
@@ -77,7 +77,7 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** A part of a line, and the day that begins with it, if one does. */
@@ -119,7 +119,7 @@ function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['m
 
 const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
-const behind = new RegExp(`(?<link>[（【]|\\s*[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?)(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、\\s]|$))`, 'gi')
+const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、\\s]|$))`, 'gi')
 
 interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
 
@@ -128,7 +128,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
   const found: Told[] = []
   for (const { index, 0: whole, groups } of line.matchAll(behind)) {
     const { link, name, hour, more = '', end } = groups as Record<string, string>
-    const isSaid = /[是在到给]/.test(link!)
+    const isSaid = !link || /[是在到给要得等]/.test(link)
     const inBrackets = /[（【]/.test(link!)
     const isLast = index + whole.length === line.trimEnd().length
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
@@ -156,14 +156,12 @@ export function piecesOf(line: string, hasStops: (text: string) => boolean): Pie
   const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
-    const whole = line.slice(start, starts[i + 1]).replace(/[\s,，、]+$/, '').trim()
+    const whole = line.slice(start, starts[i + 1]).replace(corrects, '').replace(/[\s,，、]+$/, '').trim()
     // Ornaments before a mark say nothing themselves.
     if (!/[\p{L}\d]/u.test(whole))
       return []
     const behind = told.find(one => one.start === start)
     const mark = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
-    if (!mark)
-      return corrects.test(whole) ? [] : [{ whole }]
-    return [{ whole, mark: behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true, isSaid: behind.isSaid } : { ...mark, isBehind: false, isSaid: corrects.test(line.slice(0, start)) } }]
+    return [{ whole, mark: !mark ? undefined : behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true, isSaid: behind.isSaid } : { ...mark, isBehind: false, isSaid: corrects.test(line.slice(0, start)) } }]
   })
 }

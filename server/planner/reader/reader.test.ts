@@ -62,6 +62,15 @@ it.each([
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
   ['a stop called by what there is to see', '成都两天\nD1 熊猫（早7点）\nD2 锦里', ['成都大熊猫繁育研究基地（熊猫（早7点））', '锦里古街']],
+  ['stays with their places in brackets', '昆明1天（滇池、翠湖）→大理2天（古城，环洱海）', ['“昆明1天” 滇池海埂大坝 翠湖公园', '“大理2天” 大理古城', '洱海生态廊道磻溪段']],
+  ['stays that are told first, their places below', '昆明1天，丽江2天\n昆明：翠湖\n丽江：古城、束河', ['“昆明1天” 翠湖公园', '“丽江2天” 丽江古城（大研古城）', '束河古镇']],
+  ['stays that count their own days', '西安2天：第一天兵马俑，第二天碑林。洛阳1天：龙门石窟', ['“西安2天” 秦始皇帝陵博物院（兵马俑）', '西安碑林博物馆', '“洛阳1天” 龙门石窟']],
+  ['days behind their places', '锦里（第二天）\n武侯祠（D1上午）\n都江堰——第三天', ['武侯祠博物馆（上午）', '锦里古街', '都江堰景区']],
+  ['a table with its days in a later column', '地点,第几天,备注\n莫高窟,1,要抢票\n玉门关,2,日落', ['莫高窟（要抢票）', '玉门关（日落）']],
+  ['what was said wrongly', '大同\n第一天云冈，第二天悬空寺。哦不对，云冈是第三天，第一天是华严寺', ['华严寺', '悬空寺', '云冈石窟']],
+  ['a chat', '阿敏 2027/3/28 21:20\n第一天龙门石窟\n小北 2027/3/28 21:25\n老君山呢\n阿敏 2027/3/28 21:26\n太远了别去', ['龙门石窟 “老君山呢，太远了别去”']],
+  ['a list, as many days as it says', '洛阳两天：龙门石窟、白马寺、关林', ['龙门石窟 白马寺', '关林']],
+  ['whole brackets', '西湖（周末别去！人山人海）、灵隐寺', ['西湖（（周末别去！人山人海）） 灵隐寺']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 

@@ -18,7 +18,7 @@ const CLOSE = 20
 
 const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
-const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|安排了?|[（：\\s])*${length}(?: ?）)?`)
+const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|中转|转机|安排了?|[（：\\s])*${length}(?: ?）)?`)
 /** 三天大理, 两晚住丽江 */
 const ahead = new RegExp(`(?<=^|[，。；、→+（：]|(?<!第)\\s)${length}[在去到给住玩逛留]*$`)
 /** 要提前约的：故宫（7天）. */
@@ -74,7 +74,9 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   const opening = text.slice(0, headings[0]!.start).split('\n').filter(Boolean)
   const told = headings.map(({ end }, i) => text.slice(end, headings[i + 1]?.start))
   const stays = headings.map(({ place, days, start, end }): Stay => ({ place, days, lines: [text.slice(start, end).replace(/[（）]/g, '')] }))
-  const [first, ...below] = told.at(-1)!.split('\n')
+  // What follows the last heading may speak of all of them: 福州2天，平潭1天。福州：三坊七巷；平潭：龙凤头.
+  const places = headings.slice(0, -1).map(({ place }) => place).join('|')
+  const [first, ...below] = told.at(-1)!.split(new RegExp(`[\\n。；;]|(?<=^[：:]|[，,])(?=${places}|${headings.at(-1)!.place})`))
   const isBelow = [...told.slice(0, -1), first!].every(text => !/\p{L}{3}/u.test(text)) && below.some(line => stopsIn(line).length)
   if (!isBelow) {
     stays.forEach(({ lines }, i) => lines.push(...unwrapped(told[i]!).split('\n').filter(Boolean)))

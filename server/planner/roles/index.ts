@@ -18,7 +18,7 @@ const meant = /(?:[早晚]上?|[上中下]午|周[末一二三四五六日]|节�
 const outside = /(?:外面|路边|门口|门外|外头|外围|外观|[下底]面|底下|山脚|脚下|楼下)[^，]{0,3}[看拍转逛走喂坐站晒]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)|[光只]看/
 
 const sentence = /[。；;！!？?\n]/
-const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】\s\u2460-\u2473]+/
+const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+/
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|or)*$/i
@@ -71,9 +71,13 @@ function holds({ heads, before, after, later, unless, told, isAsked }: Saying, s
     && (!later || (said.later.length ? said.later : ['']).some(breath => later.test(breath)))
 }
 
+/** How people say no elsewhere in the country: 华清宫莫去, 冇上去. */
+const dialect: [RegExp, string][] = [[/覅|甭|莫(?=[去来爬买坐排上])/g, '别'], [/冇/g, '没'], [/唔(?=[去来爬买坐排上])/g, '不']]
+const plainly = (text: string) => dialect.reduce((text, [words, word]) => text.replace(words, word), text)
+
 /** What becomes of the places that are no stops. */
 export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[]): Map<P, Role> {
-  const text = given.replace(meant, words => '＿'.repeat(words.length))
+  const text = plainly(given).replace(meant, words => '＿'.repeat(words.length))
   const roles = new Map<P, Role>()
   const chains: P[][] = []
   for (const place of places) {

@@ -1,0 +1,22 @@
+/** 第几天 above a column of numbers, D1 or 5月1日 in its cells. */
+const days = /^(?:第几天|天数?|日期|时间|哪天|days?|date)$/i
+const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天日]|(?:\d{1,2}[月./-])?\d{1,2}[日号]?|(?:周|星期)[一二三四五六日天])$/i
+
+const cellsOf = (line: string) => line.replace(/^\s*[|｜]|[|｜]\s*$/g, '').split(/[\t,，|｜]/).map(cell => cell.trim())
+
+/** A pasted table whose days stand in a later column gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
+export function daysFirst(lines: readonly string[]): string[] {
+  const start = lines.findIndex(line => cellsOf(line).some((cell, i) => i && days.test(cell)))
+  const column = start < 0 ? -1 : cellsOf(lines[start]!).findIndex((cell, i) => i && days.test(cell))
+  const rows = lines.slice(start + 1).filter(line => day.test(cellsOf(line)[column] ?? ''))
+  if (rows.length < 2)
+    return [...lines]
+  return lines.flatMap((line, i) => {
+    const cells = cellsOf(line)
+    if (i <= start || cells.length <= column)
+      return i === start ? [] : [line]
+    const [told] = cells.splice(column, 1)
+    const name = /^\d{1,2}$/.test(told!) ? `第${told}天` : told
+    return [`${name} ${cells.filter((cell, i) => cell && (i || !/^\d+$/.test(cell))).join('，')}`]
+  })
+}
