@@ -193,7 +193,7 @@ export const stairs = placesOf(`
   香港 天坛大佛
   澳门 东望洋灯塔 大炮台
   桂林 叠彩山 伏波山
-  重庆 十八梯传统风貌区
+  重庆 十八梯传统风貌区 武隆天生三桥
   昆明 西山龙门
   拉萨 布达拉宫 药王山观景台
   贵阳 弘福寺
@@ -250,10 +250,13 @@ const seasons: [from: number, to: number, places: Set<Sight>][] = [
   [11, 11, placesOf('黄山 塔川')],
 ]
 
+/** Winter goes from 12 to 2. */
+export const isWithin = ([from, to]: readonly [number, number], month: number) => from <= to ? month >= from && month <= to : month >= from || month <= to
+
 /** Some places are closed, or nothing to see, for a part of the year. */
 export function isInSeason(sight: Sight, month: number): boolean {
   const [from, to] = seasons.find(([, , places]) => places.has(sight)) ?? [1, 12]
-  return from <= to ? month >= from && month <= to : month >= from || month <= to
+  return isWithin([from, to], month)
 }
 
 /** What lies inside of a place is seen with it. */

@@ -33,16 +33,19 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const inside = new Set([...partsOf.values()].flat())
   const isOpen = (sight: Sight) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month)
   // What he longs for is planned as if he had named a place of its kind.
-  for (const { places } of wish.longings) {
+  const spared = new Set<Sight>()
+  for (const { places, isOnce } of wish.longings) {
     const own = sights.filter(sight => places.has(sight) && isOpen(sight) && !isRuledOut(sight, wish))
     if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
       asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
+    if (isOnce)
+      own.forEach(sight => spared.add(sight))
   }
   return sights.flatMap((sight) => {
     const isAsked = asked.includes(sight)
     if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
-    if (wish.limits.isOnly && asked.length && !isAsked)
+    if (!isAsked && (spared.has(sight) || (wish.limits.isOnly && asked.length)))
       return []
     if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish)))
       return []

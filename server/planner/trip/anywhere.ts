@@ -1,4 +1,5 @@
 import type { City } from '@contract/records/city'
+import type { Point } from '@contract/records/point'
 import type { Wish } from '../wish'
 import type { Longing } from '../wish/longings'
 import type { Area } from './areas'
@@ -14,6 +15,15 @@ import { stayOf } from './legs'
 /** Who wants to stay near home, and how far the others go for a short trip and for a longer one. */
 const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|(?:小时|公里|km)[^，。]{0,3}内|来回/
 const [NEAR, MIDDLE, FAR] = [330_000, 600_000, 900_000]
+
+/** 往北走, 想去南方: seen from home, or from the middle of the country. */
+const directions: { words: RegExp, isThere: (city: City, from: Point) => boolean }[] = [
+  { words: /往北|北方(?!人)|北边/, isThere: (city, from) => city.latitude > from.latitude },
+  { words: /往南|南方(?!人)|南边/, isThere: (city, from) => city.latitude < from.latitude },
+  { words: /往西|西部|西边/, isThere: (city, from) => city.longitude < from.longitude },
+  { words: /往东|东部|东边/, isThere: (city, from) => city.longitude > from.longitude },
+]
+const MIDDLE_POINT = { latitude: 33, longitude: 108 }
 
 /** Of a short trip nobody gives more to the way out of town, in minutes. */
 const OUT = 60
@@ -35,7 +45,8 @@ function held({ area, days, wish }: { area: Area, days: number, wish: Wish }): L
 export function anywhere(wish: Wish): { area: Area, why: string } {
   const { text, from, withoutCities, days = 3, likes, season, topics, longings, refused } = wish
   const isOpen = ({ city }: Area) => city.code !== from?.code && withoutCities.every(({ code }) => code !== city.code)
-  const options = cityAreas.filter(isOpen)
+  const ways = directions.filter(({ words }) => words.test(text))
+  const options = cityAreas.filter(area => isOpen(area) && ways.every(({ isThere }) => isThere(area.city, from ?? MIDDLE_POINT)))
   const interests = likes.filter(({ name }) => name !== '亲子')
 
   const worths = new Map(options.map((area) => {

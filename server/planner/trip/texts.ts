@@ -6,7 +6,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
-import { isInSeason } from '../days/habits'
+import { isInSeason, isWithin } from '../days/habits'
 import { crossing, home } from './crossing'
 import { findWay } from './ways'
 
@@ -69,7 +69,11 @@ export function freeText(journey: readonly ProposalItem[][]): string[] {
 /** What he longs for and won't find. */
 export function unanswered({ longings, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
-  return longings.filter(({ places }) => places.size && !seen.some(sight => places.has(sight))).flatMap(({ word, places }) => {
+  return longings.flatMap(({ word, months, places }) => {
+    if (months && !isWithin(months, season.month))
+      return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
+    if (!places.size || seen.some(sight => places.has(sight)))
+      return []
     const there = own.filter(sight => places.has(sight))
     if (there.length)
       return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? '这几天排不下' : `${season.month}月不是时候`}`]

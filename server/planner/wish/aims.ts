@@ -2,14 +2,16 @@ import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { sights, wants } from '../../services/gazetteer/tables'
+import { sights } from '../../services/gazetteer/tables'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
 import { rolesIn, sayings, wishSayings } from '../roles'
 import { freeDay, readDays } from './days'
+import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
 import { numeral } from './numbers'
+import { readUnknownAim } from './unknownAim'
 
 export interface Aim {
   named: Named
@@ -37,30 +39,10 @@ export interface Aims {
   rest: string
 }
 
-/** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
-const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
-  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
-  { example: 'from 〔Shanghai〕', before: /from\s*$/i },
-  { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
-  { example: '〔北京〕到西安高铁过去', after: /^市?[到去至][^，。]{2,4}(?:高铁|动车|火车|飞机|过去|自驾)/ },
-  { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
-  { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
-  { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
-  { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走])|人(?![气多山])|这边)/ },
-  { example: '〔南京〕去海边玩两天', after: /^市?(?:这边|周末)?[去到飞找][^，。]{0,4}(?:[海湖山]边|海岛|看海|雪山|古镇|沙漠|草原|温泉)/ },
-  { example: '〔上海〕自驾', after: /^市?(?:自驾|开车|坐车|坐高铁)/, isVague: true },
-  { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
-]
-
-/** Whoever says so doesn't want to stay where he is. */
-const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|(?:别|其他|其它|[换去找挑]个|另一个)的?[^，。]{0,6}(?:城市|地方|古城|古镇|海边|岛)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
-
-/** 爸妈来看我，带他们在市里逛. */
-const hosts = /不出[城市]|本地|本市|市里|市内|家门口|来[看找]我/
-
 const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
 const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
+const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!这[次回趟])[^。])*$/
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 昆明中转6小时: time enough for a look at it. */
@@ -85,6 +67,11 @@ export function readAims(text: string): Aims {
   const misspelt = exact.length ? [] : findMisspeltCities(text)
   const mentions = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
+  // 上次连兵马俑都没进去: who missed it then wants to see it.
+  for (const mention of mentions) {
+    if (roles.get(mention) === 'missed' && missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(text.slice(mention.end)))
+      roles.delete(mention)
+  }
   const homes = mentions.flatMap(mention => homeIn(text, mention) ?? [])
   const home = homes[0]
 
@@ -100,7 +87,7 @@ export function readAims(text: string): Aims {
     const named = choose(mention, cities, i > 0)
     rest = rest.replace(mention.word, ' ')
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
-    const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : undefined
+    const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
     if (lived && !(lived.isVague && ownDays.test(after)))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
@@ -149,13 +136,6 @@ function daysOf(text: string, mentions: readonly Mention[], i: number): number |
   return readDays(told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? '')
 }
 
-function homeIn(text: string, mention: Mention): { city: City, isVague: boolean } | undefined {
-  const [city] = citiesIn(mention)
-  const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
-  const home = city && homes.find(home => (home.before?.test(before) ?? true) && (home.after?.test(after) ?? true))
-  return home && { city, isVague: home.isVague ?? false }
-}
-
 /** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */
 function shareDays(text: string, places: readonly Place[]) {
   const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])`))
@@ -183,19 +163,4 @@ function choose({ named }: Mention, cities: readonly City[], isLater: boolean): 
 function withoutRepeats(aims: Aim[]): Aim[] {
   const keyOf = ({ named }: Aim) => named.kind === 'sight' ? named.sight.id : named.kind === 'city' ? named.city.code : named.kind === 'dish' ? named.dish.id : named.name
   return aims.filter((aim, i) => aims.findIndex(other => keyOf(other) === keyOf(aim)) === i)
-}
-
-const aimed = /(?:目的地[:：]\s*|(?<!不)想去|打算去|准备去|计划去|要去|(?<!出)去|到)([\u4E00-\u9FA5A-Z]+?)(?=[玩旅住待呆看逛走吃喝拍游过度的坐转躺吹晒散发爬骑买赏避滑泡听]|[\d一二两三四五六七八九十几半][天日晚个]|[^\u4E00-\u9FA5A-Z]|$)/gi
-const bare = /^\s*([\u4E00-\u9FA5A-Z]{2,8}?)(?:旅游|旅行|自由行|攻略|[\d一二两三四五六七八九十][天日晚])/i
-/** No name has such words in it. */
-const isPhrase = /[哪个旅玩想带和没不我你他们的了有能要]|^[看滑泡吃拍逛找爬骑住远近太更最]|什么|地方|时候|预算|出发/
-/** Kinds of places, and of trips. */
-const kinds = /[海山湖岛寺景郊江河雪冰边]|沙滩|古镇|老街|古城|水乡|乐园|草原|沙漠|森林|公园|博物馆|周边|附近|外地|国内|南方|北方|远方|城市|小城|农村|乡下|户外|露营|一下|走走|散心|度假|放松|时间|周[末一二三四五六日天]|星期.|假期|国庆|五一|春节|暑假|寒假|全国|不限|最后|自然|本地|当地|人少|毕业|蜜月|亲子|团建|情侣|夫妻|家庭|全家|闺蜜|朋友|同学|姐妹|一人|独自|穷游|自驾|元旦|清明|端午|中秋|小?长假|年假|生日|纪念日/g
-const longed = new RegExp(wants.flatMap(({ words }) => words.split(' ')).join('|'), 'g')
-
-/** Somebody who names a place wants that one: no other may be proposed in its stead. */
-function readUnknownAim(text: string): string | undefined {
-  const words = [...text.matchAll(aimed)].map(match => match[1]!)
-  const first = text.match(bare)?.[1]
-  return [...words, ...first ? [first] : []].find(word => !isPhrase.test(word) && word.replace(longed, '').replace(kinds, '').length > 1)
 }

@@ -11,7 +11,7 @@ export interface Company {
   elders: boolean
 }
 
-const MOST = 50
+const MOST = 500
 const hasChildren = /亲子|遛娃|孩子|小孩|宝宝|儿童|小朋友|小学生|儿子|女儿|闺女|外孙|孙子|孙女|侄|外甥|双胞胎|娃|一家三口|一家四口|[一二两三]小/
 const hasSmall = /宝宝|婴儿|推车|周岁|(?<!十)[一二两三1-5]岁/
 const hasElders = /父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
@@ -32,7 +32,7 @@ const read = (number = '') => readNumber(number)
 /** How many they are, said in a number; the first that fits holds. */
 const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
   { example: '两大一小 / 四个大人三个孩子', words: new RegExp(`(${numeral})个?[大男](?:人|生)?[，、和加\\s]?(${numeral})个?(?:[小女]|孩子|娃|宝宝)`), read: ([, some, others]) => read(some) + read(others) },
-  { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, people]) => read(people) },
+  { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})|(${numeral})口人`), read: ([, people, heads]) => read(people ?? heads) },
   { example: '一家四口', words: new RegExp(`[一全]家(${numeral})口`), read: ([, people]) => read(people) },
   { example: '和三个朋友', words: new RegExp(`(?:[和跟同与]|约了?|带着?)(${numeral})个?[^，。,\\d个]{0,3}?(?:朋友|闺蜜|同学|室友|同事|兄弟|姐妹|哥们)`), read: ([, others]) => read(others) + 1 },
   { example: '我们仨', words: /(?:我们|咱们?|[爷娘哥姐]|母[子女]|父[子女]|姐妹|兄弟|闺蜜)(仨|[三四五六七八九十]个?(?![天日晚点月]))/, read: ([, people]) => read(people!.replace('个', '')) },

@@ -13,6 +13,19 @@ const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 's
 /** It follows soon. */
 const SOON = 30
 
+const people = '老[公婆爸妈]|[我他她]?[爸妈哥姐弟妹]|爸爸|妈妈|孩子|儿子|女儿|闺女|闺蜜|对象|朋友|爷爷|奶奶|[我你他她]'
+const speaks = new RegExp(`^\\s*(?:${people})[^，。,]{0,2}(?:[想要说爱]|喜欢)`)
+const decides = new RegExp(`听(${people})的|(${people})说了算`)
+
+/** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no wish. */
+export function decided(text: string): string {
+  const [, first, second] = text.match(decides) ?? []
+  const who = first ?? second
+  const clauses = text.split(/(?<=[，。,；;\n])/)
+  const isTheirs = (clause: string) => speaks.test(clause) && clause.trim().startsWith(who!)
+  return who && clauses.some(isTheirs) ? clauses.filter(clause => !speaks.test(clause) || isTheirs(clause)).join('') : text
+}
+
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {
   let text = given

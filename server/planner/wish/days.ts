@@ -6,7 +6,7 @@ const DAY = 86_400_000
 
 const weekdays = '日一二三四五六'
 /** 周三, and not 周三闭馆 or 每周三. */
-const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二三四五六日天])(?!闭|不开|休馆)'
+const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二三四五六日天])(?!闭|不开|休馆|结束)'
 
 /** One day, or less, to spend where one is. */
 export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|没事|有空|有时间|放假|自由)/
@@ -29,14 +29,14 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|一天|当[天日][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
 /** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
 const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
-  { example: '19号', words: new RegExp(`(?<![月\\d第])(?<day>${numeral})号(?!线)`, 'g') },
+  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<![月\\d第]))(?<day>${numeral})号(?!线)`, 'g') },
   { example: '…到3日', words: /(?<=[日号\d]\s*[-~～到至]\s*)(?<day>\d{1,2})日/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
@@ -50,7 +50,7 @@ export function readDates(text: string, today: Date): Date[] {
     if (!(day >= 1 && day <= 31))
       return []
     const told = readNumber(groups!.month ?? '0')
-    month = told >= 1 && told <= 12 ? told : month || today.getUTCMonth() + (day < today.getUTCDate() ? 2 : 1)
+    month = told >= 1 && told <= 12 ? told : groups!.next ? today.getUTCMonth() + 2 : month || today.getUTCMonth() + (day < today.getUTCDate() ? 2 : 1)
     const date = new Date(Date.UTC(today.getUTCFullYear(), month - 1, day))
     return [date.getTime() < today.getTime() - DAY ? new Date(Date.UTC(today.getUTCFullYear() + 1, month - 1, day)) : date]
   })
@@ -89,7 +89,7 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 }
 
 /** Dates, warnings and names of days hold numbers too. */
-const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|五一|十一(?!天)`, 'g')
+const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|[前头]${numeral}天[^，。]{0,4}(?:在家|上班|加班|有事)|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 

@@ -10,7 +10,7 @@ import type { Purse } from './purse'
 import type { Season } from './season'
 import { readAims } from './aims'
 import { readCompany } from './company'
-import { corrected } from './corrections'
+import { corrected, decided } from './corrections'
 import { readDates, readDays, readNamedDays } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
@@ -51,7 +51,7 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
+  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
   const text = corrected(plain)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
@@ -59,22 +59,23 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(text)
   const needs = readNeeds(text)
-  const { rest, isOnly, ...named } = readAims(text)
+  const { rest, isOnly, ...named } = readAims(decided(text))
   const stays = named.aims.filter(aim => aim.days)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
+  const days = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   return {
     text,
     ...named,
-    days: isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined),
+    days,
     hours,
     company,
     needs,
     ...readLongings(rest),
     limits: readLimits(text, isOnly),
     topics: readTopics(rest),
-    purse: readPurse(text, company.people),
+    purse: readPurse(text, company.people, days),
     season: readSeason(text, today, dates, namedDays),
     ...readInterests(withoutRefused(rest)),
     pace: isFast.test(text) ? 'fast' : isSlow.test(text) || company.elders || company.small || needs.some(need => need.isWeak) ? 'slow' : 'usual',

@@ -9,16 +9,25 @@ export interface Longing {
   cities: string[]
   /** One of these answers it; none where the whole city does. */
   places: ReadonlySet<Sight>
+  /** When there is any of it; always, where nothing is told. */
+  months?: [first: number, last: number]
+  /** One such place is enough: 园林只看一个. */
+  isOnce: boolean
 }
 
-const table = wants.map(({ words, cities, places }) => {
+const table = wants.map(({ words, cities, places, months }) => {
   const names = places.split(' ')
-  return { words: words.split(' '), cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
+  const [first, last] = months.split('-').map(Number)
+  return { words: words.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
 })
 
 /** Who has never seen the sea wants to: 没见过海. */
 const refused = /(?:不(?!是)|别(?!的)|没(?!有?[见看去吃坐玩到])|腻|讨厌|禁忌)[^，。]{0,3}$/
 const refusedAfter = /^[^，。]{0,2}(?:就?算了|就?免了|不[去看要吃逛]|除外|[看吃去]腻)/
+
+/** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
+const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
+const once = /^[^，。]{0,2}(?:[只就][看去逛选挑]?|[看去逛选挑])一[个座处家](?:就|$|[，。,\s])/
 
 export function readLongings(text: string): { longings: Longing[], refused: Longing[] } {
   const longings: Longing[] = []
@@ -26,11 +35,13 @@ export function readLongings(text: string): { longings: Longing[], refused: Long
   for (const { words, ...answers } of table) {
     const found = words.filter(word => text.includes(word))
     const isRefused = (word: string) => refused.test(text.slice(0, text.indexOf(word))) || refusedAfter.test(text.slice(text.indexOf(word) + word.length))
-    const word = found.find(word => !isRefused(word))
+    const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
+    const word = found.find(isWished)
+    const isOnce = found.some(word => once.test(text.slice(text.indexOf(word) + word.length)))
     if (word)
-      longings.push({ word, ...answers })
+      longings.push({ word, ...answers, isOnce })
     else if (found[0])
-      not.push({ word: found[0], ...answers })
+      not.push({ word: found.find(isRefused) ?? found[0], ...answers, isOnce })
   }
   return { longings, refused: not }
 }

@@ -30,7 +30,7 @@ export const needs: Need[] = [
   { example: '带狗狗去', words: /(?<!单身|[成热怕])狗(?![粮血毛]|不理)|[带和跟][^，。,]{0,4}猫|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇/, rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || (sight.price > 0 && sight.label !== '古镇') },
   { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)|不进城/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
-  { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|别跑太远/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN },
+  { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|别跑太远|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN },
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },
   { example: '怕晒', words: /怕晒|不想晒/, isMild: true, rulesOut: isSea },
 ]

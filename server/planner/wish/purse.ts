@@ -7,13 +7,16 @@ export interface Purse {
 }
 
 const isPlain = /穷游|省钱|便宜|学生党|性价比|青旅|经济|预算(?:不高|有限|少)/
+/** 每人每天300, and not 每天两个景点. */
+const isDaily = /(?:每天|一天|每日)[^，。,\d天]{0,6}\d{2,}|\d{2,}[元块]?(?:一天|每天|\/天|per day|a day)/i
 const isFine = /高端|豪华|奢华|不差钱|五星|品质|精致|高档|预算充足/
 
-export function readPurse(text: string, people: number): Purse {
+export function readPurse(text: string, people: number, days = 1): Purse {
   const perHead = amount(text, /人均|每人|每个人|一个人[^，。,]{0,3}(?=\d)/)
   const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了/) ?? plainAmount(text)
+  const times = isDaily.test(text) ? days : 1
   return {
-    budget: perHead ? perHead * people : whole,
+    budget: perHead ? perHead * people * times : whole && whole * times,
     comfort: isPlain.test(text) ? 'plain' : isFine.test(text) ? 'fine' : 'usual',
   }
 }

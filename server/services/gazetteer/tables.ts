@@ -68,8 +68,15 @@ export const airports = read<{
   /** Other names of the airport and its city. */
   also: string
 }>('airports')
-/** What people long for, the cities that have it, the best first, and the places there that answer it, where it takes a place. */
-export const wants = read<{ words: string, cities: string, places: string }>('wants')
+/** What people long for, by the cities that have it, the best first. */
+export const wants = read<{
+  words: string
+  cities: string
+  /** Such as 11-2, where it has its time. */
+  months: string
+  /** What answers it there, where it takes a place. */
+  places: string
+}>('wants')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')
