@@ -1,13 +1,15 @@
+import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { access, mkdir, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { eq, sql } from 'drizzle-orm'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { settings } from '../../settings'
 import { freshDatabase } from '../../testing/freshDatabase'
 import { uploadAt } from '../../uploads/folder'
 import { createPlan } from '../plans/plans'
 import { moods } from '../schema/mood'
+import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
 import { uploads } from '../schema/upload'
 import { users } from '../schema/user'
@@ -54,4 +56,20 @@ it('a file goes a day after the last record that showed it, and a month after it
   expect(await lookAfter(1)).toEqual(['plan', 'mood', 'route', 'draft'])
   expect(await lookAfter(28)).toEqual(['plan', 'mood', 'route'])
   expect(await lookAfter(100)).toEqual(['plan', 'mood', 'route'])
+})
+
+it('what is published while the records are read stays, also in a table that was read already', async () => {
+  const execute = db.execute.bind(db)
+  let isRead = false
+  const reading = vi.spyOn(db, 'execute').mockImplementation((async (query: SQL) => {
+    const isNext = isRead && !query.queryChunks.includes(posts)
+    isRead = !isNext && query.queryChunks.includes(posts)
+    if (isNext)
+      await db.insert(posts).values({ userId: 1, type: 'image', title: '山上', images: [urlOf('plan')] })
+    return execute(query)
+  }) as typeof db.execute)
+  await db.update(plans).set({ note: '' })
+  await db.update(uploads).set({ goesAt: new Date(0) }).where(eq(uploads.objectKey, keyOf('plan')))
+  expect(await lookAfter(0)).toEqual(['plan', 'mood', 'route'])
+  reading.mockRestore()
 })

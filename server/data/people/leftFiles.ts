@@ -32,9 +32,16 @@ const MOST_ROWS = 2000
 const nameOf = (key: string) => key.slice(7, 31)
 const names = '(?:%2f)?([0-9a-f]{24})'
 
-/** The names of the files that the rows of a table show, part after part. */
-async function* filesIn(db: Database, { table, key, texts }: Source): AsyncGenerator<string[]> {
-  const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), ${names}, 'g') found)`
+/** What is being written at this moment, or later, comes from this transaction or a younger one. */
+async function youngest(db: Database): Promise<string> {
+  const { rows: [row] } = await db.execute(sql`select pg_snapshot_xmin(pg_current_snapshot())::xid::text as id`) as unknown as { rows: [{ id: string }] }
+  return row.id
+}
+
+/** The names of the files that the rows of a table show, part after part; of all rows, or of those written since a transaction. */
+async function* filesIn(db: Database, { table, key, texts }: Source, since?: string): AsyncGenerator<string[]> {
+  const isMeant = since ? sql`age(xmin) <= age(${since}::xid)` : sql`true`
+  const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), ${names}, 'g') found where ${isMeant})`
   let size = 20
   let last: unknown[] | undefined
   do {
@@ -56,18 +63,30 @@ async function* filesIn(db: Database, { table, key, texts }: Source): AsyncGener
 export async function removeLeftFiles(db: Database, settings: Settings, signal?: AbortSignal): Promise<void> {
   const known = await db.select({ key: uploads.objectKey, goesAt: uploads.goesAt }).from(uploads)
   const left = new Set(known.map(({ key }) => nameOf(key)))
-  for (const source of known.length ? sources : []) {
-    for await (const files of filesIn(db, source)) {
-      if (signal?.aborted)
-        return
-      files.forEach(name => left.delete(name))
+  async function look(since?: string) {
+    for (const source of sources) {
+      for await (const files of filesIn(db, source, since)) {
+        if (signal?.aborted)
+          return
+        files.forEach(name => left.delete(name))
+      }
     }
   }
   const now = new Date()
+  const isDue = ({ key, goesAt }: typeof known[number]) => left.has(nameOf(key)) && goesAt !== null && goesAt <= now
+
+  const start = await youngest(db)
+  if (known.length)
+    await look()
+  // Meanwhile an old draft may have been published in a table that was read already.
+  if (known.some(isDue))
+    await look(start)
+  if (signal?.aborted)
+    return
   const which = (isMeant: (file: typeof known[number]) => boolean) => isOneOf(uploads.objectKey, known.filter(isMeant).map(({ key }) => key))
   await db.update(uploads).set({ goesAt: null }).where(which(({ key, goesAt }) => goesAt !== null && !left.has(nameOf(key))))
   await db.update(uploads).set({ goesAt: sql`now() + interval '1 day'` }).where(which(({ key, goesAt }) => goesAt === null && left.has(nameOf(key))))
-  for (const { key } of known.filter(({ key, goesAt }) => left.has(nameOf(key)) && goesAt && goesAt <= now)) {
+  for (const { key } of known.filter(isDue)) {
     if (signal?.aborted)
       return
     const isGone = await dropFile(settings, key).then(() => true, error => void console.error('A file that nobody needs:', error.message))
