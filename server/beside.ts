@@ -112,6 +112,8 @@ const ask = cluster.isWorker ? askFirst() : askHere
 export function askForOthers(): void {
   cluster.setupPrimary({ serialization: 'advanced' })
   cluster.on('message', async (other, { id, ...order }: Order & { id: number }) => {
+    if (!order.file)
+      return
     const answer = await answerOf(askHere(order))
     other.process.send({ id, ...answer }, () => {})
   })

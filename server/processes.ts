@@ -1,7 +1,9 @@
+import type { News } from './services/health'
 import cluster from 'node:cluster'
 import process from 'node:process'
 import { askForOthers } from './beside'
 import { ownBuilds } from './http/builds.mjs'
+import { log } from './services/health'
 
 /** Starts this program several times, with one port for all. A process that breaks is replaced; when one can't start in the first place, all end. */
 export function startProcesses(count: number, ready: () => void): void {
@@ -39,6 +41,7 @@ export function startProcesses(count: number, ready: () => void): void {
     end()
   })
   askForOthers()
+  cluster.on('message', (_, news: News | object) => 'service' in news && log(news))
   for (let i = 0; i < count; i++)
     begin()
 }

@@ -40,7 +40,7 @@ function known(place: PlaceDetail): string[] {
 
 /** Introduces a place as HTML; empty where nothing is known of it. */
 export async function describePlace(settings: ModelSettings, place: PlaceDetail): Promise<string> {
-  if (!hasReadyModel(settings))
+  if (!await hasReadyModel(settings))
     return toHtml(known(place))
   const { name, province_name, city_name, area_name, address, hot_note, tickets_info, need_time_str } = place
   const facts = JSON.stringify({ name, province_name, city_name, area_name, address, hot_note, tickets_info, need_time_str })

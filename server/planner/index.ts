@@ -14,7 +14,7 @@ interface Outcome { name: string, result: PlanProposal | NotePlace[] }
 
 /** The language model answers where there is one; when it fails, or without it, the facts on record do. While it is silent, it is asked only for what they refuse. */
 async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Promise<Answer>): Promise<Answer> {
-  if (hasReadyModel(settings)) {
+  if (await hasReadyModel(settings)) {
     try {
       return await ask()
     }

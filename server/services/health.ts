@@ -1,3 +1,8 @@
+import cluster from 'node:cluster'
+import process from 'node:process'
+
+export interface News { service: string, reason?: string }
+
 const failing = new Set<string>()
 
 /** What the system says about a request that came to nothing; its own words are only that it failed. */
@@ -7,13 +12,22 @@ function reasonOf({ message, cause }: Error): string {
 }
 
 /** Tells the log when a service begins to fail, and when it is back: once each, however many ask meanwhile. */
-export function tellHealth(service: string, fault?: Error): void {
-  if (fault && !failing.has(service)) {
+export function log({ service, reason }: News): void {
+  if (reason && !failing.has(service)) {
     failing.add(service)
-    console.error(`${service}: the service fails (${reasonOf(fault)}).`)
+    console.error(`${service}: the service fails (${reason}).`)
   }
-  if (!fault && failing.delete(service))
+  if (!reason && failing.delete(service))
     console.warn(`${service}: the service is back.`)
+}
+
+/** Takes notice of how a service does. Where several processes serve, the first has the log. */
+export function tellHealth(service: string, fault?: Error): void {
+  const news: News = { service, reason: fault && reasonOf(fault) }
+  if (cluster.isWorker)
+    process.send!(news, () => {})
+  else
+    log(news)
 }
 
 export function refused({ status }: Response, reason = ''): never {

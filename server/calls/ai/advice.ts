@@ -31,7 +31,7 @@ export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' 
     if (!city || (!eaten.length && !hasModel(settings)))
       return refuse('还没有收录这里的美食')
     if (!eaten.length) {
-      const answer = hasReadyModel(settings) ? await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined) : undefined
+      const answer = await hasReadyModel(settings) ? await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined) : undefined
       return answer ? ok(answer.advice) : refuse('暂时没有建议，请稍后再试')
     }
     const kinds = [['坐下来吃', '正餐'], ['路上吃', '小吃'], ['带回家', '特产']] as const

@@ -1,6 +1,7 @@
 import type { z } from 'zod'
 import type { Settings } from '../../settings'
 import { refused, tellHealth } from '../../services/health'
+import { answerStore } from '../../services/online/answers'
 
 export type ModelSettings = Pick<Settings, 'aiUrl' | 'aiKey' | 'aiModel'>
 
@@ -15,43 +16,48 @@ const SOON = 5000
 /** Whoever has had somebody wait for nothing is left alone for so long. */
 const REST = 600_000
 
-let restsUntil = 0
-let silence = new AbortController()
-
-const isResting = () => Date.now() < restsUntil
+/** All processes know of a silence. */
+const silenceOf = ({ aiUrl }: ModelSettings) => `silence of ${aiUrl}`
+const isSilent = (settings: ModelSettings) => answerStore().recall(silenceOf(settings)).then(Boolean, () => false)
+const tellSilence = (settings: ModelSettings, ms: number) => answerStore().keep(silenceOf(settings), true, new Date(Date.now() + ms)).catch(() => {})
 
 /** Whether it is worth waiting for the model where there is another way. */
-export const hasReadyModel = (settings: ModelSettings) => hasModel(settings) && !isResting()
+export const hasReadyModel = async (settings: ModelSettings) => hasModel(settings) && !await isSilent(settings)
 
-/** Nobody else goes on waiting either, but for those who knew of the silence and have no other way. */
-function leaveAlone() {
-  restsUntil = Date.now() + REST
-  silence.abort()
-  silence = new AbortController()
+/** Ends the waiting of those who didn't know. */
+let waiting = new AbortController()
+
+async function leaveAlone(settings: ModelSettings) {
+  await tellSilence(settings, REST)
+  waiting.abort()
+  waiting = new AbortController()
 }
 
 /** The model gave no answer at all. */
 export class NoAnswer extends Error {}
 
-async function answerTo(task: string, text: string, { aiUrl, aiKey, aiModel }: ModelSettings): Promise<string> {
+async function answerTo(task: string, text: string, settings: ModelSettings): Promise<string> {
+  const { aiUrl, aiKey, aiModel } = settings
   const address = `${aiUrl.replace(/\/+$/, '').replace(/\/chat\/completions$/, '')}/chat/completions`
+  const wasSilent = await isSilent(settings)
   const began = Date.now()
   try {
     const reply = await fetch(address, {
       method: 'POST',
       headers: { 'content-type': 'application/json', ...aiKey && { authorization: `Bearer ${aiKey}` } },
       body: JSON.stringify({ model: aiModel, messages: [{ role: 'system', content: task }, { role: 'user', content: text }], temperature: 0.6 }),
-      signal: AbortSignal.any([AbortSignal.timeout(LONGEST), ...isResting() ? [] : [silence.signal]]),
+      signal: AbortSignal.any([AbortSignal.timeout(LONGEST), ...wasSilent ? [] : [waiting.signal]]),
     })
     const { choices } = await (reply.ok ? reply.json() : refused(reply)) as { choices?: { message?: { content?: string } }[] }
-    restsUntil = 0
+    if (wasSilent)
+      await tellSilence(settings, 0)
     tellHealth(SERVICE)
     return choices?.[0]?.message?.content ?? ''
   }
   catch (error) {
-    if (Date.now() - began > SOON)
-      leaveAlone()
     tellHealth(SERVICE, error as Error)
+    if (Date.now() - began > SOON)
+      await leaveAlone(settings)
     throw new NoAnswer()
   }
 }

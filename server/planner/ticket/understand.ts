@@ -24,7 +24,7 @@ function task(now: Date) {
 /** What the rules find holds; a language model, where there is one, adds what they miss. */
 async function readFacts(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
   const found = readTicket(text)
-  const answer = hasReadyModel(settings) ? await ask(settings, task(new Date()), text, shape).catch(() => undefined) : undefined
+  const answer = await hasReadyModel(settings) ? await ask(settings, task(new Date()), text, shape).catch(() => undefined) : undefined
   if (!answer?.类型 || (found && found.类型 !== answer.类型))
     return found
   return { ...known(answer), 类型: answer.类型, ...found }
