@@ -9,6 +9,7 @@ import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
 import { keepAnswersIn } from './services/online/answers'
+import { settingFaults } from './settingFaults'
 import { settings } from './settings'
 import { welcome } from './welcome'
 
@@ -38,6 +39,9 @@ async function announce() {
   // Whoever started this program hears that it can be started again.
   process.send?.('up')
 }
+
+if (cluster.isPrimary)
+  settingFaults(process.env).forEach(fault => console.error(fault))
 
 if (cluster.isPrimary && processes > 1) {
   startProcesses(processes, announce)

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { settingFaults } from './settingFaults'
 
 afterEach(() => vi.unstubAllEnvs())
 
@@ -16,4 +17,17 @@ it.each([
   vi.resetModules()
   const { settings } = await import('./settings')
   expect(settings).toMatchObject(expected)
+})
+
+it.each([
+  [{}, []],
+  [{ AI_URL: 'http://localhost:11434/v1', AI_MODEL: 'small', TRUSTED_PROXY: '127.0.0.1, 10.0.0.0/8', READY_PASSWORD: '975310', ROUTES_URL: 'http://localhost:5000/{profile}/', DATABASE_URL: 'postgres://lin@localhost/lumatra', PROCESSES: '2', SMS_URL: '' }, []],
+  [{ AI_URL: 'localhost:11434/v1' }, ['AI_URL', 'AI_MODEL']],
+  [{ READY_PASSWORD: 'sesame', SMS_URL: 'sms.example' }, ['SMS_URL', 'READY_PASSWORD']],
+  [{ TRUSTED_PROXY: 'nginx', PROCESSES: 'all', DATABASE_URL: 'localhost', ONLINE: 'true' }, ['DATABASE_URL', 'PROCESSES', 'TRUSTED_PROXY', 'ONLINE']],
+  [{ COS_BUCKET: 'travel-1250000000', COS_REGION: 'ap-shanghai' }, ['COS_SECRET_ID']],
+])('of %j, a start names what can\'t work: %j', (env, named) => {
+  const faults = settingFaults(env)
+  expect(faults).toEqual(named.map(name => expect.stringContaining(name)))
+  expect(faults.join()).not.toContain('sesame')
 })

@@ -19,7 +19,7 @@ export function servicesFor({ placesUrl, routesUrl, routesGap, weatherUrl, pictu
     ...placesUrl ? onlinePlaces(placesUrl) : { geocoder: localGeocoder, places: localPlaces },
     router: routesUrl ? onlineRouter(routesUrl, routesGap) : localRouter,
     weather: weatherUrl ? onlineWeather(weatherUrl) : localWeather,
-    pictures: picturesUrl ? onlinePictures(picturesUrl) : localPictures,
+    pictures: URL.canParse(picturesUrl) ? onlinePictures(picturesUrl) : localPictures,
   }
 }
 

@@ -125,8 +125,10 @@ it('an account with something open is closed by nobody', async () => {
   expect(await server.db.select({ holder: withdrawals.holder }).from(withdrawals)).toEqual([{ holder: '小满' }])
 })
 
-it('an account can be closed from the desk', async () => {
+it('an account can be found and closed from the desk', async () => {
   const desk = { db: server.db, settings: here }
+  expect(await usersCommand.run(desk, mobile)).toMatch(new RegExp(`^${me} +小满`))
+  expect(await usersCommand.run(desk, '13800000008')).toContain('Nobody')
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('closed')
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('no user')
   expect(await server.as(me).call('user/Info getUserIndexInfoSelf', {})).toMatchObject({ code: 401 })

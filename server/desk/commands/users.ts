@@ -1,12 +1,20 @@
 import type { Command } from '../command'
+import { isMobile } from '@contract/mobile'
 import { closeAccount } from '../../data/people/closing'
-import { userExists } from '../../data/people/users'
+import { findUser, userExists } from '../../data/people/users'
+import { minuteText } from '../../data/timeText'
+import { table } from '../command'
 
 export const usersCommand: Command = {
   usage: {
+    'users 13800000001': 'finds who has this mobile number',
     'users close 7': 'closes the account of user 7 for good, unless money or an order is still open',
   },
   async run({ db }, deed, id) {
+    if (deed && isMobile(deed)) {
+      const user = await findUser(db, 'mobile', deed)
+      return user ? table([[user.id, user.nickname, `since ${minuteText(user.createdAt)}`]], '') : `Nobody has the number ${deed}.`
+    }
     const userId = Number(id)
     if (deed !== 'close' || !userId)
       return undefined
