@@ -6,6 +6,9 @@ export type Reply<Data, Special extends number = never, SpecialData = undefined>
     | { code: 0 | 401 | 488, msg?: string, data?: undefined, /** Set by the phone: no answer came. */ lost?: true }
     | ([Special] extends [never] ? never : { code: Special, msg?: string, data: SpecialData })
 
+/** Stands beside `data` when the token that came along opens no session any more, and a stranger's answer was given. */
+export interface OverMark { isOver?: true }
+
 /** One action of the server: the fields it takes, the data it answers, and the codes of its own beside 1 and 0 with what they carry. */
 export interface Call<Fields extends z.ZodRawShape = z.ZodRawShape, Data = unknown, Special extends number = number, SpecialData = unknown> {
   fields: z.ZodObject<Fields>

@@ -46,12 +46,14 @@ export function signedIn<Fields, Result>(handler: (context: Context & { me: Call
   }
 }
 
+export const sessionOver = { code: 401 as const, msg: '登录已失效，请重新登录' }
+
 /** For what pages show of one's own. A stranger has nothing; whose session is over is told so, or his account would look empty. */
 export function own<Fields, Data>(nothing: Data, read: (context: Context & { me: Caller }, fields: Fields) => Promise<Data>) {
   return async (context: Context, fields: Fields) => {
     const { me, isOver } = context
     if (!me && isOver)
-      return { code: 401 as const, msg: '登录已失效，请重新登录' }
+      return sessionOver
     return ok(me ? await read({ ...context, me }, fields) : nothing)
   }
 }

@@ -5,6 +5,7 @@ import type { Settings } from '../settings'
 import { calls } from '@contract/calls'
 import { onlyReads } from '@contract/waiting'
 import { handlers } from '../calls'
+import { sessionOver } from '../calls/handler'
 import { whoHolds } from '../data/access/tokens'
 import { roomForRecords } from '../data/diskRoom'
 import { forOthers } from '../settings'
@@ -57,6 +58,9 @@ async function send(request: FastifyRequest, reply: FastifyReply, answer: unknow
   return sendPacked(request, reply, stringify(answer), 1)
 }
 
+/** Whose session is over is no stranger: what he is refused may be his own, and the app has him sign in again. */
+const forFormerUser = (result: { code: number }) => result.code === 1 ? { ...result, isOver: true } : sessionOver
+
 /** Every call of the contract, by its name: checked, judged by the token alone, answered with an envelope. */
 export function callRoutes(app: FastifyInstance, { db, settings }: { db: Database, settings: Settings }) {
   const settingsForOthers = forOthers(settings)
@@ -79,7 +83,8 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       isOver: !id && token !== '',
     }
     // The schema of this very call has just checked the fields.
-    return send(request, reply, await handlers[name](context, fields.data as never))
+    const result = await handlers[name](context, fields.data as never)
+    return send(request, reply, context.isOver && !name.startsWith('user/Login') ? forFormerUser(result) : result)
   }
 
   /** Large bodies are read for users alone, and while there is room: nobody else can have the server busy with them. */

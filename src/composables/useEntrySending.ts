@@ -1,8 +1,8 @@
 import type { EntryDraft } from '@/store/entryDrafts'
 import { onScopeDispose, watch } from 'vue'
-import { alert, toast } from '@/kit'
+import { alert, storage, toast } from '@/kit'
 import { entryDrafts, holdEntry, keepEntry, sendEntry } from '@/store/entryDrafts'
-import { api, uploads } from '@/utils/core/fun'
+import { ownId, uploads } from '@/utils/core/fun'
 import { useBusy } from './useBusy'
 
 /**
@@ -13,21 +13,21 @@ export function useEntrySending(key: string, entry: () => EntryDraft) {
   const letGo = holdEntry(key)
 
   const [send, sending] = useBusy(async (): Promise<boolean> => {
+    const owner = storage.get('keptFor') || await ownId()
+    const written = () => ({ ...entry(), owner })
     // From now on it goes out by itself, should the app close.
-    await keepEntry(entry())
+    await keepEntry(written())
     // Its writer may write on meanwhile.
     await uploads.sent(entry().model, true)
-    const { code, msg } = await sendEntry(entry())
+    const { code, msg } = await sendEntry(written())
     const waits = entryDrafts.value.some(one => one.key === key && !one.refusal)
     if (code === 1)
       toast(msg ?? '')
-    else if (code === 401)
-      api.signInAgain()
     else if (code === 0 && waits)
       toast('暂无网络，联网后自动发送')
     else if (code === 0)
       await alert(msg ?? '')
-    // Who has to sign in or to bind a number first is on the way there, and comes back.
+    // Who hasn't signed in, or has to bind a number first, finds it as he left it.
     return code === 1 || (waits && code === 0)
   })
 

@@ -12,6 +12,8 @@ export type DiaryModel = FieldsOf<Calls['plan/Comment addData']>['model']
 interface Draft<Model> {
   /** Names its writing, at the server too. */
   key: string
+  /** Whose it is, since he has sent it: somebody else may have signed in when its pictures are up. */
+  owner?: number
   /** Its pictures may still lie on the phone. */
   model: Model
   /** Why the server doesn't take it; without one it waits for a line. */
@@ -47,7 +49,7 @@ declare module '@/kit/storage/keys' {
 export const entryDrafts = shallowRef<EntryDraft[]>([])
 
 const isEntry = (name: string): name is DraftName => /^(?:bill|diary)-draft:/.test(name)
-const nameOf = async ({ kind = 'bill', key }: EntryDraft): Promise<DraftName> => `${kind}-draft:${await ownId()}:${key}`
+const nameOf = async ({ kind = 'bill', key, owner }: EntryDraft): Promise<DraftName> => `${kind}-draft:${owner ?? await ownId()}:${key}`
 const timeOf = (draft: EntryDraft) => Number(draft.kind === 'diary' ? draft.model.user_ing_time : draft.model.pay_time)
 
 export async function readEntryDrafts(): Promise<EntryDraft[]> {
@@ -80,13 +82,15 @@ function post(draft: EntryDraft): Promise<Reply<unknown>> {
 
 /**
  * Sends an entry, its pictures first. Until the server has it, it stays on the phone with what has gone up already.
- * However often it is sent, the server has it once. `isOver` tells that somebody else sends it now.
+ * However often it is sent, the server has it once. Whoever isn't signed in any more finds it waiting when he is back.
+ * `isOver` tells that somebody else sends it now.
  */
 export async function sendEntry(draft: EntryDraft, isOver = () => false): Promise<Reply<unknown>> {
   await keepEntry(draft)
   const { failure } = await uploads.sent(draft.model, true)
   const sent = uploads.filled(draft)
-  const reply = failure ?? (isOver() ? lostReply : await post(sent))
+  const isHere = draft.owner === undefined || draft.owner === await ownId()
+  const reply = failure ?? (isOver() || !isHere ? lostReply : await post(sent))
   if (reply.code === 1)
     tellChange(draft.kind ?? 'bill')
   if (isOver())

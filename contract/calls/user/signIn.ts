@@ -1,7 +1,8 @@
 import { z } from 'zod'
 import { call, text } from '../../call'
 
-interface Session { token: string }
+/** Who has signed in is told at once: what he was writing stands there yet, and nobody else may meet it. */
+interface Session { token: string, user_id: number }
 
 const mobile = z.string().max(20)
 const code = z.string().max(10)

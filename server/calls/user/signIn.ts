@@ -26,9 +26,11 @@ function passwordLimits(context: Context, { account }: { account: string }): Lim
   ]
 }
 
+const sessionFor = async (db: Database, user: number) => ok({ token: await openSession(db, user), user_id: user })
+
 async function enter(db: Database, identity: Identity, value: string) {
   const user = await findOrAddUser(db, identity, value)
-  return user ? ok({ token: await openSession(db, user) }) : refuse('该账号已注销')
+  return user ? sessionFor(db, user) : refuse('该账号已注销')
 }
 
 export const userSignInHandlers: Handlers<typeof userSignInCalls> = {
@@ -44,7 +46,7 @@ export const userSignInHandlers: Handlers<typeof userSignInCalls> = {
     const fits = await fitsPassword(password, user?.passwordHash ?? await nobodysPassword)
     // The password that everybody knows opens accounts on this machine alone.
     const isKnown = password === LOCAL_PASSWORD && settings.readyPassword !== LOCAL_PASSWORD
-    return user?.passwordHash && fits && !isKnown ? ok({ token: await openSession(db, user.id) }) : refuse('账号或密码错误')
+    return user?.passwordHash && fits && !isKnown ? sessionFor(db, user.id) : refuse('账号或密码错误')
   }),
 
   'user/Login wxAppOauth': limited(async ({ db, settings }, { code }) => {

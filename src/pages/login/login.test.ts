@@ -10,7 +10,7 @@ import { useCode } from './useCode'
 import { useSignIn } from './useSignIn'
 
 const mobile = '13800138000'
-const session = { code: 1, msg: '', data: { token: 'mine' } }
+const session = { code: 1, msg: '', data: { token: 'mine', user_id: 1 } }
 const dialog = () => document.querySelector('#dialogs')?.textContent ?? ''
 const open = () => pages().map(page => page.fullPath)
 const tap = (text: string) => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(button => button.textContent?.trim() === text)?.click()
@@ -91,13 +91,12 @@ describe('signing in', () => {
     ['nobody else', 2, 'opened anew'],
   ])('leads back to what was being written: %s meets it', async (_, id, state) => {
     const asked = '/pages/travels/info?id=7'
-    const answers = { 'friend/Friend/getMyFriendList': { code: 401 }, 'user/Login/smsLogin': session, 'user/Info/getUserIndexInfoSelf': { code: 1, data: { ...blankOwnUser(), id } } }
+    const answers = { 'friend/Friend/getMyFriendList': { code: 401 }, 'user/Login/smsLogin': { code: 1, data: { token: 'new', user_id: id } } }
     await startWith(asked, answers)
     storage.set('token', 'ended')
     storage.set('keptFor', 1)
     const form = pages()[0]!.id
-    document.body.dispatchEvent(new Event('input', { bubbles: true }))
-    await api.loginPost('friend/Friend', 'getMyFriendList', {})
+    void api.loginPost('friend/Friend', 'getMyFriendList', {})
     await vi.advanceTimersByTimeAsync(600)
     expect(open()).toEqual([asked, '/pages/login/login'])
 
@@ -121,14 +120,18 @@ describe('signing in', () => {
     expect([open(), storage.get('token')]).toEqual([['/pages/travels/info?id=7'], 'mine'])
   })
 
-  it('is dropped with the way back when the user goes on without an account', async () => {
-    const { signIn, leave, agreed } = await start({ 'user/Login/smsLogin': session })
+  it('is dropped when the user goes on without an account, where he was', async () => {
+    const { signIn, agreed } = await start({ 'user/Login/smsLogin': session })
     wayBack.keep('/pages/travels/info?id=7')
     agreed.value = true
     void signIn('phone')
-    await leave()
+    await api.declineLogin()
     await vi.advanceTimersByTimeAsync(1000)
-    expect([open(), storage.get('token'), wayBack.take()]).toEqual([['/pages/index/index'], '', ''])
+    expect([open(), storage.get('token'), wayBack.take()]).toEqual([['/pages/travels/info?id=7'], '', ''])
+    // A page that can't do without him leads home.
+    api.loginSysGo()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(open()).toEqual(['/pages/index/index'])
   })
 
   it('without a page to return to leads home', async () => {

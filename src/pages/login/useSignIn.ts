@@ -7,7 +7,7 @@ import { api, enterAccount, form, named, project, test, tools, wayBack } from '@
 
 type Way = 'phone' | 'account' | 'wechat' | 'apple'
 
-type Answer = { code: 1, data: { token: string } } | { code: 0 | 401 | 488 }
+type Answer = { code: 1, data: { token: string, user_id: number } } | { code: 0 | 401 | 488 }
 
 /** The four ways into an account, one attempt at a time. */
 export function useSignIn() {
@@ -57,17 +57,15 @@ export function useSignIn() {
     if (!visible.value)
       await new Promise(resolve => watch(visible, resolve, { once: true }))
     const asked = wayBack.take()
-    const writer = storage.get('keptFor')
-    enterAccount(reply.data.token)
-    // Before any page opens, what somebody else has left on this phone is gone.
-    const user = await project.getUserInfo(true)
+    const { token, user_id } = reply.data
+    // What its writer has left open stands there yet; nobody else meets it.
+    const isBack = pages().length > 1 && user_id === storage.get('keptFor')
+    enterAccount(token, user_id)
+    void project.getUserInfo(true)
     void sendWaiting()
-    // What he was writing stands there yet; nobody else meets it.
-    if (asked && pages().at(-2)?.fullPath === asked && user?.id === writer) {
+    if (isBack)
       await back()
-      return
-    }
-    if (!asked || !(await relaunch(asked) || await switchTab(asked)))
+    else if (!asked || !(await relaunch(asked) || await switchTab(asked)))
       await project.goHome()
   })
 
@@ -77,12 +75,7 @@ export function useSignIn() {
     return signIn(lastWay)
   }
 
-  function leave() {
-    wayBack.take()
-    return project.goHome()
-  }
-
-  return { typed, agreed, asking, busy, signIn, agree, leave }
+  return { typed, agreed, asking, busy, signIn, agree }
 }
 
 /** What another account answers for the user; a failure is shown and reported, a change of mind isn't. */

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { pages, setTransport, storage } from '@/kit'
-import { api, isLost, named, signOut, wayBack } from '.'
+import { back, pages, setTransport, storage } from '@/kit'
+import { api, enterAccount, isLost, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
 const page = '/pages/travels/info?id=7'
@@ -114,27 +114,53 @@ describe('without a valid login', () => {
     expect([wayBack.take(), wayBack.take()]).toEqual([page, ''])
   })
 
-  it('an expired token goes with what is kept of its user; a plain call leaves both', async () => {
-    await answering({ code: 401, msg: '请先登录' })
+  /** Opens the login by a call whose session has ended. */
+  async function endedOn(path: string, { own = false, answer = { code: 401, msg: '登录已失效，请重新登录' } as unknown } = {}) {
+    const sent = await startWith(path, { 'friend/Friend/getMyFriendList': answer })
     storage.set('token', 'old')
+    storage.set('keptFor', 1)
     storage.set('userInfo', { ...blankOwnUser(), id: 1, cacheTime: 0 })
-    await list()
-    expect(storage.get('token')).toBe('old')
-    await privateList()
-    expect([storage.get('token'), storage.get('userInfo')]).toEqual(['', ''])
+    const reply = own ? api.ownPost('friend/Friend', 'getMyFriendList', {}) : list()
     await vi.advanceTimersByTimeAsync(600)
-    expect(open()).toEqual(['/pages/login/login'])
+    return { sent, reply }
+  }
+  const strangers = { code: 1, msg: '', data: [], isOver: true }
+
+  it.each([
+    ['is refused', {}],
+    ['gets a stranger\'s answer', { answer: strangers }],
+    ['asks for what is his own', { own: true }],
+  ])('whose session has ended and %s signs in above his pages, and the call goes out again', async (_, how) => {
+    const { sent, reply } = await endedOn(page, how)
+    expect([storage.get('token'), storage.get('userInfo'), open()]).toEqual(['', '', [page, '/pages/login/login']])
+    setTransport(async ({ headers }) => ({ status: 200, body: { code: 1, msg: '', data: [headers.token] } }))
+    enterAccount('new', 1)
+    api.loginClosed()
+    expect(await reply).toMatchObject({ data: ['new'] })
+    expect(sent).toHaveLength(1)
+    await back()
   })
 
-  it('what a page shows by itself leads nowhere; an ended session is forgotten', async () => {
-    const sent = await answering({ code: 401 })
-    const ownList = () => api.ownPost('friend/Friend', 'getMyFriendList', {})
-    expect(await ownList()).toEqual({ code: 401 })
-    expect(sent).toEqual([])
-    storage.set('token', 'old')
-    await ownList()
+  it('goes on as a stranger who goes back from the login, until he taps something that needs him', async () => {
+    const { reply } = await endedOn(page, { answer: strangers })
+    await api.declineLogin()
+    api.loginClosed()
+    expect(await reply).toEqual(strangers)
+    const byItself = privateList()
     await vi.advanceTimersByTimeAsync(600)
-    expect([storage.get('token'), open()]).toEqual(['', [page]])
+    expect([open(), await byItself]).toEqual([[page], { code: 401 }])
+    document.dispatchEvent(new Event('pointerdown'))
+    void privateList()
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual([page, '/pages/login/login'])
+    await api.declineLogin()
+    api.loginClosed()
+    document.dispatchEvent(new Event('pointerdown'))
+  })
+
+  it('hears nothing of what the home asks by itself', async () => {
+    const { reply } = await endedOn('/pages/index/index')
+    expect([open(), (await reply).code, storage.get('token')]).toEqual([['/pages/index/index'], 401, 'old'])
   })
 
   it('who signs out is forgotten here and by the server', async () => {

@@ -1,11 +1,12 @@
 import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import type { Sending } from './request'
-import { hideLoading, launchOptions, loading, pages, push, relaunch, storage } from '@/kit'
+import { hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
-import { heed, send, toSending } from './request'
-import { endSession, isWriting, leaveAccount, noteWriting, wayBack } from './session'
+import { declineLogin, goLogin, isOpenLoginPage, loginClosed, loginSysGo, sendAsUser, signedInAgain } from './login'
+import { heed, toSending } from './request'
+import { endSession, leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { uploads } from './uploads'
 
@@ -20,16 +21,16 @@ type Dotted<Path> = Path extends `${infer Group}/${infer Action}` ? `${Group}.${
 type Fields = Record<string, unknown>
 
 /** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
-async function sendAll(call: Sending): Promise<Reply<unknown>> {
+async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
   // Without any it leaves at once: the page may be closing.
   if (!uploads.within(call.body).length)
-    return send(call)
+    return sendAsUser(call, isWanted)
   const { value, failure } = await uploads.sent(call.body)
-  return failure ? heed(failure, call.showError) : send({ ...call, body: value })
+  return failure ? heed(failure, call.showError) : sendAsUser({ ...call, body: value }, isWanted)
 }
 
 /** Sends a call whoever is asking. */
-function postNamed(controller: string, action: string, fields: Fields = {}, showError = false): Promise<Reply<unknown>> {
+function postNamed(controller: string, action: string, fields: Fields = {}, showError = false, isWanted = false): Promise<Reply<unknown>> {
   const token = storage.get('token')
   const name = `${controller} ${action}`
   const known = firstAnswer(name, fields, token !== '')
@@ -37,28 +38,18 @@ function postNamed(controller: string, action: string, fields: Fields = {}, show
     return Promise.resolve(known)
   const early = planOnItsWay(name, fields, token)
   const call = { ...toSending(controller, action, fields, token), showError }
-  const ask = () => sendAll(call)
-  return early ? early.reply.then(reply => reply?.code === 1 ? reply : ask()) : ask()
+  const ask = () => sendAll(call, isWanted)
+  return early ? early.reply.then(reply => reply?.code === 1 && !reply.isOver ? reply : ask()) : ask()
 }
 
-/** For what a page shows of its user by itself: without a session, or when it has ended, he reads on as a stranger. */
+/** For what a page shows of its user by itself: without a session he reads on as a stranger. */
 async function ownPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
-  const token = storage.get('token')
-  if (!token)
-    return { code: 401 }
-  const reply = await postNamed(controller, action, fields, showError)
-  // A late refusal of the last session's token doesn't end a new one.
-  if (reply.code === 401 && storage.get('token') === token)
-    endSession()
-  return reply
+  return storage.get('token') ? postNamed(controller, action, fields, showError) : { code: 401 }
 }
 
 /** For what needs a signed-in user: everybody else is led to the login page and back. */
 async function loginPostNamed(controller: string, action: string, fields?: Fields, showError?: boolean): Promise<Reply<unknown>> {
-  const reply = await ownPostNamed(controller, action, fields, showError)
-  if (reply.code === 401 && !storage.get('token'))
-    loginSysGo()
-  return reply
+  return storage.get('token') || await signedInAgain() ? postNamed(controller, action, fields, showError, true) : { code: 401 }
 }
 
 /** Leaves the account. The server forgets the token as well, and pages that close still keep what was written there. */
@@ -86,7 +77,7 @@ function loginPost<C extends Controller, A extends ActionOf<C>>(controller: C, a
 
 async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[fields, showError]: Sent<FieldsOf<Calls[Dotted<Path>]>>) {
   const token = storage.get('token')
-  const reply = await sendAll({ name: path.replace('/', '.'), url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError })
+  const reply = await sendAll({ name: path.replace('/', '.'), url: API_URL + path, body: Object.assign(fields ?? {}, { token }), token, showError }, false)
   hideLoading()
   return reply as ReplyOf<Calls[Dotted<Path>]>
 }
@@ -95,12 +86,8 @@ async function shopPost<Path extends Slashed<RequestName>>(path: Path, ...[field
 export async function named<Name extends RequestName>(name: Name, fields?: FieldsOf<Calls[Name]>, text?: string) {
   const token = storage.get('token')
   const done = text ? loading(text) : undefined
-  const reply = await sendAll({ name, url: API_URL + name, body: { ...fields, token }, token })
+  const reply = await sendAll({ name, url: API_URL + name, body: { ...fields, token }, token }, true)
   done?.()
-  if (reply.code === 401 && storage.get('token') === token) {
-    endSession()
-    loginSysGo()
-  }
   return reply as ReplyOf<Calls[Name]>
 }
 
@@ -111,39 +98,6 @@ async function isLogin(): Promise<boolean> {
 /** Runs what only a signed-in user's page needs; a reader without an account is left in peace. */
 export function whenSignedIn<Result>(run: () => Result): Result | undefined {
   return storage.get('token') ? run() : undefined
-}
-
-const isOpenLoginPage = () => pages().some(page => page.route === LOGIN_PAGE)
-
-let wayToLogin: ReturnType<typeof setTimeout> | undefined
-
-/** Opens the login page, which leads back to the page that stands on top now. */
-function goLogin(): boolean {
-  hideLoading()
-  const top = pages().at(-1)
-  if (top?.route === LOGIN_PAGE)
-    return false
-  if (top)
-    wayBack.keep(top.fullPath)
-  globalData.needLogin.status = false
-  // One way for all calls that were refused together.
-  wayToLogin ??= setTimeout(() => {
-    wayToLogin = undefined
-    if (!isOpenLoginPage())
-      void (isWriting() ? push : relaunch)(LOGIN_PAGE)
-  }, 500)
-  return true
-}
-
-function loginSysGo() {
-  goLogin()
-}
-
-/** For a form that the server has turned away because its session is over: the login opens above it. */
-function signInAgain() {
-  noteWriting()
-  endSession()
-  loginSysGo()
 }
 
 const now = () => Math.floor(Date.now() / 1000)
@@ -178,7 +132,8 @@ export const api = {
   isLogin,
   goLogin,
   loginSysGo,
-  signInAgain,
+  declineLogin,
+  loginClosed,
   isOpenLoginPage,
   isNeedLogin,
   goLoginApi,

@@ -30,8 +30,8 @@ async function upLoadApi(
 }
 
 function tell(reply: Reply<string>) {
-  // Who has to bind a number is on the way there.
-  if (reply.code !== 488)
+  // Who has to sign in or to bind a number is on the way there.
+  if (reply.code !== 401 && reply.code !== 488)
     void (reply === noKey ? tools.msgbox('请稍后再试', noKey.msg) : tools.msgbox(reply.msg || lostReply.msg))
 }
 

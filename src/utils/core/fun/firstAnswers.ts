@@ -1,4 +1,4 @@
-import type { Reply } from '@contract/call'
+import type { OverMark, Reply } from '@contract/call'
 
 /** What a call with these fields is answered. */
 interface Answer { fields: Record<string, unknown>, reply: Reply<unknown> }
@@ -23,7 +23,7 @@ export function firstAnswer(name: string, fields: Record<string, unknown>, signe
 declare global {
   interface Window {
     /** The document of a plan's page asks for the plan before any code of the app is there. */
-    earlyPlan?: { id: string, token: string, reply: Promise<Reply<unknown> | undefined> }
+    earlyPlan?: { id: string, token: string, reply: Promise<Reply<unknown> & OverMark | undefined> }
   }
 }
 

@@ -1,7 +1,8 @@
 import type { Reply, ReplyOf } from '@contract/call'
 import type { Calls } from '@contract/calls'
 import { storage, upload } from '@/kit'
-import { lostReply, send, toSending } from './request'
+import { sendAsUser } from './login'
+import { lostReply, toSending } from './request'
 
 const asJpeg = '?imageMogr2/format/jpg/thumbnail/750x/interlace/0'
 
@@ -24,7 +25,7 @@ const refusal = { code: 0 as const, msg: '上传失败' }
 /** Uploads one file with a key of its own and answers its address, or why there is none: a lost connection, or what fails again. */
 export async function putFile(path: string, onProgress?: (progress: number) => void, signal?: AbortSignal): Promise<Reply<string>> {
   // What the call table promises, as in `api`.
-  const reply = await send(toSending('cos', 'getKey', { suffix: suffixOf(path) }, storage.get('token'))) as ReplyOf<Calls['cos getKey']>
+  const reply = await sendAsUser(toSending('cos', 'getKey', { suffix: suffixOf(path) }, storage.get('token')), true) as ReplyOf<Calls['cos getKey']>
   if (reply.code !== 1)
     return reply
   const { key: { credentials }, config: { prefix }, fileName, now } = reply.data

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, expect, it } from 'vitest'
-import { createStorage, files, setTransport, storage } from '@/kit'
+import { createStorage, files, storage } from '@/kit'
 import { cos, endSession, enterAccount, leaveAccount, project } from '.'
 import { addressOf } from './objectStore'
 import { authorize } from './signature'
@@ -27,9 +27,9 @@ it.each([
 
 it('nobody is taken for the user who was signed in before', async () => {
   await startWith('/', { 'user/Info/getUserIndexInfoSelf': { code: 1, msg: '', data: me } })
-  enterAccount('first')
+  enterAccount('first', 1)
   const late = project.getUserInfo()
-  enterAccount('second')
+  enterAccount('second', 2)
   expect(await late).toBeUndefined()
   expect(storage.get('userInfo')).toBe('')
 })
@@ -69,26 +69,21 @@ it('signs by the store\'s scheme', async () => {
     .toBe(`q-sign-algorithm=sha1&q-ak=id&q-sign-time=${span}&q-key-time=${span}&q-header-list=&q-url-param-list=&q-signature=${hmac(hmac('secret', span), `sha1\n${span}\n${request}\n`)}`)
 })
 
-it('keeps what a user left unsaved until he signs out or somebody else signs in', async () => {
-  const signIn = async (token: string, id: number) => {
-    enterAccount(token)
-    setTransport(async () => ({ status: 200, body: { code: 1, msg: '', data: { ...me, id } } }))
-    await project.getUserInfo(true)
-  }
+it('keeps what a user left unsaved until he signs out or somebody else signs in', () => {
   const kept = () => [storage.get('searchPlanHistoryArr'), storage.get('index_tip')]
   const opened = createStorage(() => sessionStorage)
-  await signIn('first', 7)
+  enterAccount('first', 7)
   opened.set('page-record:1', { model: { name: '秘密' } })
   storage.set('searchPlanHistoryArr', '大理')
   storage.set('index_tip', 'ok')
 
   endSession()
-  await signIn('again', 7)
+  enterAccount('again', 7)
   expect(kept()).toEqual(['大理', 'ok'])
   expect(opened.keys()).toHaveLength(1)
 
   endSession()
-  await signIn('other', 8)
+  enterAccount('other', 8)
   expect(kept()).toEqual(['', 'ok'])
   expect(opened.keys()).toEqual([])
   expect(storage.get('token')).toBe('other')

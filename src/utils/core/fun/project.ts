@@ -39,7 +39,7 @@ async function getUserInfo(force = false): Promise<OwnUser | undefined> {
 /** Whose phone this is, also after a day without a line to ask over; nobody's while no one is signed in. */
 export async function ownId(): Promise<number | undefined> {
   if (storage.get('token'))
-    return (storage.get('userInfo') || await getUserInfo())?.id
+    return storage.get('keptFor') || (await getUserInfo())?.id
 }
 
 /** Keeps the message tab's red dot in step with unread notices and chat messages, and tells how many there are. */

@@ -69,7 +69,8 @@ async function askOnce(call: Sending) {
 export function heed(reply: Reply<unknown>, showError?: boolean): Reply<unknown> {
   if (reply.code === 488)
     void askForNumber()
-  else if (reply.code !== 1 && showError)
+  // A login that opens says enough.
+  else if (reply.code !== 1 && reply.code !== 401 && showError)
     void tools.msgbox(reply.msg || noAnswer)
   return reply
 }

@@ -1,5 +1,5 @@
 import type { BigStored, Stored } from '@/kit'
-import { bigStorage, createStorage, files, pages, storage } from '@/kit'
+import { bigStorage, createStorage, files, storage } from '@/kit'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -22,14 +22,6 @@ export const wayBack = {
     return path
   },
 }
-
-const writtenOn = new Set<number | undefined>()
-/** Something is written on the page that stands on top. */
-export const noteWriting = () => void writtenOn.add(pages().at(-1)?.id)
-globalThis.document?.addEventListener('input', noteWriting, true)
-
-/** Whether the phone's user has written something on the page that stands on top: the login opens above it, and leads back to all of it. */
-export const isWriting = () => !!storage.get('keptFor') && writtenOn.has(pages().at(-1)?.id)
 
 /** Settings of the app and hints that were seen: they stay, whoever uses the phone. */
 const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'iconSysTemp', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait']
@@ -74,19 +66,16 @@ export async function forgetAccount(user: number) {
   leaveAccount()
 }
 
-export function enterAccount(token: string) {
-  endSession()
-  storage.set('token', token)
-}
-
 /** The phone's user is known: what somebody else has left goes. */
 export function keepFor(userId: number) {
-  const [owner, token] = [storage.get('keptFor'), storage.get('token')]
-  if (owner === userId)
-    return
-  if (owner) {
+  const owner = storage.get('keptFor')
+  if (owner && owner !== userId)
     forgetUser()
-    storage.set('token', token)
-  }
   storage.set('keptFor', userId)
+}
+
+export function enterAccount(token: string, userId: number) {
+  endSession()
+  keepFor(userId)
+  storage.set('token', token)
 }

@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import { reactive, shallowReactive, watch } from 'vue'
-import { files, isLocal, lineReturns, loading, seenPictures } from '@/kit'
+import { files, isLocal, lineReturns, loading, seenPictures, storage } from '@/kit'
 import { putFile } from './objectStore'
 import { isLost } from './request'
 
@@ -15,6 +15,8 @@ type Failure = Exclude<Reply<never>, { code: 1 }>
 
 /** A picked file that isn't in the store yet. */
 interface Upload {
+  /** Whose it is: it doesn't go up for the next one who signs in. */
+  owner: number | ''
   /** How many fields and calls wait for it. */
   wanted: number
   /** How much has gone up, in per cent; nothing before its turn. */
@@ -32,7 +34,7 @@ async function sendFile(path: string, upload: Upload) {
   upload.progress = 0
   const returns = lineReturns.value
   // The phone may have cleared it away.
-  const reply = await files.isGone(path) ? { code: 1 as const, data: '' } : await putFile(path, (progress) => { upload.progress = progress }, upload.ending.signal)
+  const reply = await files.isGone(path) ? { code: 1 as const, data: '' } : upload.owner !== storage.get('keptFor') ? { code: 401 as const } : await putFile(path, (progress) => { upload.progress = progress }, upload.ending.signal)
   upload.progress = undefined
   if (reply.code === 1) {
     seenPictures.set(reply.data, files.url(path))
@@ -79,7 +81,7 @@ function want(path: string): () => void {
   if (addresses.has(path))
     return () => {}
   if (!waiting.has(path))
-    waiting.set(path, { wanted: 0, ending: new AbortController() })
+    waiting.set(path, { owner: storage.get('keptFor'), wanted: 0, ending: new AbortController() })
   const upload = waiting.get(path)!
   upload.wanted++
   next()

@@ -1,0 +1,118 @@
+import type { OverMark, Reply } from '@contract/call'
+import type { Sending } from './request'
+import { onlyReads } from '@contract/waiting'
+import { back, hideLoading, pages, push, relaunch, storage, switchTab } from '@/kit'
+import { globalData } from '@/store/globalData'
+import { send } from './request'
+import { endSession, wayBack } from './session'
+import { HOME_PAGE, LOGIN_PAGE } from './settings'
+import { tools } from './tools'
+
+export const isOpenLoginPage = () => pages().some(page => page.route === LOGIN_PAGE)
+
+let wayToLogin: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Opens the login, which leads back to the page that stands on top now. Whose session has ended finds all open pages
+ * as he left them; a stranger has nothing there.
+ */
+export function goLogin(): boolean {
+  hideLoading()
+  if (isOpenLoginPage())
+    return false
+  const top = pages().at(-1)
+  if (top)
+    wayBack.keep(top.fullPath)
+  globalData.needLogin.status = false
+  // One way for all calls that were refused together.
+  wayToLogin ??= setTimeout(() => {
+    wayToLogin = undefined
+    if (!isOpenLoginPage())
+      void (storage.get('keptFor') ? push : relaunch)(LOGIN_PAGE)
+  }, 500)
+  return true
+}
+
+/**
+ * Somebody has gone back from the login and touched nothing since, to pages that stood there or to one that is opened
+ * anew: what asks for him by itself doesn't lead to the login again.
+ */
+let declined: 'there' | 'anew' | undefined
+for (const sign of ['pointerdown', 'keydown'])
+  globalThis.document?.addEventListener(sign, () => { declined = undefined }, true)
+
+/** For a page that has nothing to show to strangers. */
+export function loginSysGo() {
+  if (declined)
+    void tools.goHome()
+  else
+    goLogin()
+}
+
+/** Back from the login without an account: to the pages below it, else to the one that it was opened from. */
+export async function declineLogin() {
+  const asked = wayBack.take()
+  const isAbove = pages().length > 1
+  declined = isAbove ? 'there' : 'anew'
+  if (isAbove)
+    await back()
+  else if (!asked || !(await relaunch(asked) || await switchTab(asked)))
+    await tools.goHome()
+}
+
+/** Calls whose user is at the login. */
+const waiting = new Set<() => void>()
+
+/** The login has closed: whoever waits for its user looks whether he is back. */
+export function loginClosed() {
+  waiting.forEach(goOn => goOn())
+  waiting.clear()
+}
+
+const isHere = (user: number | '') => user !== '' && storage.get('token') !== '' && storage.get('keptFor') === user
+
+/** Opens the login for a call, and tells whether its user has come back to it. Strangers don't: their pages have closed. */
+export async function signedInAgain(user = storage.get('keptFor')): Promise<boolean> {
+  if (declined) {
+    if (declined === 'anew')
+      void tools.goHome()
+    return false
+  }
+  goLogin()
+  if (user)
+    await new Promise<void>(resolve => waiting.add(resolve))
+  return isHere(user)
+}
+
+/** The session of a call has ended: tells whether its user has another one by now. */
+async function hasNewSession({ token }: Sending, user: number | ''): Promise<boolean> {
+  const current = storage.get('token')
+  if (current && current !== token)
+    return isHere(user)
+  // It comes late, and its user has been asked already.
+  if (token && !current && !wayToLogin && !isOpenLoginPage())
+    return false
+  endSession()
+  return signedInAgain(user)
+}
+
+/**
+ * Sends a call for the phone's user. Should his session have ended, the login opens, and the call goes out again after
+ * it. `isWanted` tells that he has asked for what needs him; of what the home asks by itself he hears nothing.
+ */
+export async function sendAsUser(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
+  const user = storage.get('keptFor')
+  const reply: Reply<unknown> & OverMark = await send(call)
+  const isRefused = reply.code === 401
+  const isQuiet = !(isRefused && isWanted) && (!call.token || pages().at(-1)?.route === HOME_PAGE)
+  if (!(isRefused || reply.isOver) || isQuiet)
+    return reply
+  const isBack = await hasNewSession(call, user)
+  const token = storage.get('token')
+  const again = { ...call, token, body: { ...call.body, token } }
+  if (isBack)
+    // A stranger's answer may have changed something already.
+    return isRefused || onlyReads(call.name) ? sendAsUser(again, isWanted) : reply
+  // Who goes on without an account may read what strangers may.
+  return isRefused && call.token && !token && onlyReads(call.name) ? send(again) : reply
+}
