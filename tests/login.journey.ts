@@ -42,3 +42,23 @@ it('a ready account signs in by password, after a wrong one was refused', async 
   }
   await expect.poll(() => pathOf(phone)).toBe('/pages/index/index')
 })
+
+it('whose session ends in a picker above a form finds both after the login', async () => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/tools/timerShaft/send?plan_id=5')
+  await phone.locator('textarea').fill('早晨的平江路很安静。')
+  await phone.getByText('位置', { exact: true }).tap()
+  const search = phone.getByPlaceholder('搜索地点').filter({ visible: true })
+  await search.waitFor()
+  await lumatra.call(phone, 'user/Login/logout', {})
+  await search.fill('拙政园')
+  await phone.getByRole('button', { name: '使用账号登录' }).tap()
+  await phone.getByPlaceholder('请输入你的账号').fill('13800000001')
+  await phone.getByPlaceholder('请输入你的密码').fill('246810')
+  await phone.getByText('我已阅读并同意').tap()
+  await signIn(phone)
+  await phone.getByText('苏州市').filter({ visible: true }).first().waitFor()
+  expect(await search.inputValue()).toBe('拙政园')
+  await phone.goBack()
+  await phone.getByText('记录一下').filter({ visible: true }).waitFor()
+  expect(await phone.locator('textarea').inputValue()).toBe('早晨的平江路很安静。')
+})

@@ -3,7 +3,7 @@ import type { ShareCard } from '@/kit'
 import { reactive, watch } from 'vue'
 import { launchOptions, lineReturns, storage } from '@/kit'
 import { setTileSource } from '@/kit/map/source'
-import { isLost, named } from '@/utils/core/fun'
+import { isLost, named, ownId } from '@/utils/core/fun'
 import { HOME_PAGE } from '@/utils/core/fun/settings'
 
 declare module '@/kit/storage/keys' {
@@ -88,6 +88,8 @@ export const store = { state: { vendel }, mutations, actions }
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
   actions.appInit(launchOptions).catch(() => {})
+  // Whose pages these are has to be known before his session may end.
+  void ownId()
   watch(lineReturns, sendWaiting, { immediate: true })
 }
 

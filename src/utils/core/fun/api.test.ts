@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { back, pages, setTransport, storage } from '@/kit'
+import { back, pages, push, setTransport, storage } from '@/kit'
 import { api, enterAccount, isLost, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
@@ -158,9 +158,13 @@ describe('without a valid login', () => {
     document.dispatchEvent(new Event('pointerdown'))
   })
 
-  it('hears nothing of what the home asks by itself', async () => {
-    const { reply } = await endedOn('/pages/index/index')
-    expect([open(), (await reply).code, storage.get('token')]).toEqual([['/pages/index/index'], 401, 'old'])
+  it('hears nothing of what the home asks by itself, and is asked on the next page', async () => {
+    const { reply } = await endedOn('/pages/index/index', { answer: strangers })
+    expect([open(), await reply, storage.get('token')]).toEqual([['/pages/index/index'], strangers, ''])
+    await push(page)
+    void list()
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual(['/pages/index/index', page, '/pages/login/login'])
   })
 
   it('who signs out is forgotten here and by the server', async () => {

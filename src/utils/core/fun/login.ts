@@ -96,6 +96,13 @@ async function hasNewSession({ token }: Sending, user: number | ''): Promise<boo
   return signedInAgain(user)
 }
 
+function endQuietly({ token }: Sending) {
+  if (!token || token !== storage.get('token'))
+    return
+  endSession()
+  storage.set('isOver', true)
+}
+
 /**
  * Sends a call for the phone's user. Should his session have ended, the login opens, and the call goes out again after
  * it. `isWanted` tells that he has asked for what needs him; of what the home asks by itself he hears nothing.
@@ -104,9 +111,14 @@ export async function sendAsUser(call: Sending, isWanted: boolean): Promise<Repl
   const user = storage.get('keptFor')
   const reply: Reply<unknown> & OverMark = await send(call)
   const isRefused = reply.code === 401
-  const isQuiet = !(isRefused && isWanted) && (!call.token || pages().at(-1)?.route === HOME_PAGE)
-  if (!(isRefused || reply.isOver) || isQuiet)
-    return reply
+  const isOver = call.token ? isRefused || reply.isOver : storage.get('isOver')
+  if (!(isRefused && isWanted)) {
+    const isHome = pages().at(-1)?.route === HOME_PAGE
+    if (isOver && isHome)
+      endQuietly(call)
+    if (!isOver || isHome)
+      return reply
+  }
   const isBack = await hasNewSession(call, user)
   const token = storage.get('token')
   const again = { ...call, token, body: { ...call.body, token } }

@@ -5,6 +5,8 @@ declare module '@/kit/storage/keys' {
   interface Stored {
     /** The server knows where this phone is reached with notices for its user. */
     isUpUserSystem: boolean
+    /** The session has ended while the home was shown, which asks nobody to sign in: the next page does. */
+    isOver: boolean
     /** Whose drafts, histories and pictures the phone keeps. */
     keptFor: number
   }
@@ -45,6 +47,7 @@ export function endSession() {
   storage.remove('token')
   storage.remove('userInfo')
   storage.remove('isUpUserSystem')
+  storage.remove('isOver')
   wayBack.take()
 }
 
