@@ -41,11 +41,13 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     if (isOnce)
       own.forEach(sight => spared.add(sight))
   }
+  // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
+  const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
   return sights.flatMap((sight) => {
     const isAsked = asked.includes(sight)
     if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
-    if (!isAsked && (spared.has(sight) || (wish.limits.isOnly && asked.length)))
+    if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []
     if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish)))
       return []

@@ -16,7 +16,7 @@ function soundsOf(letter: string): string[] {
 }
 
 /** Letters that people mix up by their shape. */
-const lookalikes = '宫官 未末 己已 鸟乌 崖涯 侯候 陵棱 塘搪 园圆 广厂 干千 土士 大太 人入 古吉 洲州 庙届 寺寿 龙尤 桥轿 栈线'.split(' ')
+const lookalikes = '州卅 宫官 未末 己已 鸟乌 崖涯 侯候 陵棱 塘搪 园圆 广厂 干千 土士 大太 人入 古吉 洲州 庙届 寺寿 龙尤 桥轿 栈线'.split(' ')
 const looksLike = (one: string, other: string) => lookalikes.some(pair => pair.includes(one) && pair.includes(other))
 
 /** Names that are known with one letter wrong, as when they were typed by their sound or read from a picture. */

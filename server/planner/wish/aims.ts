@@ -72,6 +72,12 @@ export function readAims(text: string): Aims {
     if (roles.get(mention) === 'missed' && missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(text.slice(mention.end)))
       roles.delete(mention)
   }
+  // 珠海长隆去过了，想再去个乐园: the city goes with its place.
+  for (const [i, mention] of mentions.entries()) {
+    const next = mentions[i + 1]
+    if (next?.start === mention.end && roles.get(next) === 'seen' && elsewhere.test(text))
+      roles.set(mention, 'seen')
+  }
   const homes = mentions.flatMap(mention => homeIn(text, mention) ?? [])
   const home = homes[0]
 

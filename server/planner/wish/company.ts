@@ -12,9 +12,9 @@ export interface Company {
 }
 
 const MOST = 500
-const hasChildren = /亲子|遛娃|孩子|小孩|宝宝|儿童|小朋友|小学生|儿子|女儿|闺女|外孙|孙子|孙女|侄|外甥|双胞胎|娃|一家三口|一家四口|[一二两三]小/
+const hasChildren = /亲子|遛娃|孩子|小孩|宝宝|儿童|小朋友|小学生|儿子|女儿|闺女|外孙|孙子|孙女|侄|外甥|双胞胎|(?<!丝娃?)娃|一家三口|一家四口|[一二两三]小/
 const hasSmall = /宝宝|婴儿|推车|周岁|(?<!十)[一二两三1-5]岁/
-const hasElders = /父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
+const hasElders = /parents|父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
 
 export function readCompany(text: string): Company {
   const people = readPeople(text)
@@ -35,6 +35,7 @@ const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) 
   { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})|(${numeral})口人`), read: ([, people, heads]) => read(people ?? heads) },
   { example: '一家四口', words: new RegExp(`[一全]家(${numeral})口`), read: ([, people]) => read(people) },
   { example: '和三个朋友', words: new RegExp(`(?:[和跟同与]|约了?|带着?)(${numeral})个?[^，。,\\d个]{0,3}?(?:朋友|闺蜜|同学|室友|同事|兄弟|姐妹|哥们)`), read: ([, others]) => read(others) + 1 },
+  { example: '给我妈和她三个姐妹，四个人', words: new RegExp(`(${numeral})个人(?![均生文民气少多])`), read: ([, people]) => read(people) },
   { example: '我们仨', words: /(?:我们|咱们?|[爷娘哥姐]|母[子女]|父[子女]|姐妹|兄弟|闺蜜)(仨|[三四五六七八九十]个?(?![天日晚点月]))/, read: ([, people]) => read(people!.replace('个', '')) },
   { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:(?:个|位)[^，。,\\d个]{0,3}?|\\s*)[老好]?(?:人(?![均生文民气少多])|大人|[小初高]中?学?生|[男女](?![朋友生])|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|people|persons|ppl|pax|adults|friends)`, 'i'), read: ([, people]) => read(people) },
   { example: 'two people', words: /two (?:people|persons|adults|of us)/i, read: () => 2 },
@@ -56,7 +57,7 @@ const members: { example: string, words: RegExp, heads?: number, isOne?: boolean
 const sends = /(?:[给帮为替送让](?:我|咱)?|^|规划一?下)(?:爸妈|父母|二老|爷爷奶奶|外公外婆|公婆|岳父岳母)(?:俩|两个)?(?:[的排做报去]|安排|规划|自己|出去|[^，。]{0,6}之旅)(?!.*(?:陪|一起|带|我们|和我|跟我|一家))/s
 
 /** Children of whom nothing more is said are those that were named. */
-const someChild = /亲子|遛娃|孩子|小孩|宝宝|小朋友|娃/
+const someChild = /亲子|遛娃|孩子|小孩|宝宝|小朋友|(?<!丝娃?)娃/
 
 function readPeople(text: string): number | undefined {
   for (const { words, read } of totals) {

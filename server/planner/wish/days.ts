@@ -23,7 +23,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '三晚', words: new RegExp(`(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
-  { example: '4 days', words: /(\d{1,3})\s*-?days?/i, read: ([, days]) => Number(days) },
+  { example: '4 days', words: /(\d{1,3})\s*-?d(?:ays?)?(?![a-z])/i, read: ([, days]) => Number(days) },
 ]
 
 /** Said beside the days that are named, or without any. */
@@ -37,7 +37,7 @@ const others: typeof patterns = [
 const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
   { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<![月\\d第]))(?<day>${numeral})号(?!线)`, 'g') },
-  { example: '…到3日', words: /(?<=[日号\d]\s*[-~～到至]\s*)(?<day>\d{1,2})日/g },
+  { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
 

@@ -4,23 +4,24 @@ import type { Mention } from '../names'
 /** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
 const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
   { example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
-  { example: 'from 〔Shanghai〕', before: /from\s*$/i },
+  { example: 'from 〔Shanghai〕', before: /(?:from|near)\s*$/i },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|家[在是]|老家在?|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
   { example: '〔北京〕到西安高铁过去', after: /^市?[到去至][^，。]{2,4}(?:高铁|动车|火车|飞机|过去|自驾)/ },
   { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
-  { example: '傍晚回〔上海〕', before: /(?:[回返]|回到|赶回|返回)$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
+  { example: '傍晚回〔上海〕', before: /(?<!想[再要]?)(?:[回返]|回到|赶回|返回)$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
   { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走])|人(?![气多山])|这边)/ },
+  { example: '〔上海〕→苏州 当日往返', after: /^\s*(?:[→-]+|[到去])[^，。]{2,8}(?:往返|来回)/ },
   { example: '〔南京〕去海边玩两天', after: /^市?(?:这边|周末)?[去到飞找][^，。]{0,4}(?:[海湖山]边|海岛|看海|雪山|古镇|沙漠|草原|温泉)/ },
   { example: '〔上海〕自驾', after: /^市?(?:自驾|开车|坐车|坐高铁)/, isVague: true },
   { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
 ]
 
 /** Whoever says so doesn't want to stay where he is. */
-export const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|没去过|(?:别|其他|其它|[换去找挑]个|另一个)的?[^，。]{0,6}(?:城市|地方|古城|古镇|海边|岛)|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
+export const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|没去过|(?:别|其他|其它|[换去找挑]个|另一个)的?[^，。]{0,6}(?:城市|地方|古城|古镇|海边|岛|乐园)|平替|替代|类似的|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
 
 /** 爸妈来看我，带他们在市里逛. */
-export const hosts = /不出[城市]|本地|本市|市里|市内|家门口|来[看找]我/
+export const hosts = /(?:不|不想|懒得)出[城市]|本地|本市|市里|市内|家门口|来[看找]我/
 
 /** Where somebody lives, or starts from, when the text says so of the place. Of a province it is the capital: 广东人. */
 export function homeIn(text: string, { start, end, named }: Mention): { city: City, isVague: boolean } | undefined {

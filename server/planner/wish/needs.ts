@@ -20,7 +20,7 @@ const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
 const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
 
 export const needs: Need[] = [
-  { example: '外婆坐轮椅', words: /轮椅|拄拐|拐杖|骨折|石膏|崴了?脚|扭了?脚|走不了路/, isWeak: true, rulesOut: isSteep },
+  { example: '外婆坐轮椅', words: /轮椅|拄拐|拐杖|骨折|石膏|崴了?脚|扭了?脚|走不了路|no stairs|wheelchair/, isWeak: true, rulesOut: isSteep },
   { example: '有八十岁奶奶，腿脚不好', words: /[七八九]十[多几]?岁|[789]\d岁|腿脚?不[太好]|膝盖|走不[动远了]|爬不[动了]|走路不方便|少走路|(?:[不别]|禁忌[:：]?)[想要能用]?爬(?:[山坡楼]|台阶)?/, isWeak: true, rulesOut: isSteep },
   { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园' },

@@ -21,7 +21,9 @@ const refusesAfter = /^[就也都]?(?:算了|免了|不[看去逛要]|别[看去
 
 /** The words that say something of a place, each with the places of which it is told. */
 function wordsIn(text: string) {
-  const said = new Set([...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word)))
+  // 爱看碑: of one letter, only what somebody looks at.
+  const seen = [...text.matchAll(/看([\u4E00-\u9FA5])(?![\u4E00-\u9FA5])/g)].map(([, letter]) => letter!)
+  const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word))])
   return [...said].map(word => ({
     word,
     about: told.filter(({ text, city }) => text.includes(word) && city !== word),
