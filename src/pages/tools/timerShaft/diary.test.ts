@@ -54,6 +54,25 @@ it('doesn\'t turn a post that can\'t be loaded into a new one', async () => {
   expect(page.text).not.toContain('保存修改')
 })
 
+it('shows photos in the square by itself only where everybody reads plan and diary', async () => {
+  const newPlan = async (fields: object) => (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '海边', ...fields } })).data!
+  const [open_plan, closed_plan] = [await newPlan({}), await newPlan({ show_status: 'self' })]
+  const page = await open(`/pages/tools/timerShaft/send?plan_id=${open_plan}`)
+  const toggle = () => page.find<HTMLInputElement>('[aria-label="同步到动态"]')
+  await page.until(() => toggle()?.checked)
+
+  for (const id of [closed_plan, plan_id]) {
+    await push(`/pages/tools/timerShaft/send?plan_id=${id}`)
+    await page.until(toggle)
+    // By then the page knows the plan too.
+    await server.as('lin').call('plan/Comment getList', { plan_id: id })
+    await new Promise(resolve => setTimeout(resolve, 100))
+    expect(toggle()!.checked).toBe(false)
+    toggle()!.click()
+    expect(storage.get('toSquare')).toBe('')
+  }
+})
+
 it('fills the form once the line is back', async () => {
   const [post] = await posts()
   const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`)

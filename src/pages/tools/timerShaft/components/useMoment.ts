@@ -11,7 +11,7 @@ import { newKey } from '@/utils/core/fun/newKey'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
-    /** The last choice, which new posts begin with. */
+    /** The last choice in a plan that everybody reads: new posts of such plans begin with it. */
     toSquare: 'yes' | 'no'
   }
 }
@@ -21,7 +21,7 @@ type Fields = Omit<DiaryPost, 'user_id' | 'userInfo' | 'ingWordTime' | 'to_bill'
 function blank(plan_id: number): Fields {
   return {
     ...{ id: -1, plan_id, title: '', content: '', images: [], ...nowhere },
-    ...{ to_square: storage.get('toSquare') !== 'no', to_bill: false, buy_price: '', buy_name: '', group_icon: 'vuesax-linear-emoji-happy', group_name: '其他' },
+    ...{ to_square: false, to_bill: false, buy_price: '', buy_name: '', group_icon: 'vuesax-linear-emoji-happy', group_name: '其他' },
     user_ing_time: Math.round(Date.now() / 1000),
   }
 }
@@ -52,6 +52,24 @@ export function useMoment() {
   }))
   onScopeDispose(page.holdBack(() => !isWritten || sending.value || confirm('游记还没有保存，确定离开吗？')))
 
+  /** Everybody reads plan and diary. */
+  let isOpen = false
+  let isChosen = !!draft
+  function setSquare(to_square = false) {
+    isChosen = true
+    write({ to_square })
+    if (isOpen)
+      storage.set('toSquare', to_square ? 'yes' : 'no')
+  }
+
+  /** Until the plan is known to be open, nothing shows in the square unless its writer wants it to. */
+  async function askPlan() {
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: planId, mini: 1 })
+    isOpen = reply.code === 1 && reply.data?.show_status === 'all' && reply.data.comment_show_auth === 'all'
+    if (isOpen && !isChosen && !sending.value)
+      change({ to_square: storage.get('toSquare') !== 'no' })
+  }
+
   async function save() {
     if (sending.value)
       return toast('记录中,请稍等')
@@ -76,6 +94,8 @@ export function useMoment() {
   })
 
   async function load() {
+    if (!postId)
+      void askPlan()
     if (postId || draft)
       return reload()
     return addImg ? beginAtPoint() : begin()
@@ -103,5 +123,5 @@ export function useMoment() {
   /** The region stays. */
   const clearPlace = () => place.clear({ address: '', address_name: '', latitude: '', longitude: '' })
 
-  return { post, change: write, hasTime, isNew: !postId, frame, load, choosePlace: place.choose, clearPlace, save, sending }
+  return { post, change: write, setSquare, hasTime, isNew: !postId, frame, load, choosePlace: place.choose, clearPlace, save, sending }
 }
