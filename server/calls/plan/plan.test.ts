@@ -112,9 +112,11 @@ describe('who may read', () => {
     expect((await poster('self')).statusCode).toBe(404)
   })
 
-  it('a removed plan is told from one that never was', async () => {
+  it('a removed plan is told from one that never was, also to a member who still edits it', async () => {
     const plan_id = await newPlan()
+    expect(await ask('member', 'plan/Plan editPlan', { model: { id: plan_id, note: '晚了' } })).toMatchObject({ msg: '您没有权限修改该计划' })
     await ask('author', 'plan/Plan removePlan', { plan_id })
+    expect(await ask('member', 'plan/Plan editPlan', { model: { id: plan_id, note: '晚了' } })).toMatchObject({ code: 0, msg: '计划已被删除' })
     expect(await ask('nobody', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 0 })
     expect(await ask('nobody', 'plan/Plan getData', { plan_id: 999_999 })).toMatchObject({ code: 1, msg: '内容不存在', data: null })
     expect(await ask('nobody', 'plan/Plan getData', { plan_id: '99999999999' })).toMatchObject({ code: 0 })

@@ -1,9 +1,10 @@
 import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
+import type { Database } from '../../data/database'
 import type { Caller, Context, Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
-import { beginPlan, copyPlan, everExisted, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
+import { beginPlan, copyPlan, everExisted, exists, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { isAuthor } from '../../data/plans/rights'
 import { isFull } from '../../data/plans/room'
 import { isOwnPicture } from '../../services/bucket'
@@ -18,6 +19,7 @@ import { dropReaderMarks } from './readerMarks'
 
 const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
+const whyNot = async (db: Database, planId: number) => await exists(db, planId) ? notYours : gone
 const full = refuse('计划占用的空间已满，请先删除不需要的计划')
 const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
 
@@ -59,7 +61,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     if (typeof saved === 'object')
       return { code: 6, msg: '计划已被其他成员修改', data: saved.newer }
     if (!saved)
-      return notYours
+      return whyNot(db, id)
     return typeof saved === 'number' ? ok(saved, '创建成功') : ok(id, '保存成功')
   }),
 
@@ -68,7 +70,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
   'plan/Plan editImage': signedIn(async ({ db, me, settings }, { plan_id, image }) => {
     if (!isOwnPicture(settings, image))
       return refuse('请重新上传图片')
-    return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : notYours
+    return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : whyNot(db, plan_id)
   }),
 
   'plan/Plan copyPlan': signedIn(sentOnce('copy', async (context, { plan_id, name = '' }) => {

@@ -143,6 +143,11 @@ export async function removePlan(db: Database, planId: number): Promise<void> {
   await db.delete(plans).where(eq(plans.id, planId))
 }
 
+/** Whether a plan is stored, whoever may read it. */
+export async function exists(db: Database, planId: number): Promise<boolean> {
+  return await db.$count(plans, eq(plans.id, planId)) > 0
+}
+
 /** Whether a plan of this id was ever stored. */
 export async function everExisted(db: Database, planId: number): Promise<boolean> {
   const [row] = await db.select({ reached: sql<boolean>`${planId} between 1 and last_value and is_called` }).from(sql`plans_id_seq`)

@@ -1,5 +1,6 @@
-import type { DelicacyValue, InventoryValue, LocationValue, PlanItemRecord, SimulatedExpensesValue, SubItem, TrafficLeg, TrafficValue } from '@contract/records/plan'
+import type { DelicacyValue, InventoryValue, LocationValue, PlanItemRecord, Seconds, SimulatedExpensesValue, SubItem, TrafficLeg, TrafficValue } from '@contract/records/plan'
 import type { Block } from './paper'
+import { minuteText } from '../../data/timeText'
 import { escaped } from '../draw'
 import { card, column, grid, labels, picture, row, text } from './paper'
 
@@ -38,9 +39,12 @@ function place(value: LocationValue, linked: SubItem[], width: number, shapes: S
   ], 18), width, { fill })
 }
 
-function leg({ name, time, distanceStr, price, step_line = [] }: TrafficLeg, width: number): Block {
+const moment = (word: string, seconds: Seconds) => Number(seconds) > 0 ? `${word} ${minuteText(Number(seconds) * 1000)}` : ''
+
+function leg({ name, time, distanceStr, price, startTime, endTime, step_line = [] }: TrafficLeg, width: number): Block {
   return column([
     text([name, time, distanceStr, yuan(price)].filter(Boolean).join('  ·  '), width, { size: 26, colour: '#246afd' }),
+    text([moment('出发', startTime), moment('到达', endTime)].filter(Boolean).join('    '), width, { size: 24, bold: true }),
     // A single step says the same again.
     ...step_line.filter(({ title }) => title && (title !== name || step_line.length > 1)).map(({ title, geton, getoff }) =>
       text(`${title}：${[geton?.title, getoff?.title].filter(Boolean).join(' → ')}`, width, { size: 24, colour: soft })),

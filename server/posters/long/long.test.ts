@@ -5,6 +5,7 @@ import { blankFood, blankLeg, blankValue, newDays, newItem, newSubItem } from '@
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../../testing'
+import { drawItem } from './items'
 import { layPlan, toSheets } from './pages'
 
 let server: TestServer
@@ -52,6 +53,12 @@ it('draws items of every kind, and each makes the picture higher', async () => {
   }
   before = (await ask(await plan([items]))).height
   expect((await ask(await plan([items, items]))).height).toBeGreaterThan(before * 1.8)
+})
+
+it('a journey says when it leaves and arrives, by the clocks there', () => {
+  const at = (text: string) => Date.parse(`${text}+08:00`) / 1000
+  const train = newItem({ ...blankValue('traffic'), list: [{ ...blankLeg(), startTime: at('2026-05-02T08:30'), endTime: at('2026-05-03T00:10') }] })
+  expect(drawItem(train, 700, new Map()).draw(0, 0)).toMatch(/出发 2026-05-02 08:30.*到达 2026-05-03 00:10/)
 })
 
 it('is drawn without what nobody can read, and the next one too', async () => {

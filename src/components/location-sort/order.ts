@@ -1,24 +1,28 @@
 import type { LocationValue, PlanItemRecord } from '@contract/records/plan'
-import { api, tools } from '@/utils/core/fun'
+import { api, isLost, tools } from '@/utils/core/fun'
 
 export type OrderMode = 'line' | 'walking' | 'driving'
 export type Place = PlanItemRecord<'location'>
+/** Why there is no order: a place can't be reached, or nobody could say. */
+export type Failure = 'unreachable' | 'lost'
 
 const has = ({ latitude, longitude }: LocationValue) => Boolean(latitude && longitude)
 
-/** Metres from one place to another; nothing when there is no way. */
-async function measure(mode: OrderMode, from: LocationValue, to: LocationValue): Promise<number | undefined> {
+/** Metres from one place to another; nothing when one has to sign in first. */
+async function measure(mode: OrderMode, from: LocationValue, to: LocationValue): Promise<number | Failure | undefined> {
   if (mode === 'line')
     return tools.calcDistanceLine(Number(from.latitude), Number(from.longitude), Number(to.latitude), Number(to.longitude))
   const reply = await api.loginPost('task/Map', 'aiFileTime', { from: `${from.latitude},${from.longitude}`, to: `${to.latitude},${to.longitude}`, group: mode })
-  return reply.code === 1 ? reply.data.distance : undefined
+  if (reply.code === 1)
+    return reply.data.distance
+  return isLost(reply) ? 'lost' : reply.code === 401 ? undefined : 'unreachable'
 }
 
 /**
  * The places in travelling order: always on to the nearest one left, the earlier of two equals.
- * Places without a position come last. Nothing when a way is missing or nobody wants the answer any more.
+ * Places without a position come last. Nothing when nobody waits for the answer any more.
  */
-export async function orderPlaces(places: readonly Place[], start: Place, mode: OrderMode, isWanted: () => boolean): Promise<Place[] | undefined> {
+export async function orderPlaces(places: readonly Place[], start: Place, mode: OrderMode, isWanted: () => boolean): Promise<Place[] | Failure | undefined> {
   const order = [start]
   const nowhere = places.filter(place => place !== start && !has(place.value))
   const left = places.filter(place => place !== start && has(place.value))
@@ -27,9 +31,11 @@ export async function orderPlaces(places: readonly Place[], start: Place, mode: 
   while (left.length) {
     let nearest = { at: 0, metres: Infinity }
     for (const [at, place] of left.entries()) {
-      const metres = left.length === 1 ? 0 : await measure(mode, order.at(-1)!.value, place.value)
+      const metres = await measure(mode, order.at(-1)!.value, place.value)
       if (metres === undefined || !isWanted())
         return undefined
+      if (typeof metres === 'string')
+        return metres
       if (metres < nearest.metres)
         nearest = { at, metres }
     }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+import type { PlanContent } from '@contract/records/plan'
 import type { TestServer } from '../../../../server/testing'
 import { blankTravelRecord } from '@contract/records/journey'
-import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankLeg, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { api } from '@/utils/core/fun'
@@ -37,6 +38,18 @@ it('a booking comes to the top of a plan, and what somebody else has saved meanw
   expect(await putIntoPlan(id, newItem(blankValue('traffic')))).toMatchObject({ code: 1 })
   spy.mockRestore()
   expect((await firstDayOf(id))?.map(({ type }) => type)).toEqual(['traffic', 'text'])
+})
+
+it.each([
+  ['on the day of its date', '2026-05-02 08:30', [0, 1, 0]],
+  ['on the first day where no day has its date', '2026-06-02 08:30', [1, 0, 0]],
+])('a train stands %s', async (_, leaves, lengths) => {
+  const at = (text: string) => Date.parse(`${text.replace(' ', 'T')}+08:00`) / 1000
+  const { data: id } = await lin().call('plan/Plan editPlan', { model: { id: -1, name: '五月', plan_json: { list: newDays(3, at('2026-05-01 00:00')), map: {} } } })
+  await mountPage('/pages/journey/traffic/list', { server, as: 'lin' })
+  await putIntoPlan(id!, newItem({ ...blankValue('traffic'), list: [{ ...blankLeg(), startTime: at(leaves) }] }))
+  const { data } = await lin().call('plan/Plan getData', { plan_id: id! }) as { data: { plan_json: PlanContent } }
+  expect(data.plan_json.list.map(({ componentList }) => componentList.length)).toEqual(lengths)
 })
 
 it('a plan without days gets one', async () => {
