@@ -19,6 +19,8 @@ export interface Stay {
   weekday?: number
   /** Days to do nothing on, from 0. */
   idle?: readonly number[]
+  /** The day that was named for a place, from 0. */
+  told?: ReadonlyMap<Sight, number>
 }
 
 const paces = {
@@ -27,7 +29,7 @@ const paces = {
   fast: { start: at(8), end: at(22, 30), enough: 570, most: 9 },
 }
 
-export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle = [] }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
@@ -37,15 +39,18 @@ export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle
     const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
-  const stops = stopsOf(sights, wish)
+  const stops = stopsOf(sights, wish).map((stop): Stop => {
+    const day = told?.get(stop.sight) ?? -1
+    return day >= 0 && day < days ? { ...stop, day } : stop
+  })
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
   if (!outpost)
     return { frames, ...arrange(stops, frames) }
 
   // A day to get there, a night, and back with the morning.
-  const day = days > 2 ? 1 : 0
+  const day = Math.min(outpost.day ?? (days > 2 ? 1 : 0), days - 2)
   frames[day]!.to = frames[day + 1]!.from = outpost.sight
   const others = arrange(stops.filter(stop => stop !== outpost), frames.toSpliced(day, 1))
   return { frames, days: others.days.toSpliced(day, 0, [outpost]), worth: others.worth + outpost.worth }

@@ -16,6 +16,8 @@ export interface Stop extends Hours {
   hasMeals: boolean
   /** Named in the wish: no trip without it. */
   isAsked: boolean
+  /** He said on which day of the stay he wants to see it, from 0. */
+  day?: number
 }
 
 /** Whoever asks for a place wants to know what lies around it. */

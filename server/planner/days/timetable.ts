@@ -7,6 +7,8 @@ import { ride } from './travel'
 
 /** The frame of a day: when it begins and ends, where one sleeps, and how much is enough. */
 export interface Frame {
+  /** Of the stay, from 0. */
+  day: number
   start: number
   end: number
   from: Point
@@ -144,12 +146,13 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
 }
 
 /** Closed doors, and places at the wrong time of the day. */
-function troubleOf({ closes, closedOn, best, sight }: Stop, begins: number, leaves: number, { weekday, isArrival }: Frame): number {
+function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number, leaves: number, { weekday, isArrival, day: today }: Frame): number {
   const hoursBefore = (time: number) => Math.max(0, time - begins) / 60
   const hoursAfter = (time: number) => Math.max(0, begins - time) / 60
   const hoursLate = (time: number) => Math.max(0, leaves - time) / 60
   const shut = Math.max(0, leaves - closes) * 3
     + (weekday !== undefined && weekday === closedOn ? 1000 : 0)
+    + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
   switch (best) {
     case 'evening': return shut + hoursAfter(at(20, 30)) * 30

@@ -4,6 +4,7 @@ import type { Area } from './areas'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { at } from '../days/clock'
+import { seenWith } from '../days/habits'
 import { planStay } from '../days/stay'
 import { crossing } from './crossing'
 
@@ -36,6 +37,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
     idle: wish.limits.idle.map(day => (day < 0 ? all + day : day) - before),
+    told: new Map(wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), (on < 0 ? all + on : on) - before] as const] : [])),
   }
 }
 

@@ -10,6 +10,7 @@ import { isAboutTravel } from '../wish/refusals'
 import { anywhere } from './anywhere'
 import { areaOfCity, areaOfTown, cityAreas, narrowArea, splitArea } from './areas'
 import { inOrder, Scales } from './legs'
+import { toldLegs } from './toldLegs'
 
 interface Route {
   legs: Leg[]
@@ -52,9 +53,9 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
     throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
   const scales = new Scales(wish)
 
-  const own = wish.aims.flatMap(({ named, days }) => named.kind === 'city' && days ? [{ area: areaOf(named.city), days }] : [])
-  if (areas.length > 1 && own.length === areas.length && own.every(({ area }) => area))
-    return { legs: own as Leg[], remarks }
+  const byDay = toldLegs(areas, wish.aims, wish.days)
+  if (byDay)
+    return { legs: byDay, remarks }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
   // What nobody fills needn't be weighed.
@@ -127,7 +128,13 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     const { area, why } = anywhere(wish)
     return { areas: [area], pool: [], remarks: [why] }
   }
-  return { areas: [...areas].map(area => onlyAsked(area, wish)), pool: [...pool].filter(area => !areas.has(area)), remarks: missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [] }
+  return { areas: [...areas].map(area => onlyAsked(besideTowns(area, [...areas]), wish)), pool: [...pool].filter(area => !areas.has(area)), remarks: missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [] }
+}
+
+/** 桂林和阳朔: what lies in the town is seen from there. */
+function besideTowns(area: Area, areas: readonly Area[]): Area {
+  const towns = areas.filter(({ city, sights }) => city === area.city && sights.length < area.sights.length)
+  return towns.length ? narrowArea(area, area.sights.filter(sight => !towns.some(({ sights }) => sights.includes(sight)))) : area
 }
 
 /** 别的地方都不想去: he stays at the place that he named. */
@@ -183,7 +190,8 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
 /** Nights in a town far out, where they save long ways. */
 function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
   return legs.flatMap((leg) => {
-    const split = leg.days > 2 ? splitArea(leg.area) : undefined
+    const isAlone = legs.every(other => other === leg || other.area.city !== leg.area.city)
+    const split = isAlone && leg.days > 2 ? splitArea(leg.area) : undefined
     const shared = split && scales.share(split, leg.days, 0)
     return shared && shared.worth > scales.worth(leg.area, leg.days) ? shared.legs : [leg]
   })

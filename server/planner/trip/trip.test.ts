@@ -55,6 +55,21 @@ it('repeats itself for the same wish, and not for another one', async () => {
   expect(names(other!)).not.toEqual(names(first!))
 })
 
+it.each([
+  ['第一天故宫，第二天长城，第三天颐和园', ['故宫博物院', '八达岭长城', '颐和园']],
+  ['西安四天，第三天去兵马俑，其他你安排', ['', '', '秦始皇帝陵博物院（兵马俑）', '']],
+  ['苏州三天，拙政园放在第二天', ['', '拙政园', '']],
+  ['周五到厦门，周六鼓浪屿，周日植物园', ['', '鼓浪屿', '厦门园林植物园']],
+  ['青岛3天，崂山放最后一天', ['', '', '崂山太清景区']],
+  ['头天西湖，次日灵隐寺，杭州', ['西湖', '灵隐寺']],
+  ['第一天杭州西湖，第三天上海外滩', ['西湖', '', '外滩']],
+  ['先在昆明玩一天，第二天去大理，大理三天，最后两天去丽江', ['', '', '', '', '', '']],
+])('gives each place the day that was named for it: %s', async (wish, on) => {
+  const days = names(await plan(wish))
+  expect(days).toHaveLength(on.length)
+  on.forEach((name, i) => name && expect(days[i]).toContain(name))
+})
+
 it('keeps to what was asked', async () => {
   const seaside = await plan('厦门三天，两个人，喜欢海边和小吃，厦大去过了')
   expect(names(seaside).flat()).toEqual(expect.arrayContaining(['鼓浪屿']))

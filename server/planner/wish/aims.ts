@@ -15,8 +15,12 @@ import { readUnknownAim } from './unknownAim'
 
 export interface Aim {
   named: Named
+  /** As the text has it. */
+  word?: string
   /** Days that are meant for this aim alone. */
   days?: number
+  /** The day that it is wished for, counted from 0, or from the end of the trip below that. */
+  on?: number
 }
 
 export interface Aims {
@@ -98,7 +102,7 @@ export function readAims(text: string): Aims {
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
     if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
-      places.push({ at: mention.start, named, days: named.kind === 'sight' ? undefined : daysOf(text, mentions, i) })
+      places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysOf(text, mentions, i) })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
     else
@@ -107,6 +111,9 @@ export function readAims(text: string): Aims {
   // Kinds that are no interest of their own: 不看纪念馆.
   for (const [, kind] of text.matchAll(refusedKind))
     without.push(...sights.filter(({ name }) => name.includes(kind!)))
+  // 第二天去大理，大理三天
+  for (const place of places)
+    place.days = places.findLast(({ at, word, days }) => at >= place.at && word === place.word && days)?.days
   shareDays(text, places)
   const { aims, isOrdered } = inOrder(text, places)
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))

@@ -61,8 +61,16 @@ const named = new RegExp(`${weekday}|(?<near>今晚|今天|明天|明晚|大?后
 
 /** The days that go by a name, 今天 or 周五, counted from today; each comes after the one before. */
 export function readNamedDays(text: string, today: Date): number[] {
+  const found = [...text.matchAll(named)]
+  const days = inTurn(found, today)
+  // 周六去迪士尼，我们周五到周日走: all of one week.
+  const alone = found.flatMap(match => inTurn([match], today)).sort((a, b) => a - b)
+  return days.at(-1)! - days[0]! > 7 && alone.at(-1)! - alone[0]! < 7 ? alone : days
+}
+
+function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
   let last = -1
-  return [...text.matchAll(named)].map(({ groups }) => {
+  return found.map(({ groups }) => {
     if (groups!.near)
       return last = near.indexOf(groups!.near.replace('晚', '天'))
     const wanted = weekdays.indexOf(groups!.weekday!.replace('天', '日'))
@@ -95,7 +103,7 @@ const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${nume
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
-  const [first, last] = [dates[0], dates.at(-1)]
+  const [first, last] = [dates[0], dates.toSorted((a, b) => a.getTime() - b.getTime()).at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
   const [, lastDay] = text.match(new RegExp(`第(${numeral})天[^，。,]{0,12}(?:回|走|离开|返)`)) ?? []

@@ -19,6 +19,7 @@ import { readLongings } from './longings'
 import { readNeeds } from './needs'
 import { readPurse } from './purse'
 import { readSeason } from './season'
+import { readToldDays } from './toldDays'
 import { readTopics, withoutRefused } from './topics'
 
 /** What somebody who wants to travel has told. */
@@ -60,14 +61,19 @@ export function readWish(given: string, now: Date): Wish {
   const company = readCompany(text)
   const needs = readNeeds(text)
   const { rest, isOnly, ...named } = readAims(decided(text))
-  const stays = named.aims.filter(aim => aim.days)
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || named.kind === 'sight'))
+  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day }))
+  const stays = aims.filter(aim => aim.days)
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const days = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  // Who names three days gets three.
+  const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   return {
     text,
     ...named,
+    aims,
     days,
     hours,
     company,

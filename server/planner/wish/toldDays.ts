@@ -1,0 +1,48 @@
+import { piecesOf } from '../reader/marks'
+import { readDates, readNamedDays } from './days'
+
+/** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
+export interface ToldDay {
+  day: number
+  text: string
+}
+
+const DAY = 86_400_000
+const isLast = /^(?:最后|末日|尾日)/
+
+/** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
+const others = /[。！？!?\n]|[，,；;\s](?=其[他它余]|另外|别的|剩下|还[想要有]|也(?:想|要)|不(?:想|要)|别|预算|人均|住|(?:然后|再|接着|之后)[^，。]{0,8}天)/
+
+/** Which day is meant for what, as far as the text says so, and how many days that makes. */
+export function readToldDays(text: string, hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
+  const pieces = text.split('\n').flatMap(line => piecesOf(line, hasPlaces))
+  const told: ToldDay[] = []
+  const start = { date: readDates(text, today)[0], name: readNamedDays(text, today)[0] }
+  let next = 0
+  let count = 0
+  for (const [i, { mark }] of pieces.entries()) {
+    // 留一天去迪士尼 tells how long, 一天故宫，一天长城 tells which.
+    const isAlone = mark?.inTurn && pieces.filter(piece => piece.mark?.kind === mark.kind).length < 2
+    if (!mark || mark.since || isAlone)
+      continue
+    const dayOf = () => {
+      const [date] = readDates(mark.name, today)
+      const [name] = readNamedDays(mark.name, today)
+      if (mark.day !== undefined)
+        return Math.max(mark.day - 1, 0)
+      if (isLast.test(mark.name))
+        return -mark.count
+      if (date && start.date)
+        return (date.getTime() - start.date.getTime()) / DAY
+      return name !== undefined && start.name !== undefined ? (name - start.name + 7) % 7 : next
+    }
+    const day = dayOf()
+    next = day < 0 ? next && next + mark.count : day + mark.count
+    count = Math.max(count, next)
+    // A heading speaks of the lines below.
+    const below = pieces.slice(i + 1).findIndex(({ mark }) => mark)
+    const own = mark.rest.split(others)[0]! || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
+    told.push({ day, text: own })
+  }
+  return { told, count }
+}
