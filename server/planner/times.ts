@@ -16,7 +16,7 @@ interface Time {
 }
 
 /** What a part of the day adds to the hours: 下午2点 is 14, 中午1点 13, 晚上12点 24, and 半夜1点 stays 1. */
-function later(part: string, hours: number): number {
+export function later(part: string, hours: number): number {
   if (/[晚夜]/.test(part))
     return hours > 4 && hours <= 12 ? 12 : 0
   if (part === '凌晨')

@@ -1,5 +1,6 @@
 import type { Place } from './names'
 import { airports, regions } from '../../services/gazetteer/tables'
+import { joined, spaced } from './latin'
 import { anyOf, beginning, noPlace } from './names'
 
 /** Airports and towns by what tickets call them. */
@@ -30,16 +31,20 @@ const isChinese = (word: string) => /^[\u4E00-\u9FFF]/.test(word)
 /** Airports and their towns as tickets write them. */
 export const airport = new RegExp([
   `${anyOf([...places.keys()].filter(isChinese))}(?:(?:国际)?机场)?${noPlace}`,
-  `(?<![A-Z])${anyOf([...places.keys()].filter(word => !isChinese(word)))}(?![A-Z])`,
+  `(?<![A-Z])${anyOf([...places.keys()].filter(word => !isChinese(word)).map(word => word.length > 3 ? spaced(word) : word))}(?![A-Z])`,
   `${anyOf(parts.keys())}(?:(?:国际)?机场|(?=\\s?T\\d))`,
   `${beginning}[\\u4E00-\\u9FFF]{2,8}?(?:国际)?机场`,
 ].join('|'), 'g')
 
 /** What such a word means; an airport that isn't on record is taken by its word. */
 export function readAirport(word: string): Place {
-  const place = places.get(withoutKind(word)) ?? parts.get(withoutKind(word))
+  const name = withoutKind(isChinese(word) ? word : joined(word))
+  const place = places.get(name) ?? parts.get(name)
   return place ? { ...place, isKnown: true } : { town: word, name: word, isKnown: false }
 }
+
+/** By its letters. */
+export const isAirport = (code: string) => airports.some(airport => airport.code === code)
 
 const zones = new Map(airports.map(({ name, zone }) => [name, zone]))
 

@@ -1,9 +1,11 @@
 /** What opens the part of a message that tells of the time before a delay or a change, and of the time after it. */
 const openers: { example: string, opens: Age, words: RegExp }[] = [
   { example: '原定09:00起飞', opens: 0, words: /(?<![太中三固平草])原(?:[定订票为乘先本来]|计划|航班|车次|时间|出发|起飞|登机口|检票口|(?=\s*[A-Z\d]))/g },
+  { example: '不坐G89了，改坐G87', opens: 0, words: /不[是坐乘](?=\s*[A-Z\d])/g },
   { example: '计划 09:00 预计 11:30', opens: 0, words: /计划|由(?=\s*[A-Z\d])/g },
   { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|现(?=[计改定将已为在\s\d])|新(?:的|航班|车次|时间)/g },
   { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞]?|换)(?:成功)?(?:[至到为成了]+|后|(?=\s*[A-Z\d]))/g },
+  { example: '丹东-上海虹桥，乘车区间：沈阳-济南西', opens: 2, words: /乘[坐车]区间/g },
   { example: '航班取消，为您安排9C6427', opens: 2, words: /取消(?=\s*[,。;])/g },
   { example: 'K9次？不对，是K599', opens: 2, words: /不对|更正|说错/g },
   { example: '推迟到11:30', opens: 2, words: /(?:推迟|延迟|延误|延后|顺延|提前|晚点)[至到为](?=\D{0,4}\d)/g },

@@ -1,7 +1,14 @@
 import dayjs from 'dayjs'
 
 /** A day that a ticket names, or how many days after the one named before. */
-export interface TicketDay { at: number, end: number, date?: dayjs.Dayjs, later?: number }
+export interface TicketDay {
+  at: number
+  end: number
+  date?: dayjs.Dayjs
+  later?: number
+  /** It stands behind its time, as in 01:25+1. */
+  isBehind?: boolean
+}
 
 type Groups = Partial<Record<'year' | 'month' | 'day' | 'name', string>>
 
@@ -10,29 +17,42 @@ const months = 'JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC'
 /** The first that fits a place in the text holds. */
 const dates: { example: string, words: RegExp }[] = [
   { example: '2027年5月1日, 2027-05-01', words: /(?<year>20\d\d)[年\-/.](?<month>\d{1,2})[月\-/.](?<day>\d{1,2})日?(?!\d)/g },
+  { example: '20270501', words: /(?<!\d)(?<year>20\d\d)(?<month>0[1-9]|1[0-2])(?<day>[0-3]\d)(?!\d)/g },
   { example: '5月1日, 5月1号', words: /(?<!\d)(?<month>\d{1,2})月(?<day>\d{1,2})[日号]?/g },
-  { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?![\\d:])`, 'g') },
+  { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?:MO|TU|WE|TH|FR|SA|SU)?(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?![\\d:])`, 'g') },
   { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?![\\d:])`, 'g') },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?![\d\-/.:])/g },
   { example: '05.04', words: /(?<![\d\-/.])(?<!\d:)(?<month>0[1-9]|1[0-2])\.(?<day>[0-3]\d)(?![\d\-/.:元])/g },
   { example: '5.4号, 5.4早上', words: /(?<![\d\-/.])(?<!\d:)(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?=[号日早晚凌]|[上中下]午|\s+\d{1,2}[:点])/g },
-  { example: '2号早上9点', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点]))/g },
+  { example: '2号早上9点, 2号的票', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点])|的?(?:票|[火动]?车|高铁|飞机|航班))/g },
 ]
 
 /** From Monday, 0. */
 const weekday = (day: dayjs.Dayjs) => (day.day() + 6) % 7
 
+const weekdays = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN']
+
+/** The next one of a holiday that has its own day of the year. */
+function feastAfter(today: dayjs.Dayjs, name: string): dayjs.Dayjs {
+  const [month, day] = { 元: [0, 1], 国: [9, 1], 圣: [11, 25] }[name[0]!] ?? [4, 1]
+  const feast = today.month(month!).date(day!)
+  return feast.isBefore(today) ? feast.add(1, 'year') : feast
+}
+
 /** Counted from today, for tickets that say it in no other way. */
 const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match: RegExpMatchArray) => number }[] = [
   { example: '大后天', words: /大后天/g, days: () => 3 },
   { example: '后天', words: /(?<!大)后天/g, days: () => 2 },
-  { example: '明天, 明早', words: /明[天日]|明(?=[早晚])/g, days: () => 1 },
-  { example: '今天, 今晚', words: /今[天日]|今(?=[早晚])/g, days: () => 0 },
+  { example: '明天, 明早', words: /明[天日儿]|明(?=[早晚])/g, days: () => 1 },
+  { example: '今天, 今晚', words: /今[天日儿]|今(?=[早晚])/g, days: () => 0 },
+  { example: '下个月3号, 本月30日', words: /([下这本])个?月([0-3]?\d)[号日]/g, days: (today, [, which, day]) => today.add(Number(which === '下'), 'month').date(Number(day)).diff(today, 'day') },
+  { example: '五一当天, 国庆', words: /劳动节|五一(?!路|广场)|国庆节?|元旦|圣诞节?/g, days: (today, [name]) => feastAfter(today, name).diff(today, 'day') },
+  { example: 'TOMORROW, ON FRIDAY', words: /(?<![A-Z])(?:(TOMORROW|TODAY|TONIGHT)|(MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?)(?![A-Z])/g, days: (today, [, near, name]) => near ? Number(near === 'TOMORROW') : (weekdays.indexOf(name!.slice(0, 3)) - weekday(today) + 7) % 7 },
   { example: '下周三', words: /下(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => 7 - weekday(today) + '一二三四五六日'.indexOf(name!.replace('天', '日')) },
   { example: '周三, 这周三', words: /(?<!下)(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => ('一二三四五六日'.indexOf(name!.replace('天', '日')) - weekday(today) + 7) % 7 },
 ]
 
-const nextDay = /[次隔翌]日|第二天|\+\s?1\s*天?(?![\d:])/g
+const nextDays = /(?<inWords>[次隔翌]日|第[二三]天)|\+\s?(?<days>[12])\s*天?(?![\d:])/g
 
 /** Days on which something else was done than to travel. */
 const besides = /(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开|有效期?)(?:时间|日期|[于至到])[: ]{0,2}$/
@@ -49,7 +69,7 @@ function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | un
 export function readTicketDays(text: string, now: Date): { days: TicketDay[], rest: string } {
   const days: TicketDay[] = []
   let rest = text
-  function take(words: RegExp, read: (match: RegExpExecArray) => Pick<TicketDay, 'date' | 'later'> | undefined) {
+  function take(words: RegExp, read: (match: RegExpExecArray) => Omit<TicketDay, 'at' | 'end'> | undefined) {
     for (const match of rest.matchAll(words)) {
       const end = match.index + match[0].length
       const day = read(match)
@@ -69,6 +89,6 @@ export function readTicketDays(text: string, now: Date): { days: TicketDay[], re
     for (const { words, days } of spoken)
       take(words, match => ({ date: today.add(days(today, match), 'day') }))
   }
-  take(nextDay, () => ({ later: 1 }))
+  take(nextDays, ({ 0: word, index, groups }) => ({ later: Number(groups!.days ?? (word === '第三天' ? 2 : 1)), isBehind: !groups!.inWords || text[index - 1] === '(' }))
   return { days: days.sort((a, b) => a.at - b.at), rest }
 }

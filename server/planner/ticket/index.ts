@@ -1,33 +1,15 @@
 import type { TicketReading } from '@contract/calls/ai'
 import type { Age } from './changes'
-import { readNumber } from '../wish/numbers'
 import { aheadOf } from './airports'
 import { agesIn, newest } from './changes'
 import { readTicketDays } from './days'
 import { readService } from './number'
+import { tidy } from './tidy'
 import { readWhen } from './when'
 import { readWhere } from './where'
 
-/** What the ways of writing have in common, before anything is read. */
-const tidy: { example: string, words: RegExp, to: string | ((...match: string[]) => string) }[] = [
-  { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
-  { example: '2026 年 05 月 01 日, from a photo', words: /(?<=\d) +(?=[年月日号车点开])|(?<=\d *[年月点]) +(?=\d)/g, to: '' },
-  { example: '四月二十九日', words: /[一二三四五六七八九十]{1,3}(?=[月日号](?!线))/g, to: number => String(readNumber(number!)) },
-  {
-    example: '晚上六点二十',
-    words: /([一二三四五六七八九十]{1,3})点([零二三四五]?十?[一二三四五六七八九十])分?/g,
-    to: (_, hour, minute) => `${readNumber(hour!)}点${readNumber(minute!)}`,
-  },
-  { example: '【厦门航空】, the sender', words: /【[\u4E00-\u9FFF\d]{2,12}】/g, to: '\n' },
-  { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
-  { example: '航班动态：已落地, which tells of no time', words: /已经?(?:落地|降落|到达|抵达|起飞)(?=\s*(?:\n|$))/g, to: ' ' },
-  { example: 'DEP 0755', words: /(?<=(?:DEP|ARR|[SE]T[DA]|BDT|TIME)\D{0,8})([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
-  { example: '05MAY 0740 0950', words: /(?<=\d[A-Z]{3}(?:\d\d)?\s+(?:\d{4}[ \-]+)?)(?!20[23]\d)([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: '$1:$2' },
-  { example: '9:20 PM', words: /(?<!\d)(\d{1,2}):(\d\d) ?([AP])M(?![A-Z])/g, to: (_, hour, minute, half) => `${Number(hour) % 12 + (half === 'P' ? 12 : 0)}:${minute}` },
-]
-
 /** Another journey of the same ticket: the first is read. */
-const nextLeg = /返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:/
+const nextLeg = /(?:返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
 /** A journey that won't be, unless another came in its place. */
 const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|兑现失败|未能?兑现/
@@ -62,13 +44,13 @@ function readFlightSeat(text: string): string | undefined {
 }
 
 function readTrainSeat(text: string): string | undefined {
-  const seat = text.match(/(\d{1,2})车厢?\s?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
+  const seat = text.match(/(?:COACH|CARRIAGE|CAR)\s?(\d{1,2})[, ]+(?:SEAT\s?)?(\d{1,3}[A-F]?)/) ?? text.match(/(?<![A-Z\d])(\d{1,2})车厢?\s?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
   return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
 }
 
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
 export function readTicket(written: string, now = new Date()): TicketReading | undefined {
-  const whole = tidy.reduce((text, { words, to }) => text.replace(words, to as string), written.normalize('NFKC').toUpperCase())
+  const whole = tidy(written)
   const ageAt = agesIn(whole)
   const found = readService(whole, ageAt)
   if (!found || (isOff.test(whole) && found.age < 2))
@@ -88,7 +70,7 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
     return undefined
   return known<TicketReading>({
     ...found.isFlight
-      ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机口|GATE', ageAt), 出发机场: from, 到达机场: to }
+      ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
       : { 类型: '动车', 动车次: found.number, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?', ageAt), 出发车站: from, 到达车站: to },
     座位: seat,
     花费: priceIn(text) ?? priceIn(rest),

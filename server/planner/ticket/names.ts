@@ -15,7 +15,7 @@ export const common = '出发|到达|起飞|降落|抵达|前往|候[车机]|开
 export const beginning = `(?:(?<=[次号自次从由至到往飞])|(?<=[到抵]达)|(?<!${han}))(?![号次自从由至到往]|(?<=[到抵])达|${common})`
 
 /** A company, an office or a clock is no place to leave from. */
-export const noPlace = '(?!航空|航司|铁路|公安|客运|银行|时间|旅|[市省局])'
+export const noPlace = '(?!航空|航司|铁路|公安|客运|银行|(?<=北京)时间|旅|[市省局])'
 
 /** The longest first, since 北京 is the beginning of 北京南. */
 export const anyOf = (words: Iterable<string>) => `(?:${[...new Set(words)].filter(word => word.length > 1).sort((a, b) => b.length - a.length).join('|')})`

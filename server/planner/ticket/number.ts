@@ -13,14 +13,17 @@ interface Service {
 }
 
 const flightNumber = /(?<![A-Z\d])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
-const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d])/g
+const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d元]|\.\d)/g
+/** Photos add a stroke to it: 6G1234. */
+const blurredNumber = /(?<=(?<![A-Z\d·])\d)([GDCZTK])\d{3,4}(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
-const tellsTrain = /车次|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,4}[GDCZTK]\d/
+const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,4}[GDCZTK]\d/
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [
   { example: '登机口C28, 房间K12, 取件码D102, 汽车班次T1209', before: /(?:[口门柜座楼栋]|GATE|房号?|房间|会议室|展[位馆]|取件码|座位号?|SEAT|车牌号?|班次)[: ]{0,2}$/ },
+  { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
   { example: 'G20会场, G15高速, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|峰会|高速|国道|省道|公路|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路]|购物|商场|广场|酒店|公交)/ },
 ]
 
@@ -43,9 +46,12 @@ export function readService(text: string, ageAt: (at: number) => Age): Service |
   })
   // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
-  const trips = find(text, trainNumber, ageAt, ({ 0: number, 1: letter }) => ({ isFlight: false, number, carrier: trains[letter!], isTold: isDriven || number.length > 4 }))
+  const asTrain = ({ 0: number, 1: letter }: RegExpExecArray) => ({ isFlight: false, number, carrier: trains[letter!], isTold: isDriven || number.length > 4 })
+  const trips = find(text, trainNumber, ageAt, asTrain)
   // Terminals look like trains.
   const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
   const all = [...known, ...rides].sort((a, b) => a.at - b.at)
-  return newest(all)[0] ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
+  return newest(all)[0]
+    ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
+    ?? (isDriven ? find(text, blurredNumber, ageAt, asTrain)[0] : undefined)
 }

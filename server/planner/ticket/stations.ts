@@ -1,5 +1,6 @@
 import type { Place } from './names'
 import { districts, stations as others, regions, sights } from '../../services/gazetteer/tables'
+import { joined, latinStations, spaced } from './latin'
 import { anyOf, beginning, common, noPlace } from './names'
 
 const han = '[\\u4E00-\\u9FFF]'
@@ -24,12 +25,18 @@ export const station = new RegExp([
   `${beginning}${han}{2,5}站(?![里内外口台点])`,
   `${beginning}${han}{2,4}(?=${clock}|${link}${han}{2,4})`,
   `(?<=${han}(?:${clock}\\)?)?${link})(?!${common})${han}{2,4}`,
+  `(?<![A-Z])${anyOf([...latinStations.keys()].map(spaced))}(?![A-Z])`,
 ].join('|'), 'g')
+
+const ending = new RegExp(`${anyOf([...stations, ...brief.keys()])}站$`)
+
+/** 开往厦门北站 and 点半虹桥站 have more than a name: where it begins. */
+export const nameStart = (word: string) => readStation(word).isKnown ? 0 : word.match(ending)?.index ?? 0
 
 /** The station that such a word means. */
 export function readStation(word: string): Place {
-  const name = withoutKind(word)
+  const name = latinStations.get(joined(word)) ?? withoutKind(word)
   const full = brief.get(name) ?? name
   const town = townOf(full)
-  return { town: town ?? full, name: `${full}站`, isKnown: !!town }
+  return { town: town ?? full, name: `${full}站`, isKnown: !!town || stations.includes(full) }
 }

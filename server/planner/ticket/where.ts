@@ -2,19 +2,21 @@ import type { Age } from './changes'
 import type { Place } from './names'
 import { airport, readAirport } from './airports'
 import { newest } from './changes'
-import { readStation, station } from './stations'
+import { nameStart, readStation, station } from './stations'
 
 interface Spot extends Place { at: number, side?: 'from' | 'to', age: Age }
 
 /** What tells whether a journey begins or ends at a place, or only passes it. */
 const sides: { example: string, side: 'from' | 'to' | 'by', before?: RegExp, after?: RegExp }[] = [
   { example: '经停武汉, 武汉中转', side: 'by', before: /(?:经停?|中转|转机|途经|停留)站?[: ]*$/, after: /^站?(?:机场)?[ (]*(?:经停|中转|转机|停留)(?![\u4E00-\u9FFF])/ },
-  { example: '开往昆明南, 昆明飞西双版纳, TO PEK', side: 'to', before: /(?:[到至飞往去回]|[到抵]达|降落|目的地|(?<![A-Z])TO|DEST|ARR)(?:站|城市|机场)?[: ]*$/, after: /^站?(?:\s?T\d)?(?:接[机站]|降落|落地)/ },
-  { example: '从广州出发, FROM SHA', side: 'from', before: /(?:[从由自]|出发|始发|起飞|(?<![A-Z])FROM|DEP)(?:站|地|城市|机场)?[: ]*$/, after: /^站?(?:\s?T\d)?(?:起飞|出发|始发)/ },
+  { example: '开往昆明南, 昆明飞西双版纳, TO PEK', side: 'to', before: /(?:[到至飞往去回]|[到抵]达|降落|目的地|(?<![A-Z])TO|DEST|ARR)(?:站|城市|机场)?[: ]*$/, after: /^站?方向|^站?(?:\s?T\d)?(?:接[机站]|降落|落地)/ },
+  { example: '从广州出发, FROM SHA', side: 'from', before: /(?:[从由自]|(?<!\d{2}分? ?)(?:出发|始发|起飞)|(?<![A-Z])FROM|DEP)(?:站|地|城市|机场)?[: ]*$/, after: /^站?(?:\s?T\d)?(?:起飞|出发|始发)/ },
 ]
 
 function spotsIn(text: string, isFlight: boolean, ageAt: (at: number) => Age): Spot[] {
-  return [...text.matchAll(isFlight ? airport : station)].flatMap(({ 0: word, index }): Spot[] => {
+  return [...text.matchAll(isFlight ? airport : station)].flatMap(({ 0: found, index: start }): Spot[] => {
+    const skipped = isFlight ? 0 : nameStart(found)
+    const [word, index] = [found.slice(skipped), start + skipped]
     const before = text.slice(0, index)
     const after = text.slice(index + word.length)
     const side = sides.find(side => side.before?.test(before) || side.after?.test(after))?.side

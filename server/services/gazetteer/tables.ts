@@ -50,7 +50,10 @@ export const regions = read<Region>('regions')
 export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
 /** Stations that trains call at, beside those among the places. Nobody travels to see them: plans and notes know the others alone. */
-export const stations = read<Pick<Sight, 'name' | 'city_code' | 'district' | 'latitude' | 'longitude'>>('stations')
+export const stations = read<Pick<Sight, 'name' | 'city_code' | 'district' | 'latitude' | 'longitude'> & {
+  /** As tickets print it, without the word for a station. */
+  pinyin: string
+}>('stations')
 export const dishes = read<Dish>('foods')
 /** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, and in wishes alone. */
 export const nicknames = read<{ city: string, place: string, names: string, there: string, wished: string }>('nicknames')
