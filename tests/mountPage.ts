@@ -110,7 +110,9 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
     async tap(text: string) {
       const found = () => [...document.querySelectorAll<HTMLElement>('#dialogs *, .page *')].findLast(element =>
         element.textContent?.trim() === text && ![...element.children].some(child => child.textContent?.trim() === text))
-      await page.until(found, `"${text}" to tap`)
+      // What is just closing may still be there, and gone a moment later.
+      while (!found())
+        await page.until(found, `"${text}" to tap`)
       found()!.click()
       await flushPromises()
     },

@@ -1,27 +1,62 @@
+import type { MapPlace } from '@contract/records/place'
+import type { PlanItemRecord } from '@contract/records/plan'
 import type { PageQuery, Stored } from '@/kit'
-import { push, storage, usePage } from '@/kit'
+import { onMounted } from 'vue'
+import { createStorage, push, storage, usePage } from '@/kit'
+import { restored } from './useKept'
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    selectLocation: PickedPlace
+    /** What a picker that is open will answer, and what the question was about. */
+    asked: { question: string, about: unknown[] }
+  }
+}
+
+/** Of this window alone, as its pages are. */
+const visit = createStorage(() => sessionStorage)
 
 /**
- * Opens a page on which something is picked, and answers what it left under the given key when the user
- * comes back: nothing when he changed his mind. Only the page that asked takes it.
+ * Opens a page on which something is picked, and hands on what it left under the given key when the user comes back:
+ * nothing when he changed his mind. Answers what was made of it. Only the page that asked takes it, also when the phone has closed it meanwhile and
+ * it is built anew. What the question was about, such as a side of a journey, comes along; `of` names a form that is one of several.
  */
-export function usePick() {
-  const { hooks } = usePage()
+export function usePick<Key extends keyof Stored, About extends unknown[] = [], Taken = unknown>(key: Key, path: string, take: (picked: Stored[Key], ...about: About) => Taken, of = '') {
+  const page = usePage()
+  const question = [page.route, key, of].join(' ')
 
-  return async <Key extends keyof Stored>(key: Key, path: string, query?: PageQuery): Promise<Stored[Key] | undefined> => {
+  async function takePicked(about: About): Promise<Awaited<Taken> | undefined> {
+    visit.remove('asked')
+    const picked = storage.get(key)
     storage.remove(key)
+    return picked ? await take(picked, ...about) : undefined
+  }
+
+  const asked = visit.get('asked')
+  if (asked && asked.question === question)
+    onMounted(() => restored(page).then(() => takePicked(asked.about as About)))
+
+  return async (query: PageQuery = {}, ...about: About) => {
+    storage.remove(key)
+    visit.set('asked', { question, about })
     const back = new Promise<void>((resolve) => {
       const shown = () => {
-        hooks.show.delete(shown)
+        page.hooks.show.delete(shown)
         resolve()
       }
-      hooks.show.add(shown)
+      page.hooks.show.add(shown)
     })
     if (!await push(path, query))
       return undefined
     await back
-    const picked = storage.get(key)
-    storage.remove(key)
-    return picked || undefined
+    return takePicked(about)
   }
+}
+
+export type PickedPlace = Partial<MapPlace> & { title?: string, image?: string }
+
+/** The same for a place. `items` are those of the plan's day, to be seen on the map. */
+export function usePlacePick<About extends unknown[] = []>(take: (place: PickedPlace, ...about: About) => unknown, of?: string) {
+  const pick = usePick<'selectLocation', About>('selectLocation', '/pages/component/continuous', take, of)
+  return (items?: PlanItemRecord[], ...about: About) => pick({ selectMode: 'single', ...items && { items } }, ...about)
 }

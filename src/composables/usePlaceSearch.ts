@@ -19,7 +19,6 @@ declare module '@/kit/storage/keys' {
 
 /** Places by their name, in a city or everywhere; an answer to words that were changed meanwhile is dropped. */
 export function usePlaceSearch() {
-  const pick = usePick()
   const region = ref<SearchRegion | undefined>(storage.get('selectRegion') || undefined)
   const search = ref('')
   const searchList = ref<MapPlace[]>([])
@@ -51,10 +50,7 @@ export function usePlaceSearch() {
   const addressOf = (place: MapPlace) => isInRegion(place) || place.address.includes(place.city) ? place.address : `${place.city} ${place.address}`
 
   /** Lets the user pick another city; 全国 and cities without a position mean everywhere. */
-  async function selectRegion(): Promise<boolean> {
-    const chosen = await pick('selectCity', '/pages/travels/tools/citySelect')
-    if (!chosen)
-      return false
+  const selectRegion = usePick('selectCity', '/pages/travels/tools/citySelect', async (chosen) => {
     const city = await resolveCity(chosen)
     const name = typeof chosen === 'string' ? chosen : chosen.name
     // Typed among the cities and none of them: a place to look for.
@@ -64,7 +60,7 @@ export function usePlaceSearch() {
     }
     region.value = city ? [city.province, city.name, city.latitude, city.longitude] : undefined
     return true
-  }
+  })
 
   return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
 }

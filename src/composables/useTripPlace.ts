@@ -1,16 +1,15 @@
 import type { TripPlace } from '@contract/records/place'
 import { position } from '@/kit'
 import { map } from '@/utils/core/fun'
-import { usePick } from './usePick'
+import { usePlacePick } from './usePick'
 
 export const nowhere: TripPlace = { province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '', longitude: '' }
 
 /**
  * Where something was: as the phone finds it, as the user picks it, or left out.
- * What is found late never takes the place of what he has chosen.
+ * A `precise` one keeps the address beside the name. What is found late never takes the place of what he has chosen.
  */
-export function useTripPlace(place: () => TripPlace, change: (fields: Partial<TripPlace>) => void) {
-  const pick = usePick()
+export function useTripPlace(place: () => TripPlace, change: (fields: Partial<TripPlace>) => void, { precise = false } = {}) {
   let isChosen = false
 
   /** Says what stands at the position; a name that is there already stays. */
@@ -32,19 +31,14 @@ export function useTripPlace(place: () => TripPlace, change: (fields: Partial<Tr
     await name()
   }
 
-  async function choose() {
-    const picked = await pick('selectLocation', '/pages/component/continuous', { selectMode: 'single' })
-    if (!picked)
-      return
+  const choose = usePlacePick(({ title = '', address, province = '', city = '', district = '', location }) => {
     isChosen = true
-    const { title = '', province = '', city = '', district = '', location } = picked
     change({
-      ...{ address_name: title, address: title, province_name: province, city_name: city, area_name: district },
+      ...{ address_name: title, address: (precise && address) || title, province_name: province, city_name: city, area_name: district },
       latitude: Number(location?.lat) || '',
       longitude: Number(location?.lng) || '',
     })
-    return picked
-  }
+  })
 
   function clear(fields: Partial<TripPlace> = nowhere) {
     isChosen = true
@@ -54,5 +48,5 @@ export function useTripPlace(place: () => TripPlace, change: (fields: Partial<Tr
   /** For the next record: where the phone is counts again. */
   const begin = () => { isChosen = false }
 
-  return { name, find, choose, clear, begin }
+  return { name, find, choose: () => choose(), clear, begin }
 }

@@ -1,14 +1,12 @@
 import type { MapCard } from '@contract/records/chat'
 import type { Unsent } from './unsent'
-import { usePick } from '@/composables/usePick'
+import { usePlacePick } from '@/composables/usePick'
 import { pickImages, pickVideo, toast } from '@/kit'
 
 const LARGEST_VIDEO = 200 * 1024 * 1024
 
 /** What a phone can add to a conversation beside words, each handed over as soon as it was picked. */
 export function useAttachments(add: (message: Omit<Unsent, 'key'>) => void) {
-  const pick = usePick()
-
   async function selectImage() {
     const picked = await pickImages({ count: 1 })
     if (picked.ok)
@@ -25,15 +23,11 @@ export function useAttachments(add: (message: Omit<Unsent, 'key'>) => void) {
       add({ type: 'video', file: picked.value.path })
   }
 
-  async function positioning() {
-    const picked = await pick('selectLocation', '/pages/component/continuous', { selectMode: 'single' })
-    if (!picked)
-      return
-    const { title = '', address = '', province = '', city = '', district = '', location } = picked
+  const pickPlace = usePlacePick(({ title = '', address = '', province = '', city = '', district = '', location }) => {
     const point = { latitude: location?.lat ?? '', longitude: location?.lng ?? '' }
     const value: MapCard = { name: title || address, ...point, data: { ...point, name: title, address, province, city, district } }
     add({ type: 'map', value })
-  }
+  })
 
-  return { selectImage, selectVideo, positioning }
+  return { selectImage, selectVideo, positioning: () => pickPlace() }
 }

@@ -55,7 +55,7 @@ export function useEntry({ id, planId, draft }: Opened) {
   function change(fields: Partial<Fields>) {
     entry.value = { ...entry.value, ...fields }
   }
-  const place = useTripPlace(() => entry.value, change)
+  const place = useTripPlace(() => entry.value, change, { precise: true })
 
   async function loadMembers() {
     const reply = await api.loginPost('plan/Friend', 'getPlanUserList', { plan_id: planId })
@@ -100,12 +100,6 @@ export function useEntry({ id, planId, draft }: Opened) {
     state.value = 'ready'
   }
 
-  async function choosePlace() {
-    const picked = await place.choose()
-    if (picked?.address)
-      change({ address: picked.address })
-  }
-
   // Somebody may have been added to the plan from here.
   onShow(loadMembers)
 
@@ -142,5 +136,5 @@ export function useEntry({ id, planId, draft }: Opened) {
       await page.leave()
   }
 
-  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, choosePlace, load, save, saving }
+  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, choosePlace: place.choose, load, save, saving }
 }

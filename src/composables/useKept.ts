@@ -1,0 +1,60 @@
+import type { Page } from '@/kit/pages/page'
+import { bigStorage, usePage } from '@/kit'
+import { ownId } from '@/utils/core/fun'
+import { useKeeping } from './useKeeping'
+
+type FormName = `form:${number}:${string}`
+
+declare module '@/kit/storage/keys' {
+  interface BigStored {
+    /** What an account has begun to write in a form. */
+    [name: FormName]: unknown
+  }
+}
+
+const restoring = new WeakMap<Page, Promise<unknown>>()
+/** Settles when the page's forms hold what they had when the app was closed. */
+export const restored = (page: Page) => restoring.get(page) ?? Promise.resolve()
+
+interface Form<Kept> {
+  /** What stands in it; nothing while that isn't worth keeping. */
+  written: () => Kept | undefined
+  restore: (kept: Kept) => unknown
+}
+
+/**
+ * Phones close what rests in the background. What is written in a form stands there again when the same form opens,
+ * until it is sent or left on purpose: `drop` says so. It is its writer's alone.
+ */
+export function useKept<Kept>(name: string, { written, restore }: Form<Kept>) {
+  const page = usePage()
+  let key: FormName | undefined
+
+  function keep() {
+    const now = written()
+    if (key)
+      void (now === undefined ? bigStorage.remove(key) : bigStorage.set(key, now))
+  }
+  const { settle } = useKeeping(() => JSON.stringify(written()), keep)
+
+  async function load() {
+    const user = await ownId()
+    if (!user)
+      return
+    key = `form:${user}:${name}`
+    const kept = await bigStorage.get(key)
+    if (kept !== '' && written() === undefined)
+      await restore(kept as Kept)
+  }
+  const ready = load()
+  restoring.set(page, Promise.all([restored(page), ready]))
+
+  /** It has been sent, or isn't wanted any more. */
+  function drop() {
+    settle()
+    if (key)
+      void bigStorage.remove(key)
+  }
+
+  return { ready, drop }
+}
