@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { createServer } from 'node:net'
 import process from 'node:process'
-import { lockFolder } from '../server/data/database/lockFolder.mjs'
+import { lockFolder, tryFolder } from '../server/data/database/lockFolder.mjs'
 import { place } from '../server/place.mjs'
 
 const { host, port, dataFolder, databaseUrl } = place
@@ -30,7 +30,10 @@ async function tryPort() {
 export async function mayStart() {
   try {
     await tryPort()
-    return databaseUrl ? () => {} : lockFolder(dataFolder)
+    if (!databaseUrl)
+      return lockFolder(dataFolder)
+    tryFolder(dataFolder)
+    return () => {}
   }
   catch (error) {
     console.error(error.message)

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import process from 'node:process'
 
@@ -48,17 +48,34 @@ function hold(file) {
 }
 
 /**
+ * Makes the server's folder, and writes to it.
+ * @param {string} folder
+ * @param {() => void} write
+ */
+function openFolder(folder, write) {
+  try {
+    mkdirSync(folder, { recursive: true })
+    write()
+  }
+  catch (error) {
+    throw error.code ? new Error(`The server can't write to its folder ${folder} (${error.message}). Let it, or set DATA_DIR to another folder.`) : error
+  }
+}
+
+/**
  * The embedded database breaks when two processes write to its folder: one holds it at a time. Answers how to let it go.
  * @param {string} folder
  */
 export function lockFolder(folder) {
   const file = join(folder, 'lock')
-  try {
-    mkdirSync(folder, { recursive: true })
-    hold(file)
-  }
-  catch (error) {
-    throw error.code ? new Error(`The server can't write to its folder ${folder} (${error.message}). Let it, or set DATA_DIR to another folder.`) : error
-  }
+  openFolder(folder, () => hold(file))
   return () => rmSync(file, { force: true })
+}
+
+/**
+ * For servers that share a folder, since their database is elsewhere.
+ * @param {string} folder
+ */
+export function tryFolder(folder) {
+  openFolder(folder, () => accessSync(folder, constants.W_OK))
 }
