@@ -24,14 +24,8 @@ const tellSilence = (settings: ModelSettings, ms: number) => answerStore().keep(
 /** Whether it is worth waiting for the model where there is another way. */
 export const hasReadyModel = async (settings: ModelSettings) => hasModel(settings) && !await isSilent(settings)
 
-/** Ends the waiting of those who didn't know. */
-let waiting = new AbortController()
-
-async function leaveAlone(settings: ModelSettings) {
-  await tellSilence(settings, REST)
-  waiting.abort()
-  waiting = new AbortController()
-}
+/** Those who ask without knowing of a silence: they give up with the first of them. */
+const hopeful = new Set<AbortController>()
 
 /** The model gave no answer at all. */
 export class NoAnswer extends Error {}
@@ -41,12 +35,16 @@ async function answerTo(task: string, text: string, settings: ModelSettings): Pr
   const address = `${aiUrl.replace(/\/+$/, '').replace(/\/chat\/completions$/, '')}/chat/completions`
   const wasSilent = await isSilent(settings)
   const began = Date.now()
+  const patience = new AbortController()
+  const tooLong = setTimeout(() => patience.abort(new Error('no answer for minutes')), LONGEST)
+  if (!wasSilent)
+    hopeful.add(patience)
   try {
     const reply = await fetch(address, {
       method: 'POST',
       headers: { 'content-type': 'application/json', ...aiKey && { authorization: `Bearer ${aiKey}` } },
       body: JSON.stringify({ model: aiModel, messages: [{ role: 'system', content: task }, { role: 'user', content: text }], temperature: 0.6 }),
-      signal: AbortSignal.any([AbortSignal.timeout(LONGEST), ...wasSilent ? [] : [waiting.signal]]),
+      signal: patience.signal,
     })
     const { choices } = await (reply.ok ? reply.json() : refused(reply)) as { choices?: { message?: { content?: string } }[] }
     if (wasSilent)
@@ -56,9 +54,15 @@ async function answerTo(task: string, text: string, settings: ModelSettings): Pr
   }
   catch (error) {
     tellHealth(SERVICE, error as Error)
-    if (Date.now() - began > SOON)
-      await leaveAlone(settings)
+    if (Date.now() - began > SOON) {
+      await tellSilence(settings, REST)
+      hopeful.forEach(other => other.abort())
+    }
     throw new NoAnswer()
+  }
+  finally {
+    clearTimeout(tooLong)
+    hopeful.delete(patience)
   }
 }
 

@@ -23,30 +23,30 @@ it.each([
 it('a silent language model holds up nobody else for ten minutes, and is still asked for what the facts on record refuse', async () => {
   muteLog()
   const standIn = await startStandIn()
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const patience = vi.spyOn(AbortSignal, 'timeout')
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   onTestFinished(() => {
     standIn.stop()
     vi.useRealTimers()
   })
   const plan = (text: string) => workOut('wish', text, { aiUrl: standIn.settings.AI_URL, aiKey: '', aiModel: 'small' }).then(({ name }) => name, (error: Error) => error.message)
-  const isOver = (ms: number) => {
-    vi.setSystemTime(Date.now() + ms)
-    return AbortSignal.abort(new Error('silent'))
-  }
+  const asked = (times: number) => expect.poll(() => standIn.state.asked).toHaveLength(times)
 
-  // Whoever waits already gives up with the first.
   standIn.state.mood = 'silent'
-  const waiting = plan('苏州两天')
-  await expect.poll(() => standIn.state.asked).toHaveLength(1)
-  patience.mockImplementationOnce(isOver)
-  expect([await plan('杭州两天'), await waiting]).toEqual([expect.stringContaining('杭州2日'), expect.stringContaining('苏州2日')])
+  const first = plan('苏州两天')
+  await asked(1)
+  vi.advanceTimersByTime(170_000)
+  const second = plan('杭州两天')
+  await asked(2)
+  vi.advanceTimersByTime(10_000)
+  expect([await first, await second, await plan('南京两天')]).toEqual(['苏州', '杭州', '南京'].map(city => expect.stringContaining(`${city}2日`)))
+  const refused = plan('去火星玩三天')
+  await asked(3)
+  vi.advanceTimersByTime(180_000)
+  expect(await refused).toContain('去不了')
 
   standIn.state.mood = 'well'
   expect(await plan('杭州两天')).toContain('杭州2日')
-  expect(standIn.state.asked).toHaveLength(1)
-  patience.mockImplementationOnce(isOver)
-  expect(await plan('去火星玩三天')).toContain('去不了')
-  expect(await plan('去火星玩三天')).toBe('没听懂想去哪里')
+  vi.advanceTimersByTime(600_000)
   expect(await plan('杭州两天')).toBe('模型排的行程')
+  await asked(4)
 })
