@@ -162,7 +162,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       return true
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))
       return false
-    if (since && !((last.day || isBegun(last)) && last.lines.some(line => since.test(line))))
+    if (since && !(last.lines.some(line => since.test(line)) && (last.day || isBegun(last))))
       return false
     return hasStops(rest) || idles.test(rest) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
   }

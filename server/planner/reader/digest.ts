@@ -9,7 +9,7 @@ import { strangersIn } from './strangers'
 import { noteToProposal } from './toProposal'
 
 /** Reading a note of this length takes a tenth of a second; longer ones would hold up everybody else. */
-export const LONG = 10_000
+export const LONG = 2000
 
 /** What is wanted of a note: its trip, or the places alone. */
 export type Aim = 'trip' | 'places'
@@ -26,7 +26,11 @@ export interface Digest {
   strangers: string[]
 }
 
-export function digest({ text, aim, more = [] }: NoteText): Digest {
+/** Nobody means anything by more than three blanks, and each costs as much as all before it. */
+const blanks = /([^\S\n]{3})[^\S\n]+|(\n{3})\n+/g
+
+export function digest({ text: given, aim, more = [] }: NoteText): Digest {
+  const text = given.replace(blanks, '$1$2')
   const note = readNote(text, more)
   return {
     trip: aim === 'trip' ? noteToProposal(text, note) : undefined,
