@@ -1,5 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
+import { pinyin } from 'pinyin-pro'
 import { cities, cityOf, provinces, resolveCity, shortName } from '../../services/gazetteer/cities'
 import { dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
 
@@ -131,7 +132,8 @@ export function namesThere(city: City): Entry[] {
     const kind = localKinds.find(kind => name.includes(kind) && own.filter(other => other.name.includes(kind)).length === 1)
     const all = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !isCommon.test(word))
     const called = calledThere.get(sight) ?? []
-    return [...new Set([...all, ...called, ...museumNames(sight.name, called)])]
+    const latin = all.map(word => pinyin(word, { toneType: 'none', separator: '' })).filter(word => word.length > 6)
+    return [...new Set([...all, ...latin, ...called, ...museumNames(sight.name, called)])]
       .filter(word => !isKnown(word))
       .map((word): Entry => [word, [{ kind: 'sight', sight }]])
   })

@@ -220,7 +220,19 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const [opening, second] = sections as [Section, Section?]
   if (second && second.day > 1 && isBegun(opening))
     sections.find(({ day }) => day === 1)?.lines.unshift(...opening.lines.splice(0))
-  return sections
+  return inCalendarOrder(sections)
+}
+
+/** 周六迪士尼，周五先去的外滩: days go by their names, in whatever order they are told. */
+function inCalendarOrder([opening, ...days]: readonly Section[]): Section[] {
+  const told = days.map(({ date = '' }) => '一二三四五六日'.indexOf(date.match(/^.{0,2}(?:周|星期|礼拜)([一二三四五六日天])$/)?.[1]!.replace('天', '日') ?? '-'))
+  const span = (from: number) => Math.max(...told.map(weekday => (weekday - from + 7) % 7))
+  const first = told.toSorted((a, b) => span(a) - span(b))[0]!
+  if (told.includes(-1) || new Set(told).size < told.length)
+    return [opening!, ...days]
+  const order = days.map(({ day }) => day).sort((a, b) => a - b)
+  const sorted = days.toSorted((a, b) => (told[days.indexOf(a)]! - first + 7) % 7 - (told[days.indexOf(b)]! - first + 7) % 7)
+  return [opening!, ...sorted.map((section, i) => ({ ...section, day: order[i]! }))]
 }
 
 /** 下高铁先吃驴肉火烧: the story has begun. */

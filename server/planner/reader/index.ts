@@ -105,17 +105,23 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
     return { title, hasDays: isSpread, cities, days: isSpread ? spread(entries, count) : [entries] }
   }
 
+  // 留园>拙政园>网师园。第一天看了前两个，第二天看了后一个: a day never stays empty while places are left.
+  const last = marked.at(-1)!
+  const all = last.day + last.count - 1
+  if (!marked.some(({ lines }) => lines.some(hasStops)) && opening!.lines.flatMap(stopsIn).length >= all)
+    return { title, hasDays: true, cities, days: spread(read([...opening!.lines, ...marked.flatMap(({ lines }) => lines)]), all) }
+
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
   const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
   const own = sections.map(({ lines }) => cutRecap(lines))
-  const last = own.at(-1)!
+  const end = own.at(-1)!
   const settled = new Map(sections.flatMap(({ day, settled }) => settled.flatMap(stopsIn).map(sight => [sight, day] as const)))
   const earlier = own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn)).filter(sight => !settled.has(sight))
-  const closing = closingOf(last[0].flatMap(sentencesOf), stopsIn, new Set(earlier))
-  last[0] = closing[0]
-  last[1].unshift(...closing[1])
+  const closing = closingOf(end[0].flatMap(sentencesOf), stopsIn, new Set(earlier))
+  end[0] = closing[0]
+  end[1].unshift(...closing[1])
 
   const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
   const days = own.flatMap(([lines], i) => {

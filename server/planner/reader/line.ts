@@ -41,7 +41,7 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
+const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -57,7 +57,7 @@ function saysMore(note: string, cities: readonly City[]): boolean {
 }
 
 /** Where one lives for some days, sleeping is the visit. */
-const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || name.endsWith('老街')
+const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || /(?:老街|岛|屿)$/.test(name)
 
 /** Whether the trip can have been at a place that the text seems to name. */
 type IsThere = (sight: Sight, word: string) => boolean
@@ -91,6 +91,16 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
   return stops.filter((mention, i) => stops.findIndex(other => meant.get(other) === meant.get(mention)) === i)
 }
 
+/** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */
+function longedFor(text: string, cities: readonly City[]): NotedPlace | undefined {
+  const words = (text.match(/[\u4E00-\u9FA5]+/g) ?? []).map(word => word.replace(/^[就只去来看了个]+/, ''))
+  const [entry] = longings.flatMap(([word, [named]]) => words.includes(word) && named?.kind === 'sight' && cities.some(({ code }) => code === named.sight.city_code) ? [{ word, sight: named.sight }] : [])
+  return entry && { kind: 'place', ...entry, note: trail(text) }
+}
+
+/** A stop of its own, whether it has a name here or none. */
+const ownStop = (text: string, cities: readonly City[]): NoteEntry => longedFor(text, cities) ?? { kind: 'text', text, isOwn: true }
+
 /** A sentence as its stops and dishes, each with what is said of it. */
 export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
@@ -100,7 +110,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!
-  entries.push(...between.reverse().filter(saysMuch).map((text): NoteEntry => ({ kind: 'text', text: text.trim(), isOwn: true })))
+  entries.push(...between.reverse().filter(saysMuch).map(text => ownStop(text.trim(), cities)))
   for (const [i, mention] of mentions.entries()) {
     const isLast = i === mentions.length - 1
     const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start))
@@ -125,7 +135,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
       const note = remark(before, mention.word, after, named.sight.name)
       entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? readTime(after), price: readPrice(after) })
     }
-    entries.push(...others.map((text): NoteEntry => ({ kind: 'text', text: trail(text), isOwn: true })))
+    entries.push(...others.map(text => ownStop(trail(text), cities)))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
   }
   return entries
@@ -133,12 +143,5 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
 
 function ownStops(line: string, isOwn: boolean, cities: readonly City[]): NoteEntry[] {
   const stops = stopsIn(line).filter(saysMuch)
-  return stops.length > 1 ? stops.map(text => longedFor(text, cities) ?? ({ kind: 'text', text: text.trim(), isOwn: true })) : [longedFor(line, cities) ?? { kind: 'text', text: line, isOwn }]
-}
-
-/** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */
-function longedFor(text: string, cities: readonly City[]): NotedPlace | undefined {
-  const words = (text.match(/[\u4E00-\u9FA5]+/g) ?? []).map(word => word.replace(/^[就只去来看了个]+/, ''))
-  const [entry] = longings.flatMap(([word, [named]]) => words.includes(word) && named?.kind === 'sight' && cities.some(({ code }) => code === named.sight.city_code) ? [{ word, sight: named.sight }] : [])
-  return entry && { kind: 'place', ...entry, note: trail(text) }
+  return stops.length > 1 ? stops.map(text => ownStop(text.trim(), cities)) : [longedFor(line, cities) ?? { kind: 'text', text: line, isOwn }]
 }

@@ -59,7 +59,7 @@ const marks: Mark[] = [
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:[后剩]|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|最后(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:临?走|离开|回|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|[廿卅][一二三四五六七八九]?[日号])(?![线楼馆门院口台店])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上 / 六晚：', words: `(?:[六日](?=[早晚上中下午]{0,2}\\s?[:：])|[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
@@ -133,7 +133,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const { link, name, hour, more = '', end } = groups as Record<string, string>
     const isSaid = !link || /[是在到给要得等]/.test(link)
     const inBrackets = /[（【]/.test(link!)
-    const isLast = index + whole.length === line.trimEnd().length
+    const isLast = /^\s*(?:[。；;]|$)/.test(line.slice(index + whole.length))
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
       continue
     const from = found.at(-1)?.end ?? 0

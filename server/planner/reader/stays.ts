@@ -16,7 +16,7 @@ interface Heading { place: string, named?: Named, days: number, start: number, e
 /** A place and its days stand side by side, in so many letters at most. */
 const CLOSE = 20
 
-const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游?|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
+const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游|日(?=[）：:\\s→])|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
 const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|中转|转机|安排了?|[（：\\s])*${length}(?: ?）)?`)
 /** 三天大理, 两晚住丽江 */
@@ -25,6 +25,9 @@ const ahead = new RegExp(`(?<=^|[，。；、→+（：]|(?<!第)\\s)${length}[�
 const booked = /(?:提前|预约|放票)[^\n]*$/
 /** Of places that no table has: 稻城（2天）：. */
 const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
+
+/** 广州—深圳—香港，每个城市两天 */
+const each = new RegExp(`^(?<cities>[^。！；\\n]*)(?:各|每个?(?:城市|地方))[玩待住停安排]{0,2}${length}`, 'm')
 
 const daysOf = (text: string) => text === '半' ? 0.5 : readNumber(text)
 
@@ -40,7 +43,17 @@ function headingsIn(text: string): Heading[] {
     const heading = { place: groups!.place!, days: daysOf(groups!.days!), start: index, end: index + whole.length }
     return heading.days && !known.some(({ start, end }) => start < heading.end && end > heading.start) ? [heading] : []
   })
-  return [...known, ...others].sort((a, b) => a.start - b.start)
+  return [...known, ...others, ...known.length ? [] : sharedIn(text)].sort((a, b) => a.start - b.start)
+}
+
+/** Cities that are named together, for the same time. */
+function sharedIn(text: string): Heading[] {
+  const found = text.match(each)
+  if (!found)
+    return []
+  const { index = 0, 0: whole, groups } = found
+  const cities = findNames(groups!.cities!, ['city', 'town'])
+  return cities.map(({ word, named, start, end }, i) => ({ place: word, named: named[0], days: daysOf(groups!.days!), start: index + start, end: index + (i < cities.length - 1 ? end : whole.length) }))
 }
 
 function holds(named: Named | undefined, sight: Sight): boolean {
@@ -89,7 +102,8 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   }
   for (const line of below) {
     const parts = splitOutside(line, /[、，；→\s]+/g)
-    const isMixed = new Set(parts.map(stayOf).filter(stay => stay >= 0)).size > 1
+    // 福州：三坊七巷、西湖 is all there.
+    const isMixed = stays.filter(({ place }) => line.includes(place)).length !== 1 && new Set(parts.map(stayOf).filter(stay => stay >= 0)).size > 1
     for (const part of isMixed ? parts : [line]) {
       const found = stayOf(part)
       at = found < 0 ? at : found

@@ -21,7 +21,7 @@ const sentence = /[。；;！!？?\n]/
 const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+/
 
 /** Names that follow each other are spoken of together. */
-const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|or)*$/i
+const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|或者|or)*$/i
 /** 夫子庙和中山陵不用安排了: what opens a breath is spoken of as one. */
 const closeLink = /^(?:[、和与跟及]|还有|以及)*$/
 const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全(?!景|貌)部?|就)+/

@@ -10,7 +10,7 @@ export type Role = 'missed' | 'compared' | 'passed' | 'slept' | 'seen'
  */
 export interface Saying { role: Role, example: string, heads?: RegExp, before?: RegExp, after?: RegExp, later?: RegExp, unless?: RegExp, told?: (told: string) => boolean, isAsked?: boolean }
 
-const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口)'
+const beside = '的?(?:旁边?|附近|对面|隔壁|楼下|后面|边上|门口|脚?下)'
 
 /** The plan was changed on the way: what comes next is where they went. */
 const turns = '(?:所以|于是|我们?|就|最后|干脆|果断|直接|气得|无奈)*(?:转头|掉头|转战|转去|(?:只好|只能|临时)[改换去就近在]|改(?![天日坐乘打走签])|换[成去了])'
