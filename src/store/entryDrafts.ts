@@ -23,6 +23,8 @@ export interface BillDraft extends Draft<BillModel> {
   /** Absent in what earlier versions have kept. */
   kind?: 'bill'
   payer: Person | undefined
+  /** Who was in the plan as its writer knew it, to show whom he named when one of them has left. */
+  people?: Person[]
 }
 export interface DiaryDraft extends Draft<DiaryModel> {
   kind: 'diary'

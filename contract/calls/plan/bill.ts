@@ -45,6 +45,7 @@ export interface BillDay { day: string, price_all: number }
 /** The priced thing of a plan that an expense was taken from: an item, and which dish of it. */
 export interface BilledItem { temp_id: string, index: number, name: string }
 
+/** What a change doesn't send stays as it is stored. A new one has category, price and time. */
 const model = z.object({
   /** -1 for a new one. */
   id,
@@ -52,15 +53,17 @@ const model = z.object({
   /** The writer himself, where nobody is named. */
   pay_user_id: id.optional(),
   images: z.array(z.string().max(1000)).max(9).optional(),
-  group_icon: z.string().min(1, '请选择分类').max(60),
-  group_name: z.string().min(1, '请选择分类').max(20),
+  group_icon: z.string().min(1, '请选择分类').max(60).optional(),
+  group_name: z.string().min(1, '请选择分类').max(20).optional(),
   note: text.optional(),
-  price: money,
-  pay_time: id,
+  price: money.optional(),
+  pay_time: id.optional(),
   ...z.object(tripPlaceFields).partial().shape,
   need_aa: toggle.optional(),
-  /** All members, where a shared expense names nobody. */
+  /** Goes with `need_aa`: all members, where a shared expense names nobody. */
   aa_user_ids: z.array(id).max(500).optional(),
+  /** Its writer knows that payer or participants have left the plan. */
+  with_absent: toggle.optional(),
   item: z.object({ temp_id: z.string().min(1).max(40), index: id, name: z.string().max(200) }).optional(),
 })
 

@@ -1,6 +1,7 @@
 import type { planBillCalls } from '@contract/calls/plan/bill'
 import type { Handlers } from '../handler'
-import { listBillDays, listBilledItems, listBillGroups, listBills, readBillInfo, readBills, removeBill, saveBill, setBudget } from '../../data/plans/bills'
+import { listBillDays, listBilledItems, listBillGroups, listBills, readBillInfo, readBills, removeBill, setBudget } from '../../data/plans/bills'
+import { saveBill } from '../../data/plans/billSave'
 import { isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onBill, onPlan } from '../guards'
@@ -10,8 +11,9 @@ const outsider = refuse('您不是该计划的成员')
 const gone = refuse('该账单已被删除')
 
 const refusals = {
+  gone,
   writer: refuse('仅作者可编辑'),
-  people: refuse('付款人和AA人员须为计划成员'),
+  lack: refuse('请填写分类、金额和时间'),
   item: refuse('该预算已加入账单'),
 }
 
@@ -31,6 +33,8 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
     if (model.images?.some(image => !isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
     const saved = await saveBill(db, me.id, model, key)
+    if (typeof saved === 'object')
+      return refuse(saved.absent.length ? `${saved.absent.join('、')}不在计划中，请确认付款人和AA人员` : '付款人和AA人员须为计划成员')
     return typeof saved === 'number' ? ok(saved, '保存成功') : refusals[saved]
   })),
   'plan/bill/Log removeLog': signedIn(onBill(isMember, gone, async ({ db, me }, { id }) =>

@@ -117,7 +117,10 @@ it('keeps payer and participants who left, and takes no other strangers', async 
   const { data: id } = await spend('A', 30, whole)
   await server.as('C').call('Plan/plan outPlan', { plan_id })
   expect(await spend('A', 40, { id, ...whole })).toMatchObject({ code: 1 })
-  expect(await spend('A', 40, whole)).toMatchObject({ code: 0 })
+  expect(await spend('A', 40, whole)).toMatchObject({ code: 0, msg: 'C不在计划中，请确认付款人和AA人员' })
+  const stranger = (await server.as('D').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  expect(await spend('A', 40, { ...whole, with_absent: 1, aa_user_ids: [ids.A, stranger] })).toMatchObject({ code: 0, msg: 'D不在计划中，请确认付款人和AA人员' })
+  expect(await spend('A', 40, { ...whole, with_absent: 1 })).toMatchObject({ code: 1 })
   expect(await spend('B', 40, { id })).toMatchObject({ code: 0, msg: '仅作者可编辑' })
   expect(await give('A', 0, 'A', 5)).toMatchObject({ code: 0 })
   expect(await give('B', 0, 'C', 5)).toMatchObject({ code: 0 })

@@ -1,17 +1,15 @@
-import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo, BillModel } from '@contract/calls/plan/bill'
+import type { BillDay, BilledItem, BillEntry, BillGroup, BillInfo } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
 import { and, desc, eq, gte, inArray, isNotNull, lt, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
-import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
-import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { bills } from '../schema/bill'
-import { planMembers, plans } from '../schema/plan'
+import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
 import { listTravellers } from './members'
-import { toAddress, toTripPlace } from './tripPlace'
+import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
@@ -115,54 +113,6 @@ export async function readBills(db: Database, ids: number[]): Promise<BillEntry[
     aa_user_list: bill.sharers.flatMap(id => sharers.find(sharer => sharer.id === id) ?? []),
     aa_pay_price: bill.share ?? '',
   }))
-}
-
-/** Why an expense can't be stored. */
-type BillRefusal = 'writer' | 'people' | 'item'
-
-/**
- * Stores an expense and answers its id. Whoever wrote it may change it; payer and participants are members, or stand in it already.
- * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
- */
-export async function saveBill(db: Database, me: number, { id, plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
-  return db.transaction(async (tx) => {
-    await hold(tx, plans, planId)
-    // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
-    const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)).orderBy(planMembers.userId).for('update')).map(member => member.id)
-    const isOwn = and(eq(bills.planId, planId), eq(bills.userId, me), id > 0 ? eq(bills.id, id) : eq(bills.key, key ?? ''))
-    const [stored] = await tx.select({ payerId: bills.payerId, sharers: bills.sharers }).from(bills).where(isOwn).for('update')
-    if (id > 0 && !stored)
-      return 'writer'
-
-    const payerId = model.pay_user_id ?? stored?.payerId ?? me
-    const sharers = model.need_aa ? [...new Set(model.aa_user_ids ?? members)].sort((a, b) => a - b) : []
-    const known = new Set([...members, ...stored ? [stored.payerId, ...stored.sharers] : []])
-    if (![payerId, ...sharers].every(person => known.has(person)))
-      return 'people'
-
-    const columns = {
-      payerId,
-      sharers,
-      isShared: model.need_aa === 1,
-      icon: model.group_icon,
-      category: model.group_name,
-      note: model.note,
-      price: model.price,
-      images: model.images,
-      paidAt: new Date(model.pay_time * 1000),
-      ...toAddress(model),
-    }
-    if (stored) {
-      const [changed] = await tx.update(bills).set(columns).where(isOwn).returning({ id: bills.id })
-      return changed!.id
-    }
-    const from = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
-    const [added] = await tx.insert(bills).values({ ...columns, ...from, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
-    if (!added)
-      return 'item'
-    await tellPlanChat(tx, me, planId, 'bill', added.id)
-    return added.id
-  })
 }
 
 /** Who wrote an expense or paid it, and the plan's author, may take it out. */

@@ -5,6 +5,7 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { back, push, setTransport, storage } from '@/kit'
 import { entryDrafts, keepEntry, sendEntryDrafts } from '@/store/entryDrafts'
+import { addMember } from '../../../../server/data/plans/members'
 import { freshServer } from '../../../../server/testing'
 
 let server: TestServer
@@ -91,6 +92,59 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await keepEntry({ ...draft, model: { ...draft.model, pay_user_id: 999 } })
   await sendEntryDrafts()
   await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
+})
+
+it('shares with whom its writer knew, and asks him about one who left', async () => {
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
+  const join = async (who: string) => addMember(server.db, trip, await idOf(who))
+  await join('hao')
+  const stored = async () => (await server.as('lin').call('plan/bill/Log getLogList', { plan_id: trip })).data!.map(({ price, aa_user_list }) => [price, aa_user_list.map(({ nickname }) => nickname)])
+  const page = await open(`/pages/tools/bill/index?planId=${trip}`)
+  const write = async (price: string) => {
+    await page.tap('记账')
+    await page.until(() => page.text.includes('lin'))
+    await page.tap('开启AA')
+    await page.tap(price)
+  }
+  await write('6')
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/index') && page.text.includes('+6'))
+
+  await write('9')
+  setTransport(async () => undefined)
+  await page.tap('完成')
+  await page.until(() => page.text.includes('待发送'))
+  connect(server)
+  await join('wen')
+  await server.as('hao').call('Plan/plan outPlan', { plan_id: trip })
+  await sendEntryDrafts()
+  await page.tap('hao不在计划中，请确认付款人和AA人员')
+  await page.tap('部分人(2人)')
+  await page.until(() => page.text.includes('已退出'))
+  await page.tap('确定(2人)')
+  await page.tap('完成')
+  await page.until(() => page.path.includes('/index') && page.text.includes('+9'))
+  expect(await stored()).toEqual([[9, ['lin', 'hao']], [6, ['lin', 'hao']]])
+})
+
+it('sends of a stored expense what was changed, and hears that it was deleted', async () => {
+  const lin = server.as('lin')
+  const id = (await lin.call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, pay_time: 1_790_000_000 } })).data!
+  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}&id=${id}`)
+  const note = (value: string) => Object.assign(page.find<HTMLInputElement>('[aria-label=备注]')!, { value }).dispatchEvent(new Event('input'))
+  await page.until(() => page.find('[aria-label=备注]'))
+  await lin.call('plan/bill/Log editData', { model: { id, plan_id, price: 12 } })
+  note('门票')
+  await page.tap('完成')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await lin.call('plan/bill/Log getInfo', { id })).data).toMatchObject({ price: 12, note: '门票', group_name: '其他' })
+
+  const again = await open(`/pages/tools/bill/edit?plan_id=${plan_id}&id=${id}`)
+  await again.until(() => again.find('[aria-label=备注]'))
+  await lin.call('plan/bill/Log removeLog', { id })
+  await again.tap('完成')
+  await again.until(() => again.dialogs.includes('该账单已被删除'))
 })
 
 it('tells outsiders nothing but how to get in', async () => {

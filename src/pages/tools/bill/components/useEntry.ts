@@ -1,10 +1,10 @@
 import type { BillEntry } from '@contract/calls/plan/bill'
 import type { BillCategory } from '@contract/calls/plan/billCategories'
 import type { TripPlace } from '@contract/records/place'
-import type { PlanMember } from '@contract/records/plan'
 import type { Person } from '@contract/records/user'
 import type { BillModel } from '@/store/entryDrafts'
-import { computed, ref } from 'vue'
+import { isSame } from '@contract/records/plan'
+import { ref } from 'vue'
 import { useEntrySending } from '@/composables/useEntrySending'
 import { useLost } from '@/composables/useLost'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
@@ -12,6 +12,7 @@ import { onShow, storage, toast, usePage } from '@/kit'
 import { readEntryDrafts } from '@/store/entryDrafts'
 import { api, isLost, project, time } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
+import { useSharers } from './useSharers'
 
 type Fields = Pick<BillEntry, 'images' | 'group_icon' | 'group_name' | 'note' | 'pay_time' | 'need_aa'> & TripPlace & { price: string }
 
@@ -22,6 +23,10 @@ function blank(): Fields {
     ...nowhere,
   }
 }
+
+const placeFields = Object.keys(nowhere) as (keyof TripPlace)[]
+/** Fields that together say one thing go together. */
+const things: (keyof BillModel)[][] = [['price'], ['note'], ['images'], ['pay_time'], ['pay_user_id'], ['group_icon', 'group_name'], ['need_aa', 'aa_user_ids'], placeFields]
 
 interface Opened {
   /** Of the expense to change; 0 for a new one. */
@@ -42,25 +47,35 @@ export function useEntry({ id, planId, draft }: Opened) {
   const state = ref<'loading' | 'lost' | 'gone' | 'ready'>(!planId ? 'gone' : id || draft ? 'loading' : 'ready')
   /** A new one was paid today until its time is chosen. */
   const hasTime = ref(id > 0 || !!draft)
-
-  const members = ref<PlanMember[]>([])
-  /** Payer and participants of a stored expense, who may have left the plan. */
-  const known = ref<Person[]>([])
-  const people = computed(() => [...new Map([...members.value.map(({ userInfo }) => userInfo), ...known.value].map(person => [person.id, person])).values()])
-
-  /** Whether all members share it, or only those who are ticked. */
-  const sharing = ref<'all' | 'some'>('all')
-  const ticked = ref<number[]>([])
+  const { people, isAbsent, sharing, ticked, sharers, loadMembers, begin: share } = useSharers(planId)
+  /** Its writer was told who has left the plan: what he sends from then on is his decision. */
+  let isTold = false
 
   function change(fields: Partial<Fields>) {
     entry.value = { ...entry.value, ...fields }
   }
   const place = useTripPlace(() => entry.value, change, { precise: true })
 
-  async function loadMembers() {
-    const reply = await api.loginPost('plan/Friend', 'getPlanUserList', { plan_id: planId })
-    if (reply.code === 1)
-      members.value = reply.data
+  function toModel(): BillModel {
+    return {
+      ...entry.value,
+      id: id || -1,
+      plan_id: planId,
+      pay_user_id: payer.value?.id,
+      aa_user_ids: entry.value.need_aa ? sharers.value : undefined,
+      with_absent: isTold ? 1 : undefined,
+    }
+  }
+
+  /** As the server has it. Somebody may change it elsewhere meanwhile: only what is changed here is sent. */
+  let stored: BillModel | undefined
+  function toChange(): BillModel {
+    const model = toModel()
+    if (!stored)
+      return model
+    const { plan_id, with_absent } = model
+    const changed = things.filter(fields => fields.some(field => !isSame(model[field], stored?.[field]))).flat()
+    return { ...Object.fromEntries(changed.map(field => [field, model[field]])), id, plan_id, with_absent }
   }
 
   const lost = useLost(loadStored)
@@ -76,8 +91,8 @@ export function useEntry({ id, planId, draft }: Opened) {
     const { price, pay_user_info, aa_user_list, images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude } = reply.data
     entry.value = { price: String(price), images, group_icon, group_name, note, pay_time, need_aa, province_name, city_name, area_name, address, address_name, latitude, longitude }
     payer.value = pay_user_info
-    known.value = [pay_user_info, ...aa_user_list]
-    begin(need_aa ? aa_user_list.map(person => person.id) : undefined)
+    begin([pay_user_info, ...aa_user_list], need_aa ? aa_user_list.map(person => person.id) : undefined)
+    stored = toModel()
   }
 
   async function loadDraft() {
@@ -86,17 +101,18 @@ export function useEntry({ id, planId, draft }: Opened) {
       state.value = 'gone'
       return
     }
-    const { id: _, plan_id: __, pay_user_id: ___, aa_user_ids, ...fields } = found.model
+    const { id: _, plan_id: __, pay_user_id: ___, with_absent: ____, aa_user_ids, ...fields } = found.model
     entry.value = { ...blank(), ...fields as Partial<Fields> }
     payer.value = found.payer
-    begin(aa_user_ids?.map(Number))
+    isTold = !!found.refusal
+    const ids = aa_user_ids?.map(Number)
+    begin((found.people ?? []).filter(person => ids?.includes(person.id)), ids)
   }
 
   /** Without sharers all members share it; those who are ticked may also be none. */
-  function begin(sharers?: number[]) {
+  function begin(persons: Person[], ids?: number[]) {
     category.value = { icon_code: entry.value.group_icon, name: entry.value.group_name }
-    sharing.value = sharers ? 'some' : 'all'
-    ticked.value = sharers ?? []
+    share(persons, ids)
     state.value = 'ready'
   }
 
@@ -115,26 +131,21 @@ export function useEntry({ id, planId, draft }: Opened) {
     payer.value ??= me
   }
 
-  function toModel(): BillModel {
-    return {
-      ...entry.value,
-      id: id || -1,
-      plan_id: planId,
-      pay_user_id: payer.value?.id,
-      aa_user_ids: entry.value.need_aa && sharing.value === 'some' ? ticked.value : undefined,
-    }
-  }
-
-  const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toModel(), payer: payer.value }))
+  const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toChange(), payer: payer.value, people: people.value }))
 
   async function save() {
     if (!entry.value.group_icon)
       return toast('请选择分类')
     if (!(Number(entry.value.price) > 0))
       return toast('金额不得为0')
+    const [named, ids = []] = [people.value, sharers.value]
     if (await send())
-      await page.leave()
+      return page.leave()
+    await loadMembers()
+    isTold = [payer.value?.id ?? 0, ...ids].some(isAbsent)
+    if (entry.value.need_aa && ids.some(isAbsent))
+      share(named.filter(person => ids.includes(person.id)), ids)
   }
 
-  return { entry, change, payer, category, state, hasTime, people, sharing, ticked, choosePlace: place.choose, load, save, saving }
+  return { entry, change, payer, category, state, hasTime, people, isAbsent, sharing, ticked, choosePlace: place.choose, load, save, saving }
 }

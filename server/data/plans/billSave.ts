@@ -1,0 +1,76 @@
+import type { BillModel } from '@contract/calls/plan/bill'
+import type { Database } from '../database'
+import { and, eq, inArray, sql } from 'drizzle-orm'
+import { tellPlanChat } from '../chat/write'
+import { hold } from '../lock'
+import { bills, transfers } from '../schema/bill'
+import { planMembers, plans } from '../schema/plan'
+import { users } from '../schema/user'
+import { toAddress } from './tripPlace'
+
+/** Why an expense can't be stored; `absent` are the names of those in it who aren't in the plan. */
+type BillRefusal = 'gone' | 'writer' | 'lack' | 'item' | { absent: string[] }
+
+/** Who stands in a plan's expenses and transfers, members or not. */
+async function peopleOfBook(db: Database, planId: number): Promise<number[]> {
+  const { rows } = await db.execute(sql`
+    select ${bills.payerId} as id from ${bills} where ${bills.planId} = ${planId}
+    union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
+    union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
+    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}`) as unknown as { rows: { id: number }[] }
+  return rows.map(({ id }) => id)
+}
+
+function toColumns({ pay_time, ...model }: Omit<BillModel, 'plan_id'>) {
+  return {
+    icon: model.group_icon,
+    category: model.group_name,
+    note: model.note,
+    price: model.price,
+    images: model.images,
+    paidAt: pay_time === undefined ? undefined : new Date(pay_time * 1000),
+    ...toAddress(model),
+  }
+}
+
+/**
+ * Stores an expense and answers its id. Whoever wrote it may change it, and what he doesn't send stays. Payer and participants are
+ * members, or stand in it already; with somebody who has left since, it is stored only when its writer knows that.
+ * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
+ */
+export async function saveBill(db: Database, me: number, { plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
+  return db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
+    // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
+    const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)).orderBy(planMembers.userId).for('update')).map(member => member.id)
+    const [stored] = await tx.select().from(bills).where(and(eq(bills.planId, planId), model.id > 0 ? eq(bills.id, model.id) : and(eq(bills.userId, me), eq(bills.key, key ?? '')))).for('update')
+    if (model.id > 0 && stored?.userId !== me)
+      return stored ? 'writer' : 'gone'
+
+    const isShared = model.need_aa === undefined ? stored?.isShared ?? false : model.need_aa === 1
+    const named = model.need_aa === undefined ? stored?.sharers : model.aa_user_ids
+    const sharers = isShared ? [...new Set(named ?? members)].sort((a, b) => a - b) : []
+    const payerId = model.pay_user_id ?? stored?.payerId ?? me
+    const known = [...members, ...stored ? [stored.payerId, ...stored.sharers] : []]
+    const others = [payerId, ...sharers].filter(person => !known.includes(person))
+    const mayStay = others.length && model.with_absent ? await peopleOfBook(tx, planId) : []
+    const absent = others.filter(person => !mayStay.includes(person))
+    if (absent.length)
+      return { absent: (await tx.select({ name: users.nickname }).from(users).where(inArray(users.id, absent)).orderBy(users.id)).map(({ name }) => name) }
+
+    const columns = { ...toColumns(model), payerId, sharers, isShared }
+    if (stored) {
+      await tx.update(bills).set(columns).where(eq(bills.id, stored.id))
+      return stored.id
+    }
+    const { icon, category, price, paidAt } = columns
+    if (!icon || !category || !price || !paidAt)
+      return 'lack'
+    const from = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
+    const [added] = await tx.insert(bills).values({ ...columns, icon, category, price, paidAt, ...from, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
+    if (!added)
+      return 'item'
+    await tellPlanChat(tx, me, planId, 'bill', added.id)
+    return added.id
+  })
+}
