@@ -1,6 +1,7 @@
 import type { DayStructure, ItemValue, LocationValue } from '.'
 import { expect, it } from 'vitest'
-import { blankDay, blankFood, blankValue, mergeDays, newItem, newSubItem } from '.'
+import { blankDay, blankFood, blankValue, newItem, newSubItem } from '.'
+import { mergeDays } from './merge'
 
 /** Days by name, each with the places that stand in it, and what is linked to these: "a:x(1 2) y | b". */
 function daysOf(text: string, first = 0): DayStructure[] {

@@ -1,7 +1,8 @@
 import type { DayStructure, ItemValue, PlanItemRecord, SubItem } from '.'
 import { expect, it } from 'vitest'
-import { appendDays, blankValue, changeDay, changeValue, insertItems, isSame, mergeDays, moveToDay, newDays, newItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
+import { appendDays, blankValue, changeDay, changeValue, insertItems, isSame, moveToDay, newDays, newItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
 import { innerItems } from './edit'
+import { mergeDays } from './merge'
 
 // Two friends go on from one plan, each by random steps of the editor, and bring theirs together.
 

@@ -12,6 +12,9 @@ import { fairLine } from '../../fairLine'
 import { keptFiles } from '../../pictures/keptFiles'
 import { roomForCode, WIDTH } from './pages'
 
+/** Rises when plans are drawn in another way: what was kept until then is drawn anew. */
+const STYLE = 2
+
 const draw = beside<Job, void>(join(import.meta.dirname, 'artist.ts'))
 
 /** Puts a code that opens the link where the drawing has room for it. */
@@ -35,7 +38,7 @@ export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
 
   /** The days are read by the one who draws them first. The link is each reader's own: it holds the name by which he knows this server. */
   return async (plan: Job['plan'], readDays: () => Promise<Buffer>, link: string, asker: Asker): Promise<Buffer> => {
-    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify(plan)).digest('hex').slice(0, 24)}.jpg`
+    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify([STYLE, plan])).digest('hex').slice(0, 24)}.jpg`
     const drawing = await keep(name, asker, async () => {
       const outdated = (await readdir(folder).catch(() => [])).filter(file => file.startsWith(`${plan.id}-`))
       await Promise.all(outdated.map(file => rm(join(folder, file), { force: true })))

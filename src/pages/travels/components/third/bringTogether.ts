@@ -1,6 +1,9 @@
-import type { Clash, DayStructure } from '@contract/records/plan'
+import type { DayStructure } from '@contract/records/plan'
+import type { Clash } from '@contract/records/plan/merge'
 import type { PlanDraft } from '@/store/planDrafts'
-import { dayTitle, isSame, mergeDays } from '@contract/records/plan'
+import { dayTitle, isSame } from '@contract/records/plan'
+// Apart from the others: whoever only reads a plan does without it.
+import { mergeDays } from '@contract/records/plan/merge'
 import { summaryOf } from '@/components/sort-component/summaryOf'
 import { choose } from '@/kit'
 

@@ -8,6 +8,12 @@ function headOf({ id: _, day: __, plan_json: ___, ...head }: PlanRecord): PlanHe
   return head
 }
 
+/** What was changed of a plan's head, once its days have come together with others': its start goes with their dates. */
+export function headWith(changed: Partial<PlanHead>, own: readonly DayStructure[], merged: readonly DayStructure[]): Partial<PlanHead> {
+  const { start_time, ...rest } = changed
+  return start_time === undefined || merged[0]?.date === own[0]?.date ? changed : rest
+}
+
 /**
  * The plan that is being edited. Every change of it passes `edit` or `changeHead`, which answer new
  * records and leave the old ones alone: what didn't change isn't drawn again, and what the server has
@@ -52,7 +58,7 @@ export function createEditor() {
 
   /** Goes on with a plan that somebody else has saved meanwhile: with the given days, and the fields that were changed here. */
   function goOnFrom(plan: PlanRecord & { version?: number }, merged: DayStructure[]) {
-    const mine = changedHead.value
+    const mine = headWith(changedHead.value, days.value, merged)
     open(plan)
     changeHead(mine)
     days.value = merged

@@ -6,6 +6,7 @@ import { confirm, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
 import { bringTogether } from './bringTogether'
+import { headWith } from './editor'
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
@@ -68,7 +69,7 @@ export function useDraft(editor: Editor) {
     if (draft.days && !mine)
       return
     held.set(draft.key, draft)
-    editor.changeHead(draft.head)
+    editor.changeHead(mine ? headWith(draft.head, draft.days!, mine) : draft.head)
     if (mine)
       editor.edit(() => mine)
   }
