@@ -43,6 +43,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     if (isOnce)
       own.forEach(sight => spared.add(sight))
   }
+  const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
   return sights.flatMap((sight) => {
@@ -56,7 +57,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const isLate = best === 'evening' || openLate.includes(sight.label)
     const hours = readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : best === 'dusk' ? at(20) : nightfall }
-    if (best === 'evening')
+    if (best === 'evening' && !(isAsked && lastMinute < nightfall))
       hours.opens = Math.max(hours.opens, lampsLit)
     return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })

@@ -38,7 +38,7 @@ const endsName = /^(?:[市\s\d，。、,.!！?？玩游旅]|[一二两三四五�
 const isLatin = /^[a-z]+$/
 
 /** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
-const joint = /^(?:门票|路[线过途程]|海鲜|园林|关于|山东|湖[南北]|里面)/
+const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
 /** Such names are parts of others: 自然博物馆, 大连博物馆. */
 const kinds = new Set(localKinds)
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚])$/

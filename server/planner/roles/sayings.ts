@@ -82,6 +82,8 @@ export const wishSayings: Saying[] = [
   { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
   { role: 'seen', example: '昨天刚从〔青岛〕回来', before: /从$/, after: /^[^，]{0,3}回来/ },
   { role: 'missed', example: '〔长江索道〕不坐', after: /^[就也都]?(?:不想?|别)[坐玩看](?:了|$)/ },
+  { role: 'missed', example: '不看〔九一八〕', before: /^〕?[也就都]?(?:不想?|别)[看坐玩]$/ },
+  { role: 'seen', example: '每年都去〔三亚〕', before: /(?:每年|年年|总是|老是)都?去$/ },
   { role: 'missed', example: '谁说一定要爬〔长城〕', heads: /谁说(?=[^，。]*[要得须])[^，。]+$/ },
   { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
   { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },

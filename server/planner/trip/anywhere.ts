@@ -9,12 +9,19 @@ import { shortName } from '../../services/gazetteer/cities'
 import { isInSeason } from '../days/habits'
 import { planStay } from '../days/stay'
 import { ride } from '../days/travel'
+import { numeral, readNumber } from '../wish/numbers'
 import { cityAreas } from './areas'
 import { stayOf } from './legs'
 
 /** Who wants to stay near home, and how far the others go for a short trip and for a longer one. */
-const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|(?:小时|公里|km)[^，。]{0,3}内|来回/
+const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|来回/
 const [NEAR, MIDDLE, FAR] = [330_000, 600_000, 900_000]
+
+/** 高铁五小时以内, 开车两小时内: as the crow flies. */
+function hoursAway(text: string): number | undefined {
+  const [told, hours] = text.match(new RegExp(`(${numeral})个?(?:小时|h)[^，。]{0,3}(?:内|能到|可到|直达)`)) ?? []
+  return told ? readNumber(hours!) * (/高铁|动车|火车/.test(text) ? 170_000 : 70_000) : undefined
+}
 
 /** 往北走, 想去南方: seen from home, or from the middle of the country. */
 const directions: { words: RegExp, isThere: (city: City, from: Point) => boolean }[] = [
@@ -24,6 +31,10 @@ const directions: { words: RegExp, isThere: (city: City, from: Point) => boolean
   { words: /往东|东部|东边/, isThere: (city, from) => city.longitude > from.longitude },
 ]
 const MIDDLE_POINT = { latitude: 33, longitude: 108 }
+
+/** Neither cars nor pets go there for a weekend. */
+const overBorder = ['香港', '澳门']
+const hasOwnCar = /自驾|开车|[猫狗]/
 
 /** Of a short trip nobody gives more to the way out of town, in minutes. */
 const OUT = 60
@@ -44,7 +55,7 @@ function held({ area, days, wish }: { area: Area, days: number, wish: Wish }): L
 /** Nobody said where: the city that answers the wish best, another one for another wish, and why it is that one. */
 export function anywhere(wish: Wish): { area: Area, why: string } {
   const { text, from, withoutCities, days = 3, likes, season, topics, longings, refused } = wish
-  const isOpen = ({ city }: Area) => city.code !== from?.code && withoutCities.every(({ code }) => code !== city.code)
+  const isOpen = ({ name, city }: Area) => city.code !== from?.code && !(hasOwnCar.test(text) && overBorder.includes(name)) && withoutCities.every(({ code }) => code !== city.code)
   const ways = directions.filter(({ words }) => words.test(text))
   const options = cityAreas.filter(area => isOpen(area) && ways.every(({ isThere }) => isThere(area.city, from ?? MIDDLE_POINT)))
   const interests = likes.filter(({ name }) => name !== '亲子')
@@ -64,9 +75,9 @@ export function anywhere(wish: Wish): { area: Area, why: string } {
   const best = options.sort((a, b) => worths.get(b)! - worths.get(a)!)
 
   // 早茶 is worth a longer way than any city next door.
-  const reach = !from ? Infinity : isNear.test(text) || days <= 2 ? NEAR : FAR
+  const reach = !from ? Infinity : hoursAway(text) ?? (isNear.test(text) || days <= 2 ? NEAR : FAR)
   const within = (metres: number) => best.filter(({ city }) => !from || distance(from, city) < metres)
-  const reaches = from ? [reach, ...isNear.test(text) ? [] : [MIDDLE, FAR, Infinity].filter(metres => metres > reach)] : [Infinity]
+  const reaches = from ? [reach, ...isNear.test(text) || hoursAway(text) ? [] : [MIDDLE, FAR, Infinity].filter(metres => metres > reach)] : [Infinity]
   const tried = new Set<Area>()
   for (const metres of reaches) {
     const answering = within(metres).filter(area => !tried.has(area) && longings.some(({ cities }) => cities.includes(area.name))).slice(0, TRIES)

@@ -20,13 +20,15 @@ const THIN = 55
 const ARRIVE = at(10, 30)
 /** Trains and planes home leave in the evening. */
 const LEAVE = at(17, 30)
+/** Who has only his evenings stays for the last one. */
+const LATE = at(16)
 
 /** The stay as a part of the whole trip: between whom one comes from and the way home. */
 export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   const { area, days } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : LEAVE } = wish.hours
+  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip || (wish.hours.after ?? 0) >= LATE ? undefined : LEAVE } = wish.hours
   const from = legs[i - 1]?.area
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   return {

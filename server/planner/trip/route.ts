@@ -20,6 +20,8 @@ interface Route {
 
 /** Two hours by train at most. */
 const NEIGHBOUR = 330_000
+/** Nobody goes on much farther for one more thing. */
+const MOST_ON = 600_000
 const MOST_STOPS = 5
 /** In one city. */
 const MOST_DAYS = 10
@@ -111,9 +113,19 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
       named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
   }
   if (wish.isEither && areas.size > 1) {
-    const answers = ({ name }: Area) => wish.longings.filter(({ cities }) => cities.includes(name)).length
+    const answers = ({ name, sights }: Area) => wish.longings.filter(({ cities }) => cities.includes(name)).length + wish.aims.filter(({ named }) => named.kind === 'sight' && sights.includes(named.sight)).length
     const best = [...areas].reduce((best, area) => answers(area) > answers(best) ? area : best)
     areas.forEach(area => area === best || areas.delete(area))
+  }
+  // 想看天安门和大海，八天: who names no city goes on to where the other thing is.
+  if (areas.size && wish.aims.every(({ named }) => named.kind === 'sight')) {
+    for (const { cities, places } of wish.longings) {
+      const isThere = [...areas].some(({ sights }) => sights.some(sight => places.has(sight)))
+      const [first] = areas
+      const near = cityAreas.filter(area => cities.includes(area.name) && isWanted(wish, area.city) && distance(area.city, first!.city) < MOST_ON).sort((a, b) => distance(a.city, first!.city) - distance(b.city, first!.city))[0]
+      if (places.size && !isThere && near && (wish.days ?? 0) >= (areas.size + 1) * 2)
+        areas.add(near)
+    }
   }
   // 云南的大理 is about 大理 alone.
   if ([...areas].some(area => pool.has(area)))

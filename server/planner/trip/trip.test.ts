@@ -116,6 +116,7 @@ it('brings who longs for the sea to the sea, or says why not', async () => {
   const coast = await plan('想去看海，2天，从杭州走')
   expect(coast.note).toContain('合你说的“看海”')
   expect(coast.journey.flatMap(placesOf).map(({ group }) => group)).toContain('海滩')
+  expect((await plan('想看天安门和大海，八天')).name).toMatch(/^北京.+8日/)
   expect((await plan('北京两天，想看海')).note).toContain('“看海”没有排进去')
 })
 

@@ -53,7 +53,7 @@ const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
 /** 南京沈阳都行，选一个. */
-const either = /[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?(?:哪|一)[个座](?:城市)?(?:好|合适|更)/
+const either = /[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
 
 /** So well known that its name says enough with a wrong letter in it. */
 const FAMOUS = 85
@@ -73,7 +73,8 @@ export function readAims(text: string): Aims {
   const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
   // 上次连兵马俑都没进去: who missed it then wants to see it.
   for (const mention of mentions) {
-    if (roles.get(mention) === 'missed' && missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(text.slice(mention.end)))
+    const after = text.slice(mention.end)
+    if (roles.get(mention) === 'missed' && (/^[^，。]{0,6}也(?:[行成好]|可以)|^[，,\s]*没有的话/.test(after) || (missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(after))))
       roles.delete(mention)
   }
   // 珠海长隆去过了，想再去个乐园: the city goes with its place.
@@ -90,9 +91,6 @@ export function readAims(text: string): Aims {
   const withoutCities: City[] = []
   let rest = text
   for (const [i, mention] of mentions.entries()) {
-    // 青岛还是大连: the first one will do.
-    if (/^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()) && citiesIn(mention).length)
-      continue
     const after = text.slice(mention.end)
     const named = choose(mention, cities, i > 0)
     rest = rest.replace(mention.word, ' ')
@@ -117,7 +115,7 @@ export function readAims(text: string): Aims {
   shareDays(text, places)
   const { aims, isOrdered } = inOrder(text, places)
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
-  const told = { without, withoutCities, isOrdered, isEither: either.test(text), isOnly, rest }
+  const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
   const staysHome = home && (freeDay.test(text) || hosts.test(text) || (home.isVague && !elsewhere.test(text)))
   if (!aims.length && staysHome)
@@ -151,10 +149,12 @@ function daysOf(text: string, mentions: readonly Mention[], i: number): number |
 
 /** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */
 function shareDays(text: string, places: readonly Place[]) {
-  const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])`))
+  const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])|(一天)一个`))
   const lastKind = places.findLast(({ at }) => at < (each?.index ?? 0))?.named.kind
+  if (each?.[2] && lastKind !== 'sight')
+    return
   for (const place of places.filter(({ named }) => (named.kind === 'sight') === (lastKind === 'sight')))
-    place.days = readDays(each?.[1] ?? '') ?? place.days
+    place.days = readDays(each?.[1] ?? each?.[2] ?? '') ?? place.days
 }
 
 /** 开封洛阳四天，先洛阳后开封: the order is told at the end. */

@@ -13,6 +13,9 @@ export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上
 
 /** How long people stay, in the ways to say it; the first that fits holds. */
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
+  { example: '前三天在家，后四天去西安', words: new RegExp(`[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事).{0,8}后(${numeral})天`), read: ([, days]) => readNumber(days!) },
+  { example: '票是5月6号的，前后各留一天', words: new RegExp(`前后各[^，。]{0,2}(${numeral})天`), read: ([, days]) => readNumber(days!) * 2 + 1 },
+  { example: '初二到初六', words: new RegExp(`初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`), read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
   { example: '天数：3', words: new RegExp(`[天日]数[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
   { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '周五请假一天，加上周末', words: new RegExp(`请假?(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
@@ -99,14 +102,14 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 /** Dates, warnings and names of days hold numbers too. */
 const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
-const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|[前头]${numeral}天[^，。]{0,4}(?:在家|上班|加班|有事)|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
+const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.toSorted((a, b) => a.getTime() - b.getTime()).at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
-  const [, lastDay] = text.match(new RegExp(`第(${numeral})天[^，。,]{0,12}(?:回|走|离开|返)`)) ?? []
+  const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天[^，。,]{0,12}(?:回|走|离开|返|飞)`)) ?? []
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
   return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)

@@ -18,7 +18,7 @@ const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: nu
   { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^起?飞(?![机到])/, reads: 'leaves', shift: -150 },
   { example: '下午五点的高铁回', words: /^的?(?:高铁|火车|动车|车)(?!到|站接)|^[^，。,；;\n]{0,2}上车/, reads: 'leaves', shift: -60 },
   { example: '周五晚上八点到长沙', words: /^(?![^，。]{0,4}[玩逛待嗨呆]到)[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|下课|忙完|散会|开完会|结束|过去|入住|才能?到)/, reads: 'arrives' },
-  { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|赶(?:车|飞机|火车|高铁|动车)|要到机场)/, reads: 'leaves' },
+  { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|[赶送](?:车|飞机|火车|高铁|动车)|[到去送赶](?:机场|车站|高铁站|火车站)|(?<=^之?前[^，。,；;\n]{0,4})(?:到家|结束|回))/, reads: 'leaves' },
 ]
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
@@ -26,7 +26,7 @@ const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
   { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
-  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|只有下午|下午(?:半天)?才?有?空|下午才/, until: at(13) },
+  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|只有下午|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
 /** Such as 只有上午有空. */
@@ -63,7 +63,10 @@ export function readHours(text: string): Hours {
     const before = text.slice(0, time.start)
     const reads = meaning.reads === 'arrives' && isDaily.test(before) ? 'after' : meaning.reads === 'after' && onDay.test(before) ? 'arrives' : meaning.reads
     // Whoever leaves in the morning or at noon has that part of the day still.
-    const minutes = time.isVague && reads === 'leaves' ? Math.min(time.minutes + 60, at(18)) : time.minutes
+    const isEarly = time.isVague || time.minutes >= at(7) || /[早晨午]/.test(text.slice(time.start - 2, time.end))
+    // 五点前送机场 is in the afternoon.
+    const told = isEarly ? time.minutes : time.minutes + at(12)
+    const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told
     hours[reads] ??= minutes + (meaning.shift ?? 0)
   }
   const { from = '', to = '' } = text.match(span)?.groups ?? {}

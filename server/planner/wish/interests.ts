@@ -20,13 +20,13 @@ const interests: Interest[] = [
   { name: '美食小吃', words: /美食|小吃|好吃|吃货|吃吃|吃到|吃点|吃本地|夜市|火锅|海鲜|探店|早茶/, suits: byWords(/小吃|夜市|吃|早市|菜市|市场/) },
   { name: '海边沙滩', words: /海边|看海|沙滩|海滩|大海|海岛|赶海|游泳|玩水|海景|吹海风/, suits: most(byLabel('海滩'), byWords(/沙滩|海边|看海|看见.*海|海滨|海湾|渔港|渔村|岛$|屿$|洱海/)) },
   { name: '古镇老街', words: /古镇|老街|古城|水乡|胡同|巷子|老城|逛老|citywalk|city walk|街区/i, suits: most(byLabel('古镇'), sight => byLabel('街区')(sight) * 0.6) },
-  { name: '博物馆', words: /博物馆|看展|文物|美术馆|展览/, suits: byLabel('博物馆') },
+  { name: '博物馆', words: /museums?|博物馆|看展|文物|美术馆|展览/, suits: byLabel('博物馆') },
   { name: '历史古迹', words: /历史|古迹|人文|文化|古建|遗址|皇宫|三国|唐朝|宋朝/, suits: most(byLabel('博物馆', '寺庙'), byWords(/[宫陵古]|遗址|城墙|故居|书院|石窟|[唐宋明清]代|千年|百年/)) },
   { name: '自然风光', words: /自然|风景|山水|湖|森林|草原|风光|雪山|沙漠|瀑布|看花|樱花|红叶/, suits: most(byLabel('公园'), byWords(/[山湖江河竹林花海]|草原|沙漠|峡谷|雪山/)) },
   { name: '爬山徒步', words: /爬山|登山|徒步|长城|hiking/i, suits: byWords(/山$|山风景|长城|登顶|步道|爬上|爬山|古道|上山/, 0.7) },
   { name: '拍照打卡', words: /拍照|出片|打卡|摄影|网红|ins|旅拍|汉服/i, suits: byWords(/拍|倒影|上镜|好看/) },
   { name: '亲子', words: /亲子|遛娃|带娃|孩子|小孩|宝宝|儿童|小朋友|儿子|女儿|娃/, suits: most(byLabel('乐园', '海滩'), byWords(/动物|孩子|小孩|海洋|恐龙|亲子|自然博物/, 0.7)) },
-  { name: '寺庙祈福', words: /寺庙|寺院|祈福|求签|烧香|拜佛|庙/, suits: byLabel('寺庙') },
+  { name: '寺庙祈福', words: /temples?|寺庙|寺院|祈福|求签|烧香|拜佛|庙/, suits: byLabel('寺庙') },
   { name: '夜景', words: /夜景|夜游|灯光|夜生活|酒吧/, suits: byWords(/晚上|夜|灯/, 0.8) },
   { name: '逛街购物', words: /购物|逛街|买买买|免税|商场|血拼/, suits: byWords(/商业|购物|商圈|免税|商场|买|市集/) },
   { name: '主题乐园', words: /乐园|游乐场|过山车|迪士尼|环球影城|欢乐谷|长隆/, suits: byLabel('乐园') },
@@ -37,7 +37,7 @@ const interests: Interest[] = [
 /** The interests that the guided form offers: all of them by the names that `readInterests` knows. */
 export const preferences = interests.map(({ name }) => ({ name }))
 
-const refusal = /(?:不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌)[^，。,；;\n]{0,6}$/
+const refusal = /(?:\bno\s|不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌)[^，。,；;\n]{0,6}$/
 
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {

@@ -5,7 +5,7 @@ export const refusals: { example: string, words: RegExp, why: string }[] = [
   { example: '穿越回唐朝', words: /穿越[到回去]|时光机|回到(?:过去|古代|[唐宋明清秦汉]朝)/, why: '时间倒不回去，不过可以试试“西安三天，喜欢历史”' },
   { example: '热带海岛滑雪', words: /(?:热带|海岛|沙滩|三亚|海口)[^。]{0,8}(?:滑雪|雪山|看雪|冰雕|冰灯)|(?:滑雪|看雪|冰雕)[^。]{0,8}(?:热带|海岛|三亚|海口)/, why: '这两样不在同一个地方，挑一样说给我听就好' },
   { example: '两天走遍全国', words: /[玩走游跑逛]遍(?:全?中国|全国|全世界|世界|所有(?:城市|省))|环游世界/, why: '这么多地方一趟走不完，先挑一两座城市吧' },
-  { example: '五分钟走遍长城', words: /分钟[^，。]{0,4}[玩走逛看][遍完]/, why: '这么短的时间走不完，至少留一天吧' },
+  { example: '五分钟走遍长城', words: /(?:分钟|[一两三]个?小时)[^，。]{0,4}[玩走逛看][遍完]/, why: '这么短的时间走不完，至少留一天吧' },
 ]
 
 /** Other work than planning a trip: 帮我写一份辞职信, 今天股票怎么样. */
@@ -13,7 +13,7 @@ const otherWork = /查[一下查]{0,2}[^。]{0,15}(?:高铁|火车|航班|机票
 /** Who speaks of these alone has no trip in mind. */
 const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几点了|房贷|检讨/
 /** At least one word of somebody who wants to go somewhere. */
-const travels = /[找去换]个[^，。]{0,8}地方|温泉|[玩游旅逛]|[想要能可适]去|[想要][看吃喝爬]|去哪|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|出发|度假|假期|小长假|放松|散心|国庆|五一|元旦|春节|暑假|寒假|[看去]海|草原|沙漠|古镇|景点|攻略|行程|蜜月|亲子|爬山|徒步|拍照|露营|出片|trip|travel/i
+const travels = /[找去换][^，。]{0,8}地方|温泉|[玩游旅逛]|[想要能可适]去|[想要][看吃喝爬]|去哪|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|出发|度假|假期|小长假|放松|散心|国庆|五一|元旦|春节|暑假|寒假|[看去]海|草原|沙漠|古镇|景点|攻略|行程|蜜月|亲子|爬山|徒步|拍照|露营|出片|trip|travel/i
 
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {
