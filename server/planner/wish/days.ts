@@ -13,7 +13,6 @@ export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上
 
 /** How long people stay, in the ways to say it; the first that fits holds. */
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
-  { example: '前三天在家，后四天去西安', words: new RegExp(`[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事).{0,8}后(${numeral})天`), read: ([, days]) => readNumber(days!) },
   { example: '票是5月6号的，前后各留一天', words: new RegExp(`前后各[^，。]{0,2}(${numeral})天`), read: ([, days]) => readNumber(days!) * 2 + 1 },
   { example: '初二到初六', words: new RegExp(`初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`), read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
   { example: '天数：3', words: new RegExp(`[天日]数[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
@@ -103,6 +102,10 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
+
+const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事)[^，。]*[，,\\s]*后(?=${numeral}天)`)
+/** 国庆七天，前三天在家，后四天去西安: the trip is those four. */
+export const withoutDaysAtHome = (text: string) => text.replace(atHome, '')
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {

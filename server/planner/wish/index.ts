@@ -11,7 +11,7 @@ import type { Season } from './season'
 import { readAims } from './aims'
 import { readCompany } from './company'
 import { corrected, decided } from './corrections'
-import { readDates, readDays, readNamedDays } from './days'
+import { readDates, readDays, readNamedDays, withoutDaysAtHome } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
 import { readLimits } from './limits'
@@ -54,6 +54,7 @@ const chinaTime = 8 * 3_600_000
 export function readWish(given: string, now: Date): Wish {
   const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
   const text = corrected(plain)
+  const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
@@ -61,13 +62,13 @@ export function readWish(given: string, now: Date): Wish {
   const company = readCompany(text)
   const needs = readNeeds(text)
   const { rest, isOnly, ...named } = readAims(decided(text))
-  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day }))
   const stays = aims.filter(aim => aim.days)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   return {

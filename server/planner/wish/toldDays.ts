@@ -27,7 +27,7 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
       continue
     const dayOf = () => {
       const [date] = readDates(mark.name, today)
-      const [name] = readNamedDays(mark.name, today)
+      const [name] = readNamedDays(mark.name + mark.rest, today)
       if (mark.day !== undefined)
         return Math.max(mark.day - 1, 0)
       if (isLast.test(mark.name))
