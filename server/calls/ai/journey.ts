@@ -5,6 +5,7 @@ import { listTasks, readTask } from '../../data/plans/tasks'
 import { timeText } from '../../data/timeText'
 import { readPicture } from '../../planner/reader/readPicture'
 import { resumeTasks, startTask } from '../../planner/tasks'
+import { understandPhoto } from '../../planner/ticket/photo'
 import { understandTicket } from '../../planner/ticket/understand'
 import { readUpload } from '../../uploads/readUpload'
 import { ok, refuse, signedIn } from '../handler'
@@ -19,8 +20,8 @@ const MOST_PICTURE = 20_000_000
 
 const unreadable = refuse('这张图片读不了，换一张试试')
 
-function linesIn({ settings, me, signal }: Context & { me: Caller }, url: string): Promise<string[] | undefined> {
-  return readPicture(() => readUpload(settings, url, MOST_PICTURE), { who: me.id, signal })
+function linesIn({ settings, me, signal }: Context & { me: Caller }, url: string, pixels?: number): Promise<string[] | undefined> {
+  return readPicture(() => readUpload(settings, url, MOST_PICTURE), { who: me.id, signal }, pixels)
 }
 
 export const journeyHandlers: Handlers<JourneyCalls> = {
@@ -48,8 +49,8 @@ export const journeyHandlers: Handlers<JourneyCalls> = {
 
   'ai/Journey getTicketInfoFromText': signedIn(async ({ settings }, { content }) => ok(await understandTicket(settings, content) ?? {})),
   'ai/Journey getTicketInfo': signedIn(async (context, { url }) => {
-    const lines = await linesIn(context, url)
-    return lines ? ok(await understandTicket(context.settings, lines.join('\n')) ?? {}) : unreadable
+    const ticket = await understandPhoto(context.settings, pixels => linesIn(context, url, pixels))
+    return ticket ? ok(ticket) : unreadable
   }),
 }
 

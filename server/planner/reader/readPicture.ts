@@ -14,16 +14,16 @@ const blanks = /(?<=[\u3000-\u9FFF\uFF00-\uFFEF]) +(?=[\u3000-\u9FFF\uFF00-\uFFE
 const inTurn = fairLine({ places: 2 })
 const recognise = beside<Buffer, string>(join(import.meta.dirname, 'recognise.ts'))
 
-async function madeSmall(file: Buffer): Promise<Buffer> {
-  const picture = await shrunkTo(PIXELS, await openPicture(file, false))
+async function madeSmall(file: Buffer, pixels: number): Promise<Buffer> {
+  const picture = await shrunkTo(pixels, await openPicture(file, false))
   return picture.greyscale().png({ compressionLevel: 1 }).toBuffer()
 }
 
 /** The lines of text in a picture, which is fetched when its turn has come; nothing for what isn't one that can be read. */
-export async function readPicture(fetch: () => Promise<Buffer | undefined>, asker: Asker): Promise<string[] | undefined> {
+export async function readPicture(fetch: () => Promise<Buffer | undefined>, asker: Asker, pixels = PIXELS): Promise<string[] | undefined> {
   const text = await inTurn(asker, async () => {
     const file = await fetch()
-    return file && recognise(await madeSmall(file), asker.who)
+    return file && recognise(await madeSmall(file, pixels), asker.who)
   }).catch(() => undefined)
   return text?.split('\n').map(line => line.replace(blanks, '').trim()).filter(Boolean)
 }

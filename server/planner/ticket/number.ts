@@ -14,8 +14,8 @@ interface Service {
 
 const flightNumber = /(?<![A-Z\d])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
 const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d元]|\.\d)/g
-/** Photos add a stroke to it: 6G1234. */
-const blurredNumber = /(?<=(?<![A-Z\d·])\d)([GDCZTK])\d{3,4}(?![A-Z\d元]|\.\d)/g
+/** As photos are read: 6G1234, GZ7512 for G7512, GL for G1. */
+const blurredNumber = /(?<![A-Z\d·])\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
 const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,4}[GDCZTK]\d/
@@ -46,12 +46,12 @@ export function readService(text: string, ageAt: (at: number) => Age): Service |
   })
   // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
-  const asTrain = ({ 0: number, 1: letter }: RegExpExecArray) => ({ isFlight: false, number, carrier: trains[letter!], isTold: isDriven || number.length > 4 })
-  const trips = find(text, trainNumber, ageAt, asTrain)
+  const asTrain = (number: string) => ({ isFlight: false, number, carrier: trains[number[0]!], isTold: isDriven || number.length > 4 })
+  const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number))
   // Terminals look like trains.
   const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
   const all = [...known, ...rides].sort((a, b) => a.at - b.at)
   return newest(all)[0]
     ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
-    ?? (isDriven ? find(text, blurredNumber, ageAt, asTrain)[0] : undefined)
+    ?? (isDriven ? find(text, blurredNumber, ageAt, ([, letter, figures = '1']) => asTrain(letter! + figures))[0] : undefined)
 }

@@ -33,6 +33,13 @@ const ending = new RegExp(`${anyOf([...stations, ...brief.keys()])}站$`)
 /** 开往厦门北站 and 点半虹桥站 have more than a name: where it begins. */
 export const nameStart = (word: string) => readStation(word).isKnown ? 0 : word.match(ending)?.index ?? 0
 
+/** A name that was read from a photo: the known one that it is, or from which alone it differs by a single letter. */
+export function nearlyStation(word: string): string | undefined {
+  const name = withoutKind(word)
+  const near = stations.includes(name) ? [name] : stations.filter(other => other.length === name.length && [...other].filter((sign, at) => sign !== name[at]).length === 1)
+  return near.length === 1 ? `${near[0]}站` : undefined
+}
+
 /** The station that such a word means. */
 export function readStation(word: string): Place {
   const name = latinStations.get(joined(word)) ?? withoutKind(word)

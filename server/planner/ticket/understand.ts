@@ -22,7 +22,7 @@ function task(now: Date) {
 }
 
 /** What the rules find holds; a language model, where there is one, adds what they miss. */
-async function readFacts(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
+export async function readFacts(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
   const found = readTicket(text)
   const answer = await hasReadyModel(settings) ? await ask(settings, task(new Date()), text, shape).catch(() => undefined) : undefined
   if (!answer?.类型 || (found && found.类型 !== answer.类型))
@@ -37,11 +37,13 @@ async function placeOf(name: string | undefined): Promise<TicketPlace | undefine
 }
 
 /** A ticket with the positions of its stations or airports, as far as the map knows them. */
-export async function understandTicket(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
-  const ticket = await readFacts(settings, text)
-  if (!ticket)
-    return undefined
+export async function withPlaces(ticket: TicketReading): Promise<TicketReading> {
   const ends = ticket.类型 === '机票' ? ['出发机场', '到达机场'] as const : ['出发车站', '到达车站'] as const
   const places = await Promise.all(ends.map(end => placeOf(ticket[end])))
   return { ...ticket, ...known(Object.fromEntries(ends.map((end, at) => [`${end}位置`, places[at]]))) }
+}
+
+export async function understandTicket(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
+  const ticket = await readFacts(settings, text)
+  return ticket && withPlaces(ticket)
 }
