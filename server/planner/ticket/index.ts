@@ -12,7 +12,7 @@ import { readWhere } from './where'
 const nextLeg = /(?:返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
 /** A journey that won't be, unless another came in its place. */
-const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|兑现失败|未能?兑现/
+const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|抢票中|候补中|等?待兑现|兑现失败|未能?兑现/
 
 /** Whoever asks about a train has no ticket for it yet: G1和G3哪个快？ */
 const isQuestion = /[?吗哪]|什么|怎么|多少/

@@ -22,7 +22,7 @@ const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [
-  { example: '登机口C28, 房间K12, 取件码D102, 汽车班次T1209', before: /(?:[口门柜座楼栋]|GATE|房号?|房间|会议室|展[位馆]|取件码|座位号?|SEAT|车牌号?|班次)[: ]{0,2}$/ },
+  { example: '登机口C28, 房间K12, 取件码D102, 汽车班次T1209', before: /(?:[口门柜楼栋]|(?<![等务])座|GATE|房号?|房间|会议室|展[位馆]|取件码|座位号?|SEAT|车牌号?|班次)[: ]{0,2}$/ },
   { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
   { example: 'G20会场, G15高速, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|峰会|高速|国道|省道|公路|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路]|购物|商场|广场|酒店|公交)/ },
 ]
