@@ -1,5 +1,6 @@
 import type { z } from 'zod'
 import type { Settings } from '../../settings'
+import process from 'node:process'
 import { refused, tellHealth } from '../../services/health'
 import { answerStore } from '../../services/online/answers'
 
@@ -16,8 +17,8 @@ const SOON = 5000
 /** Whoever has had somebody wait for nothing is left alone for so long. */
 const REST = 600_000
 
-/** All processes know of a silence. */
-const silenceOf = ({ aiUrl }: ModelSettings) => `silence of ${aiUrl}`
+/** All processes know of a silence, which have the same parent; whoever starts the server anew has perhaps ended it. */
+const silenceOf = ({ aiUrl }: ModelSettings) => `silence of ${aiUrl} for ${process.ppid}`
 const isSilent = (settings: ModelSettings) => answerStore().recall(silenceOf(settings)).then(Boolean, () => false)
 const tellSilence = (settings: ModelSettings, ms: number) => answerStore().keep(silenceOf(settings), true, new Date(Date.now() + ms)).catch(() => {})
 
