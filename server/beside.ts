@@ -29,12 +29,15 @@ const answerOf = (result: Promise<unknown>): Promise<Answer> => result.then(resu
 /** Has one job done. */
 type Helper = (job: unknown) => Promise<unknown>
 
+/** Those who do the jobs of a kind, and which of them have none. */
+interface Office { file: string, all: Set<Helper>, resting: Set<Helper> }
+
 const staff = new Set<ChildProcess>()
 // Whoever is busy wouldn't notice that the others have ended.
 process.on('exit', () => staff.forEach(child => child.kill()))
 
-/** Starts a process for jobs of a kind. It is among those that rest whenever it has none. */
-function hire(file: string, resting: Set<Helper>): Helper {
+/** Starts a process for jobs of a kind. */
+function hire({ file, all, resting }: Office): Helper {
   const child = fork(file, { execArgv: ['--import', 'tsx'], serialization: 'advanced' })
   staff.add(child)
   child.unref()
@@ -46,8 +49,13 @@ function hire(file: string, resting: Set<Helper>): Helper {
     clearTimeout(timer)
     timer = setTimeout(end, time).unref()
   }
+  function rest() {
+    resting.add(help)
+    endAfter(IDLE)
+  }
   function end() {
     clearTimeout(timer)
+    all.delete(help)
     resting.delete(help)
     staff.delete(child)
     child.kill()
@@ -65,22 +73,30 @@ function hire(file: string, resting: Set<Helper>): Helper {
   child.on('message', (answer: Answer) => {
     if (!staff.has(child))
       return
-    resting.add(help)
-    endAfter(IDLE)
+    rest()
     settle(answer)
   })
   child.once('exit', end)
   child.once('error', end)
+  all.add(help)
+  rest()
   return help
 }
 
 /** The line of a kind, with those who do its jobs. */
 function openOffice(file: string) {
   const inTurn = fairLine({ places: PLACES })
-  const resting = new Set<Helper>()
-  return ({ job, who }: Order) => inTurn({ who }, () => {
-    const [help = hire(file, resting)] = resting
-    return help(job)
+  const office: Office = { file, all: new Set(), resting: new Set() }
+  return ({ job, who }: Order) => inTurn({ who }, async () => {
+    const [help = hire(office)] = office.resting
+    try {
+      return await help(job)
+    }
+    finally {
+      // Whoever asks while one is busy finds another who has started already.
+      if (office.all.size < PLACES)
+        hire(office)
+    }
   })
 }
 

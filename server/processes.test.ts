@@ -27,10 +27,10 @@ it.runIf(databaseUrl)('goes on when one of its processes breaks, and ends whole'
     process.kill(first!, 'SIGKILL')
     await expect.poll(() => workers().length === 2 && !workers().includes(first!)).toBe(true)
     await expect.poll(answers).toBe(true)
-    // Each process may be asked, and one beside them draws for all.
+    // Each process may be asked, and two beside them draw for all.
     const drawn = await Promise.all([1, 2, 3].map(id => reach(`poster/getPlanLongImg?planId=${id}`)))
     expect(drawn.map(({ status }) => status)).toEqual([200, 200, 200])
-    expect(children('artist.ts')).toHaveLength(1)
+    expect(children('artist.ts')).toHaveLength(2)
   }
   finally {
     server.kill()
