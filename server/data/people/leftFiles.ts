@@ -32,8 +32,8 @@ const MOST_ROWS = 2000
 const nameOf = (key: string) => key.slice(7, 31)
 const names = '(?:%2f)?([0-9a-f]{24})'
 
-/** What is being written at this moment, or later, comes from this transaction or a younger one. */
-async function youngest(db: Database): Promise<string> {
+/** The oldest transaction that isn't over: whatever is written from here on comes from it or a younger one. */
+async function oldestUnderWay(db: Database): Promise<string> {
   const { rows: [row] } = await db.execute(sql`select pg_snapshot_xmin(pg_current_snapshot())::xid::text as id`) as unknown as { rows: [{ id: string }] }
   return row.id
 }
@@ -75,7 +75,7 @@ export async function removeLeftFiles(db: Database, settings: Settings, signal?:
   const now = new Date()
   const isDue = ({ key, goesAt }: typeof known[number]) => left.has(nameOf(key)) && goesAt !== null && goesAt <= now
 
-  const start = await youngest(db)
+  const start = await oldestUnderWay(db)
   if (known.length)
     await look()
   // Meanwhile an old draft may have been published in a table that was read already.

@@ -91,6 +91,11 @@ it('reads long notes beside everything else', async () => {
   expect(trip!.journey.map(day => day.flatMap(item => item.type === 'location' ? [item.name] : []))).toEqual([['南普陀寺'], ['鼓浪屿']])
 })
 
+it('finds a place after blanks without end', async () => {
+  const { places } = await readWithMap(`杭州${' '.repeat(9000)}西湖`, 'places')
+  expect(places.map(({ title }) => title)).toEqual(['西湖'])
+})
+
 it('finds a misspelt city far into a text', () => {
   expect(readNote(`${'风很大，慢慢走。'.repeat(99)}后来去了夏门`).cities.map(({ name }) => name)).toEqual(['厦门市'])
 })
