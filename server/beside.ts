@@ -144,4 +144,7 @@ export function beside<Job, Result>(file: string) {
 export function workBeside<Job, Result>(work: (job: Job) => Promise<Result>): void {
   process.on('message', async ({ job }: { job: Job }) => process.send!(await answerOf(work(job))))
   process.on('disconnect', () => process.exit())
+  // Whoever started this one may have ended while it did.
+  if (!process.connected)
+    process.exit()
 }

@@ -8,9 +8,6 @@ import { workBeside } from '../../beside'
 /** In ms. */
 const LONGEST = 30_000
 
-/** It takes its time to start. */
-let resting: Worker | undefined
-
 function startReader(): Promise<Worker> {
   const data = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim'))
   return createWorker('chi_sim', OEM.LSTM_ONLY, {
@@ -22,13 +19,17 @@ function startReader(): Promise<Worker> {
   })
 }
 
+/** It takes its time to start: it does so before the first picture comes. */
+let resting: Promise<Worker> | undefined = startReader()
+
 workBeside(async (picture: Buffer) => {
-  const reader = resting ?? await startReader()
+  const coming = resting ?? startReader()
   resting = undefined
+  const reader = await coming
   try {
     const tooLong = new Promise<never>((_, reject) => setTimeout(reject, LONGEST, new Error('The picture takes too long')).unref())
     const { data } = await Promise.race([reader.recognize(picture), tooLong])
-    resting = reader
+    resting = Promise.resolve(reader)
     return data.text
   }
   catch (error) {
