@@ -1,3 +1,5 @@
+import { simplified } from '../../simplified'
+
 /** Letters that stand apart from each other, as in pictures: 厦 门 大 学. */
 const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){2}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
 const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))/g
@@ -32,11 +34,11 @@ function withoutSenders(text: string): string {
 /** Signs as Chinese sentences have them. */
 const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
 
-/** The text as it was meant, and whether its letters can't be trusted. */
-export function clean(given: string): { text: string, isPicture: boolean } {
+/** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
+export function clean(given: string): { text: string, written: string, isPicture: boolean } {
   const plain = punctuated(withoutSenders(given).replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')
-  return { text: digits, isPicture: misread.test(text) || plain.length - text.length > 5 }
+  return { text: simplified(digits), written: digits, isPicture: misread.test(text) || plain.length - text.length > 5 }
 }

@@ -97,8 +97,11 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   // Where the days are counted through the whole trip, these numbers hold.
   if (stays.some(({ sections, days }) => sections[0]!.day > 1 || sections.at(-1)!.day > Math.ceil(days)))
     return undefined
-  const byDay: Section[] = [{ day: 0, count: 1, lines: told.opening, settled: [] }]
-  let end = 0
+  // What was seen before the first of them took a day, too.
+  let end = told.opening.some(hasStops) ? 1 : 0
+  const byDay: Section[] = [{ day: end, count: 1, lines: told.opening, settled: [] }]
+  if (end)
+    byDay.unshift({ day: 0, count: 1, lines: [], settled: [] })
   for (const { heading, days, sections } of stays) {
     // Two halves are one day.
     const before = days < 1 ? Math.floor(end) : Math.ceil(end)
@@ -117,7 +120,7 @@ function apart(section: Section, hasStops: (text: string) => boolean): Section[]
   const { day, count, lines } = section
   // In a list, what has no name here is a stop too.
   const isName = (part: string) => hasStops(part) || /^[\u4E00-\u9FA5]{2,8}$/.test(part)
-  const ways = [{ signs: /\n/g, tells: hasStops }, { signs: /[；。\n]/g, tells: hasStops }, { signs: /[、和与→+\s]+/g, tells: isName }]
+  const ways = [{ signs: /\n/g, tells: hasStops }, { signs: /[；。｜|\n]/g, tells: hasStops }, { signs: /[、和与→+\s]+/g, tells: isName }]
   const found = ways.map(({ signs, tells }) => ({ tells, parts: splitOutside(lines.join('\n'), signs).filter(Boolean) })).find(({ parts, tells }) => parts.filter(tells).length === count)
   if (!day || count < 2 || !found)
     return [section]

@@ -7,6 +7,7 @@ import { cityOf } from '../../services/gazetteer/cities'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
+import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
 import { clean } from './clean'
 import { cutRecap, splitDays, titleOf } from './days'
@@ -76,7 +77,11 @@ function withChoices(sentences: readonly string[]): string[] {
  * then the days from these pieces (`days.ts`). Names that aren't on record can be given.
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
-  const { text, isPicture } = clean(given)
+  const { text, written, isPicture } = clean(given)
+  return asWritten(readText(text, more, isPicture), text, written)
+}
+
+function readText(text: string, more: readonly Entry[], isPicture: boolean): TravelNote {
   const cities = citiesOf(text).slice(0, 4)
   const local = localNames(cities, { more, isPicture })
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))

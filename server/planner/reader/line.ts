@@ -53,7 +53,7 @@ const served = /[早晚]上|[上中下]午|[早午晚]餐|[早午晚]饭|夜宵|
 
 /** 到丽江 alone is no remark on a place there, nor is 丽江两天. */
 function saysMore(note: string, cities: readonly City[]): boolean {
-  return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+|^[二两三四五六七八九\d]+天(?=\P{L}*$)/u, ''))
+  return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+|^(?:[一二两三四五六七八九\d]+天|[二两三四五六七八九\d]+日)(?=\P{L}*$)/u, ''))
 }
 
 /** Where one lives for some days, sleeping is the visit. */

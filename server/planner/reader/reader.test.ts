@@ -72,6 +72,8 @@ it.each([
   ['a list, as many days as it says', '洛阳两天：龙门石窟、白马寺、关林', ['龙门石窟 白马寺', '关林']],
   ['weekdays in any order', '上海\n周六迪士尼，周五晚上先去的外滩，周日豫园', ['“周五” 外滩（晚上先去的外滩）', '“周六” 上海迪士尼乐园', '“周日” 豫园']],
   ['cities that share the days', '泉州福州各两天。福州：三坊七巷、西湖；泉州：开元寺、西街', ['“泉州” 泉州开元寺', '西街', '“福州各两天” 三坊七巷', '福州西湖公园']],
+  ['days behind several places', '西安：兵马俑华清宫一天，大雁塔碑林一天', ['“西安：” 秦始皇帝陵博物院（兵马俑） 华清宫', '大雁塔 西安碑林博物馆']],
+  ['traditional letters, and leaves them', '北京兩天\n第一天頤和園劃船\n第二天天壇', ['颐和园（劃船）', '天坛公园']],
   ['whole brackets', '西湖（周末别去！人山人海）、灵隐寺', ['西湖（（周末别去！人山人海）） 灵隐寺']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))

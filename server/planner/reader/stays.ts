@@ -16,7 +16,7 @@ interface Heading { place: string, named?: Named, days: number, start: number, e
 /** A place and its days stand side by side, in so many letters at most. */
 const CLOSE = 20
 
-const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游|日(?=[）：:\\s→])|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间)?`
+const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游|日(?=[）：:\\s→])|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?(?:游|时间|就?够了?|足够)?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
 const behind = new RegExp(`^[市县]?(?:[玩待住逛呆留停]+了?|中转|转机|安排了?|[（：\\s])*${length}(?: ?）)?`)
 /** 三天大理, 两晚住丽江 */
@@ -27,33 +27,39 @@ const booked = /(?:提前|预约|放票)[^\n]*$/
 const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
 
 /** 广州—深圳—香港，每个城市两天 */
-const each = new RegExp(`^(?<cities>[^。！；\\n]*)(?:各|每个?(?:城市|地方))[玩待住停安排]{0,2}${length}`, 'm')
+const each = new RegExp(`(?<=^|[，。；：:\\n])(?<places>[^，。！；：:\\n]{4,40}?)[，,]?(?:各|每个?(?:城市|地方))[玩待住停安排]{0,2}${length}`)
 
 const daysOf = (text: string) => text === '半' ? 0.5 : readNumber(text)
 
-function headingsIn(text: string): Heading[] {
+/** 兵马俑华清宫一天，大雁塔不夜城一天 */
+const group = new RegExp(`(?<=^|[，。；：:\\n])(?<place>[^，。；：:\\n]{2,24}?)(?:[玩逛看]了?)?(?<![第前后头每各另])(?<days>${numeral})整?天(?=[，。；\\n]|$)`, 'g')
+
+function headingsIn(text: string, stopsIn: (text: string) => Sight[]): Heading[] {
   const plain = outside(text)
   const known = findNames(text, ['city', 'town', 'region', 'sight', 'stranger']).flatMap(({ word, named, start, end }): Heading[] => {
     const lead = text.slice(Math.max(start - CLOSE, 0), start)
     const [after, before] = [text.slice(end, end + CLOSE).match(behind), lead.match(ahead)]
     const days = daysOf((after ?? before)?.groups!.days ?? '')
-    return days && plain[start] !== '＿' && !booked.test(lead) ? [{ place: word, named: named[0], days, start: after ? start : start - before![0].length, end: end + (after?.[0].length ?? 0) }] : []
+    return days && plain[start] !== '＿' && !booked.test(lead) ? [{ place: word, named: named[0], days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
   })
-  const others = [...text.matchAll(unknown)].flatMap(({ index, 0: whole, groups }): Heading[] => {
-    const heading = { place: groups!.place!, days: daysOf(groups!.days!), start: index, end: index + whole.length }
-    return heading.days && !known.some(({ start, end }) => start < heading.end && end > heading.start) ? [heading] : []
+  const headingOf = ({ index = 0, 0: whole, groups }: RegExpMatchArray): Heading => ({ place: groups!.place!, days: daysOf(groups!.days!), start: index, end: index + whole.length })
+  const groups = [...text.matchAll(group)].flatMap((match): Heading[] => {
+    const [sight, ...others] = stopsIn(match.groups!.place!)
+    return sight && others.length ? [{ ...headingOf(match), named: { kind: 'sight', sight } }] : []
   })
-  return [...known, ...others, ...known.length ? [] : sharedIn(text)].sort((a, b) => a.start - b.start)
+  const others = [...text.matchAll(unknown)].map(headingOf).filter(({ place }) => !/[我们住玩待留共计行程]/.test(place))
+  const all = [...groups, ...sharedIn(text), ...known, ...others].filter(({ days, start, end }, i, all) => days && !all.slice(0, i).some(other => other.start < end && other.end > start))
+  return all.sort((a, b) => a.start - b.start)
 }
 
-/** Cities that are named together, for the same time. */
+/** Places that are named together, for the same time. */
 function sharedIn(text: string): Heading[] {
-  const found = text.match(each)
-  if (!found)
-    return []
-  const { index = 0, 0: whole, groups } = found
-  const cities = findNames(groups!.cities!, ['city', 'town'])
-  return cities.map(({ word, named, start, end }, i) => ({ place: word, named: named[0], days: daysOf(groups!.days!), start: index + start, end: index + (i < cities.length - 1 ? end : whole.length) }))
+  const { index = 0, 0: whole, groups } = text.match(each) ?? { 0: '' }
+  const told = groups?.places ?? ''
+  const cities = findNames(told, ['city', 'town'])
+  const parts = [...told.matchAll(/[\u4E00-\u9FA5]{2,8}?(?=[^\u4E00-\u9FA5]|[和与]|$)/g)].map(({ index, 0: word }) => ({ word, start: index, end: index + word.length, named: findNames(word, ['city', 'town', 'sight'])[0]?.named ?? [] }))
+  return (cities.length > 1 ? cities : parts).map(({ word, named, start, end }, i, { length }) =>
+    ({ place: word, named: named[0], days: daysOf(groups!.days!), start: index + start, end: index + (i < length - 1 ? end : whole.length) }))
 }
 
 function holds(named: Named | undefined, sight: Sight): boolean {
@@ -80,7 +86,7 @@ const unwrapped = (text: string) => text.replace(/^[\s:：，,、—-]*（((?:[^
 /** A trip that is told by its stays, each with its places, or all of them first and the places below; and what stands before them. */
 export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[]): { stays: Stay[], opening: string[], isBelow: boolean } | undefined {
   const text = lines.join('\n')
-  const all = headingsIn(text)
+  const all = headingsIn(text, stopsIn)
   const headings = all[0] && isWhole(all[0], all.slice(1)) ? all.slice(1) : all
   if (headings.length < 2)
     return undefined

@@ -15,7 +15,7 @@ export function noteToProposal(text: string, note: TravelNote): PlanProposal | u
     return undefined
   const area = note.cities[0] && areaOfCity(note.cities[0])
   const days = !note.hasDays && places.length > MOST && area ? arranged(text, note.days.flat(), area) : note.days
-  const where = note.cities.filter(city => places.some(({ sight }) => sight.city_code === city.code)).map(shortName)
+  const where = [...new Set(places.map(({ sight }) => sight.city_code))].flatMap(code => note.cities.find(city => city.code === code) ?? []).map(shortName)
   return {
     name: note.title || `${where.join('')}${days.length}日`,
     note: places.length ? `认出了${places.length}个地点${where.length ? `，在${where.join('、')}` : ''}` : '没有认出收录的地点，文字都留在了行程里',

@@ -53,7 +53,7 @@ export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
 export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
 
 /** They head a list, too: 不用去：极地馆、伏尔加庄园. */
-export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜)|没时间去|备选|备用|机动)[^，。:：｜\\d]{0,4}[:：](?!\\d)`, 'i')
+export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜)|没时间去|备选|备用|机动|plan ?b)[^，。:：｜\\d]{0,4}[:：](?!\\d)`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
