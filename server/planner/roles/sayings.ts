@@ -88,7 +88,9 @@ export const wishSayings: Saying[] = [
   { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
   { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },
   { role: 'seen', example: '上次去青岛只看了〔栈桥〕', heads: /(?:上次|上回|之前|以前)[^，]*[看去逛玩到]了$/ },
-  { role: 'compared', example: '〔三亚〕太贵了，有没有平替', after: /太[贵远热冷挤]/, later: /平替|替代|类似|换个/ },
+  { role: 'compared', example: '〔三亚〕太贵了，有没有平替', after: /太[贵远高热冷挤]/, later: /平替|替代|类似|换个|还能去|还有哪/ },
+  { role: 'missed', example: '〔新疆〕太远，那西北还能去哪', after: /^(?:真的|实在|有点)?太[贵远高热冷挤]了?$/, unless: /但|还是|也[要想]/ },
+  { role: 'compared', example: '〔乌镇〕去不了就去个差不多的', after: /^(?:去不[了成]|太[贵远挤])[^，]{0,3}[去换找]个/ },
   { role: 'seen', example: '去过的：〔北京〕', heads: /(?<!没)去过的?(?:地方|城市)?(?:有|是)?[:：][^。]*$/ },
   { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:除了|除开|${been})[^，]{0,3}$`) },
 ]

@@ -45,7 +45,7 @@ export interface Aims {
 
 const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
-const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚])`)
+const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)
 const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!这[次回趟])[^。])*$/
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
@@ -66,7 +66,7 @@ const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city
 const misspeltSights: LocalNames = { index: new Map(), misspelt: new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS))) }
 
 export function readAims(text: string): Aims {
-  const cities = findNames(text, ['city']).flatMap(citiesIn)
+  const cities = [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
   const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
   const misspelt = exact.length ? [] : findMisspeltCities(text)
   const mentions = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
@@ -103,7 +103,10 @@ export function readAims(text: string): Aims {
       places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysOf(text, mentions, i) })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
-    else
+    else if (named.kind === 'region')
+      withoutCities.push(...named.cities)
+    // Who sleeps beside it may see it as well.
+    else if (!['passed', 'slept'].includes(roles.get(mention)!))
       without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
   }
   // Kinds that are no interest of their own: 不看纪念馆.

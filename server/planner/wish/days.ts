@@ -31,7 +31,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
@@ -99,7 +99,7 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 }
 
 /** Dates, warnings and names of days hold numbers too. */
-const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
+const otherNumbers = new RegExp(`一日三餐|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 
@@ -112,7 +112,7 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
   const [first, last] = [dates[0], dates.toSorted((a, b) => a.getTime() - b.getTime()).at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
-  const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天[^，。,]{0,12}(?:回|走|离开|返|飞)`)) ?? []
+  const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)) ?? []
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
   return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)

@@ -22,10 +22,10 @@ const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: nu
 ]
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
-const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业)'
+const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业|开电脑)'
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
-  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
+  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
   { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|只有下午|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
@@ -34,7 +34,7 @@ const mornings = /(?:每天|天天)[^，。,]{0,6}(?:上午|半天)有?空|只�
 
 const day = '(?:[今明后]天|(?:周|星期|礼拜)[一二三四五六日天末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
 /** 周六下午和周日上午有空: from one part of a day to one of another. */
-const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
+const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、+-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
 const onDay = new RegExp(`${day}[^，。,]{0,3}$`)
 const begins: Record<string, number> = { 中午: at(12), 下午: at(13), 傍晚: at(17), 晚: at(18), 晚上: at(18) }
 const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: at(17, 30) }

@@ -52,7 +52,7 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
+  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
   const text = corrected(plain)
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
