@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { MOST_MONEY } from './money'
 
 /** What every call comes back with: `data` is known to be there once `code` is 1. */
 export type Reply<Data, Special extends number = never, SpecialData = undefined>
@@ -44,7 +45,7 @@ export const sendKey = z.string().min(8).max(40).refine(isStorable).optional()
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])
 const yuan = z.union([z.number(), z.string().max(40)]).transform(yuan => Math.round(Number((Number(yuan) * 100).toPrecision(15))) / 100)
-const isPayable = (yuan: number) => yuan >= 0 && yuan <= 999_999_999.99
+const isPayable = (yuan: number) => yuan >= 0 && yuan <= MOST_MONEY
 /** An amount of yuan as a number or as it was typed ("12." is 12), in whole cents and above nothing. */
 export const money = yuan.refine(yuan => yuan > 0 && isPayable(yuan), '请输入正确的金额')
 /** The same where nothing may have been spent: an empty text is 0. */

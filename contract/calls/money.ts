@@ -18,12 +18,11 @@ export interface WalletLog {
 }
 
 export const moneyCalls = {
-  /** `date` is "2026/5/1-2026/5/3", both days included, as they are where the phone is: `offset` minutes ahead of UTC. */
+  /** `date` is "2026/5/1-2026/5/3", both days included, as they are in China. */
   'money.walletLog': call({
     wallet_type: z.literal('money'),
     status: z.enum(['all', 'add', 'reduce']),
     date: z.string().regex(/^\d{4}\/\d{1,2}\/\d{1,2}-\d{4}\/\d{1,2}\/\d{1,2}$/),
-    offset: z.number().int().min(-900).max(900).optional(),
     page,
   }).answers<WalletLog>(),
 }

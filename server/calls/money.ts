@@ -4,17 +4,17 @@ import { readWallet } from '../data/people/moneyLog'
 import { ok, refuse, signedIn } from './handler'
 
 const DAY = 86_400_000
-const CHINA = 480
+/** Hours ahead of UTC. */
+const CHINA = 8
 
-/** Midnight, so many minutes ahead of UTC. */
-function dayOf(text: string, offset: number) {
+function dayOf(text: string) {
   const [year, month, day] = text.split('/').map(Number) as [number, number, number]
-  return Date.UTC(year, month - 1, day, 0, -offset)
+  return Date.UTC(year, month - 1, day, -CHINA)
 }
 
 export const moneyHandlers: Handlers<typeof moneyCalls> = {
-  'money.walletLog': signedIn(async ({ db, me }, { status, date, offset = CHINA, page }) => {
-    const [from, last] = date.split('-').map(text => dayOf(text, offset)) as [number, number]
+  'money.walletLog': signedIn(async ({ db, me }, { status, date, page }) => {
+    const [from, last] = date.split('-').map(dayOf) as [number, number]
     return last < from ? refuse('结束日期不能早于开始日期') : ok(await readWallet(db, me.id, { status, page, from: new Date(from), until: new Date(last + DAY) }))
   }),
 }

@@ -1,6 +1,6 @@
 import type { Database } from '../data/database'
+import { systemCategories } from '@contract/billCategories'
 import { eq } from 'drizzle-orm'
-import { systemCategories } from '../data/plans/billCategories'
 import { bills, transfers } from '../data/schema/bill'
 import { diaryPosts } from '../data/schema/diary'
 import { plans } from '../data/schema/plan'

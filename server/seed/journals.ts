@@ -1,4 +1,4 @@
-import type { systemCategories } from '../data/plans/billCategories'
+import type { systemCategories } from '@contract/billCategories'
 
 interface Entry {
   by: string

@@ -11,7 +11,7 @@ export interface AaRelation {
   need_give_you: number
   you_need_give: number
   /** What is open between them, and what changed hands already; of the first two, one is 0. */
-  aaInfo: { needGetMoney: number, needPayMoney: number, finishGetMoney: number, finishPayMoney: number }
+  aaInfo: { needGetMoney: number, needPayMoney: number, finishGetMoney: number, finishPayMoney: number, /** Paid by the reader, as he says, and not yet confirmed. */ waitingMoney: number }
 }
 
 /** The sums of the reader's relations. */
@@ -23,6 +23,7 @@ export interface AaSummary {
   notGetMoney: number
   finishPayAAMoneyAll: number
   finishGetMoney: number
+  waitingMoney: number
 }
 
 /** Money that one traveller gave another. */

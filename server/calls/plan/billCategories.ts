@@ -1,15 +1,15 @@
 import type { planBillCategoryCalls } from '@contract/calls/plan/billCategories'
 import type { Handlers } from '../handler'
+import { commonCategories } from '@contract/billCategories'
 import { categoryIcons } from '@contract/icons'
-import { addCategory, listCategories, removeCategory, systemCategories } from '../../data/plans/billCategories'
+import { addCategory, listCategories, removeCategory } from '../../data/plans/billCategories'
 import { ok, refuse, signedIn } from '../handler'
 import { sentOnce } from '../sentOnce'
 
-const shared = Object.entries(systemCategories).map(([name, icon_code]) => ({ name, icon_code }))
 const icons: readonly string[] = categoryIcons
 
 export const planBillCategoryHandlers: Handlers<typeof planBillCategoryCalls> = {
-  'plan/bill/Temp getSysTemp': () => ok(shared),
+  'plan/bill/Temp getSysTemp': () => ok(commonCategories),
   'plan/bill/Temp getUserUp': signedIn(async ({ db, me }) => ok(await listCategories(db, me.id))),
   'plan/bill/Temp getIconList': () => ok(icons.map(icon_code => ({ icon_code }))),
   'plan/bill/Temp upTemp': signedIn(sentOnce('bill category', async ({ db, me }, { icon, name }) => {

@@ -3,22 +3,6 @@ import type { Database } from '../database'
 import { and, eq } from 'drizzle-orm'
 import { billCategories } from '../schema/bill'
 
-/** The categories that everybody has, each with its icon. */
-export const systemCategories = {
-  美食: 'vuesax-linear-reserve',
-  饮品: 'vuesax-linear-coffee',
-  交通: 'vuesax-linear-car',
-  住宿: 'vuesax-linear-bed',
-  门票: 'vuesax-linear-ticket',
-  地点: 'vuesax-linear-location',
-  购物: 'vuesax-linear-shopping-bag',
-  礼物: 'vuesax-linear-gift',
-  娱乐: 'vuesax-linear-game',
-  加油: 'vuesax-linear-gas-station',
-  医药: 'vuesax-linear-hospital',
-  其他: 'vuesax-linear-emoji-happy',
-}
-
 /** In the order in which they were made. */
 export function listCategories(db: Database, userId: number): Promise<OwnBillCategory[]> {
   return db.select({ id: billCategories.id, name: billCategories.name, icon_code: billCategories.icon })

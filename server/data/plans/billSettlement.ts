@@ -6,7 +6,7 @@ import type { AaRelation, AaSummary } from '@contract/calls/plan/billTransfers'
 export interface SharedExpenses { payerId: number, sharers: number[], share: number }
 
 /** What one traveller gave another, as far as it counts. */
-export interface GivenMoney { payerId: number, receiverId: number, price: number }
+export interface GivenMoney { payerId: number, receiverId: number, price: number, /** The receiver hasn't said yet whether it came. */ waiting: number }
 
 /** How somebody stands with one of the others. */
 export interface Relation {
@@ -16,13 +16,17 @@ export interface Relation {
   /** What the other gave him, and he the other. */
   received: number
   given: number
+  /** What he says he gave, until the other confirms it. */
+  waiting: number
 }
+
+export const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0, waiting: 0 }
 
 /** Somebody's relations to all with whom he has shared or settled anything, by their ids. */
 export function relationsOf(me: number, shared: SharedExpenses[], transfers: GivenMoney[]): Map<number, Relation> {
   const relations = new Map<number, Relation>()
   function add(other: number, column: keyof Relation, cents: number) {
-    const relation = relations.get(other) ?? { lent: 0, borrowed: 0, received: 0, given: 0 }
+    const relation = relations.get(other) ?? { ...nothing }
     relation[column] += cents
     relations.set(other, relation)
   }
@@ -32,11 +36,14 @@ export function relationsOf(me: number, shared: SharedExpenses[], transfers: Giv
     else if (sharers.includes(me))
       add(payerId, 'borrowed', share)
   }
-  for (const { payerId, receiverId, price } of transfers) {
-    if (receiverId === me)
+  for (const { payerId, receiverId, price, waiting } of transfers) {
+    if (receiverId === me) {
       add(payerId, 'received', price)
-    else if (payerId === me)
+    }
+    else if (payerId === me) {
       add(receiverId, 'given', price)
+      add(receiverId, 'waiting', waiting)
+    }
   }
   return relations
 }
@@ -58,6 +65,7 @@ export function toAmounts(relation: Relation): Pick<AaRelation, 'need_give_you' 
       needPayMoney: yuan(Math.max(0, -open)),
       finishGetMoney: yuan(relation.received),
       finishPayMoney: yuan(relation.given),
+      waitingMoney: yuan(relation.waiting),
     },
   }
 }
@@ -74,5 +82,6 @@ export function sumRelations(relations: Relation[]): AaSummary {
     notGetMoney: sum(relation => Math.max(0, openOf(relation))),
     finishPayAAMoneyAll: sum(({ given }) => given),
     finishGetMoney: sum(({ received }) => received),
+    waitingMoney: sum(({ waiting }) => waiting),
   }
 }

@@ -11,12 +11,11 @@ import { bills, transfers } from '../schema/bill'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
-import { relationsOf, toAmounts } from './billSettlement'
+import { nothing, relationsOf, toAmounts } from './billSettlement'
 import { listTravellers } from './members'
 import { forgetTransfer, tellOfTransfer } from './news'
 
 const PAGE = 20
-const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0 }
 
 /** Whether a transfer counts: the receiver has it, or has left the plan and can't say so any more. */
 const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and not exists (select 1 from ${planMembers} where ${planMembers.planId} = ${transfers.planId} and ${planMembers.userId} = ${transfers.receiverId}))`
@@ -31,7 +30,7 @@ export async function readRelations(db: Database, planId: number, me: number): P
       .from(bills)
       .where(and(eq(bills.planId, planId), sql`${bills.share} is not null`, or(eq(bills.payerId, me), sql`${me} = any(${bills.sharers})`)))
       .groupBy(bills.payerId, bills.sharers),
-    db.select({ payerId: transfers.payerId, receiverId: transfers.receiverId, price: sql<number>`(coalesce(sum(${transfers.price}) filter (where ${counts}), 0) * 100)::float` })
+    db.select({ payerId: transfers.payerId, receiverId: transfers.receiverId, price: sql<number>`(coalesce(sum(${transfers.price}) filter (where ${counts}), 0) * 100)::float`, waiting: sql<number>`(coalesce(sum(${transfers.price}) filter (where ${transfers.status} = 0 and not ${counts}), 0) * 100)::float` })
       .from(transfers)
       .where(and(eq(transfers.planId, planId), or(eq(transfers.payerId, me), eq(transfers.receiverId, me))))
       .groupBy(transfers.payerId, transfers.receiverId),

@@ -1,3 +1,5 @@
+import { MOST_MONEY } from '@contract/money'
+
 // A calculator of two lines: the expression so far, and the number that is being typed or was worked out.
 
 export interface Lines { top: string, bottom: string }
@@ -94,5 +96,8 @@ function textOf(value: number): string {
   return Number.isInteger(value) ? String(value + 0) : String(Number(value.toPrecision(12)))
 }
 
-/** What a price can be taken from: a number above zero. */
-export const isAmount = (entry: string) => Number(entry) > 0 && !isError(entry)
+/** Why no price can be taken from an entry; nothing when one can. */
+export function lackOf(entry: string): string {
+  const cents = Math.round(Number(entry) * 100)
+  return !(cents > 0) || isError(entry) ? '没有数值可保存' : cents > MOST_MONEY * 100 ? `金额最多${MOST_MONEY}元` : ''
+}

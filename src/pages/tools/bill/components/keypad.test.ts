@@ -1,6 +1,6 @@
 import type { Key } from './calculator'
 import { expect, it } from 'vitest'
-import { press, resultOf } from './calculator'
+import { lackOf, press, resultOf } from './calculator'
 import { shortened, typed } from './price'
 
 it.each([
@@ -11,6 +11,11 @@ it.each([
   ['1.', '.', '1.'],
   ['0', '.', '0.'],
 ])('%s and the keys %s make %s', (price, keys, result) => expect([...keys].reduce(typed, price)).toBe(result))
+
+it.each([['17', ''], ['0.005', ''], ['999999999.99', ''], ['1000000000', '金额最多'], ['9.99999999998e+23', '金额最多'], ['0.004', '没有数值'], ['0.0', '没有数值'], ['-2', '没有数值'], ['-', '没有数值'], ['Infinity', '没有数值']])(
+  'the calculator says of %s as a price: "%s"',
+  (entry, lack) => expect(lackOf(entry).startsWith(lack) && !lackOf(entry) === !lack).toBe(true),
+)
 
 it('takes back what was typed last', () => {
   expect(['7', '0.00', '12.5'].map(shortened)).toEqual(['0', '0.0', '12.'])
