@@ -3,6 +3,7 @@ import type { TestServer } from '../../../../server/testing'
 import type { BillDraft } from '@/store/entryDrafts'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { nextTick } from 'vue'
 import { back, push, setTransport, storage } from '@/kit'
 import { entryDrafts, keepEntry, sendEntryDrafts } from '@/store/entryDrafts'
 import { addMember } from '../../../../server/data/plans/members'
@@ -147,6 +148,19 @@ it('sends of a stored expense what was changed, and hears that it was deleted', 
   await again.until(() => again.dialogs.includes('该账单已被删除'))
 })
 
+it('has its categories without a line, and takes a keyboard\'s digits', async () => {
+  const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
+  setTransport(async () => undefined)
+  await push(`/pages/tools/bill/edit?plan_id=${plan_id}`)
+  await page.until(() => page.text.includes('美食'))
+  const press = (element: Element, key: string) => nextTick(() => element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })))
+  for (const key of [...'12.5', 'Backspace', '3'])
+    await press(document.body, key)
+  await press(page.find('[aria-label=备注]')!, '9')
+  await page.until(() => page.find('[aria-label^="金额：12.3，"]'))
+  connect(server)
+})
+
 it('tells outsiders nothing but how to get in', async () => {
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`, 'stranger')
   await page.until(() => page.text.includes('功能受限'))
@@ -162,7 +176,7 @@ it('settles a debt, and its figures follow', async () => {
   await page.until(() => page.find('[aria-label=价格]'))
   Object.assign(page.find<HTMLInputElement>('[aria-label=价格]')!, { value: '10.52' }).dispatchEvent(new Event('input'))
   await page.tap('记录')
-  await page.until(() => page.dialogs.includes('记录成功'))
+  await page.until(() => page.dialogs.includes('记录成功') && page.text.includes('￥10.52待对方确认'))
 
   const other = await open(`/pages/tools/bill/aalog?planId=${plan_id}&type=1`)
   await other.tap('收到了')
