@@ -39,6 +39,8 @@ const isLatin = /^[a-z]+$/
 
 /** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
+/** 洱海边 is the shore of that one. */
+const lakes = /[洱刹素邛]海$/
 /** Such names are parts of others: 自然博物馆, 大连博物馆. */
 const kinds = new Set(localKinds)
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚])$/
@@ -48,7 +50,7 @@ function stands(text: string, word: string, start: number, isAfterName = false):
   const after = text.slice(start + word.length, start + word.length + 4)
   if (isLatin.test(word))
     return !/[a-z]/.test(text[start - 1] ?? '') && !/^[a-z]/.test(after)
-  if (joint.test(text.slice(start + word.length - 1)) || (kinds.has(word) && !isAfterName && !opensName.test(text.slice(0, start))))
+  if ((joint.test(text.slice(start + word.length - 1)) && !lakes.test(word)) || (kinds.has(word) && !isAfterName && !opensName.test(text.slice(0, start))))
     return false
   return !doubtful.has(word) || endsName.test(after)
 }
@@ -72,7 +74,7 @@ export function localNames(cities: readonly City[], { more = [], isPicture = fal
   const all = [...own, ...there]
   return {
     index: indexOf([...more, ...there]),
-    misspelt: new Misspelt(all.filter(([word]) => word.length > 2), isPicture),
+    misspelt: new Misspelt(all.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word)), isPicture),
     short: new Misspelt(all.filter(([word]) => word.length === 2)),
   }
 }

@@ -116,7 +116,7 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
 }
 
 /** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own line, sentence or name. */
-function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
+export function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
   const { day, count, lines } = section
   // In a list, what has no name here is a stop too.
   const isName = (part: string) => hasStops(part) || /^[\u4E00-\u9FA5]{2,8}$/.test(part)

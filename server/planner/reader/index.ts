@@ -10,9 +10,10 @@ import { readDays } from '../wish/days'
 import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
 import { clean } from './clean'
-import { cutRecap, splitDays, titleOf } from './days'
+import { apart, cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { MOST, spread } from './spread'
+import { tellsStays } from './stays'
 import { daysFirst } from './tables'
 
 export interface TravelNote {
@@ -100,13 +101,17 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
 
   const title = titleOf(text, hasStops)
   const lines = daysFirst(text.split(/\r?\n/))
-  const told = lines.filter((line, i) => !isTags(line) && !(title && i === lines.findIndex(line => line.includes(title))))
+  const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
   const count = readDays(text)
   const [opening, ...marked] = splitDays(told, stopsIn, count)
   if (!marked.length) {
+    const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))
+    const groups = isTold ? apart({ ...opening!, day: 1, count }, hasStops) : []
+    if (groups.length > 1)
+      return { title, hasDays: true, cities, days: groups.map(({ lines }) => read(lines)) }
     const entries = read(lines)
     const places = entries.filter(({ kind }) => kind === 'place').length
-    const isSpread = count !== undefined && count > 1 && places >= count && places <= MOST && tellsLength.test(outside(text))
+    const isSpread = isTold && places >= count && places <= MOST
     return { title, hasDays: isSpread, cities, days: isSpread ? spread(entries, count) : [entries] }
   }
 

@@ -52,6 +52,9 @@ function headingsIn(text: string, stopsIn: (text: string) => Sight[]): Heading[]
   return all.sort((a, b) => a.start - b.start)
 }
 
+/** 拉萨4天+林芝2天 is a headline, and the order of the trip. */
+export const tellsStays = (title: string) => headingsIn(title, () => []).length > 1
+
 /** Places that are named together, for the same time. */
 function sharedIn(text: string): Heading[] {
   const { index = 0, 0: whole, groups } = text.match(each) ?? { 0: '' }
