@@ -29,12 +29,16 @@ export function readCompany(text: string): Company {
 
 const read = (number = '') => readNumber(number)
 
+const heads = `(${numeral})个(?:老人|大人|成人|小?孩子?|娃|宝宝)`
+
 /** How many they are, said in a number; the first that fits holds. */
 const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
   { example: '两大一小 / 四个大人三个孩子', words: new RegExp(`(${numeral})个?[大男](?:人|生)?[，、和加\\s]?(${numeral})个?(?:[小女]|孩子|娃|宝宝)`), read: ([, some, others]) => read(some) + read(others) },
   { example: '人数：4 / 几个人：4', words: new RegExp(`(?:人数|几个?人|几位)[】\\]]?\\s*[:：]?\\s*(${numeral})|(${numeral})口人`), read: ([, people, heads]) => read(people ?? heads) },
   { example: '一家四口', words: new RegExp(`[一全]家(${numeral})口`), read: ([, people]) => read(people) },
   { example: '和三个朋友', words: new RegExp(`(?:[和跟同与]|约了?|带着?)(${numeral})个?[^，。,\\d个]{0,3}?(?:朋友|闺蜜|同学|室友|同事|兄弟|姐妹|哥们)`), read: ([, others]) => read(others) + 1 },
+  { example: '一家子（2+1）', words: /[（(](\d)\s*\+\s*(\d)[）)]/, read: ([, some, others]) => read(some) + read(others) },
+  { example: '两个老人两个孩子两个大人', words: new RegExp(`${heads}[，、和\\s]*${heads}(?:[，、和\\s]*${heads})?`), read: ([, ...groups]) => groups.reduce((sum, group) => sum + (group ? read(group) : 0), 0) },
   { example: '一个人带两个娃', words: new RegExp(`(${numeral})个(?:人|大人)?带着?(${numeral})个?(?:小?孩子?|娃|宝宝|老人)`), read: ([, some, others]) => read(some) + read(others) },
   { example: '小土豆四枚', words: new RegExp(`(${numeral})枚`), read: ([, people]) => read(people) },
   { example: '给我妈和她三个姐妹，四个人', words: new RegExp(`(${numeral})个人(?![均生文民气少多])`), read: ([, people]) => read(people) },

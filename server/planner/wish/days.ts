@@ -103,7 +103,7 @@ const otherNumbers = new RegExp(`一日三餐|\\d{1,2}月\\d{1,2}[日号]?|提�
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 
-const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事)[^，。]*[，,\\s]*后(?=${numeral}天)`)
+const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事|开会|培训)[^，。]*[，,\\s]*后(?=${numeral}天)`)
 /** 国庆七天，前三天在家，后四天去西安: the trip is those four. */
 export const withoutDaysAtHome = (text: string) => text.replace(atHome, '')
 

@@ -29,6 +29,9 @@ const refusedAfter = /^[^，。]{0,2}(?:就?算了|就?免了|不[去看要吃�
 const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
 const once = /^[^，。]{0,2}(?:[只就][看去逛选挑]?|[看去逛选挑])一[个座处家](?:就|$|[，。,\s])/
 
+/** Of 没见过雪 and 能看到海 the table has the end alone, which is no word to repeat. */
+const isFragment = /^[过场到要有]/
+
 export function readLongings(text: string): { longings: Longing[], refused: Longing[] } {
   const longings: Longing[] = []
   const not: Longing[] = []
@@ -39,7 +42,7 @@ export function readLongings(text: string): { longings: Longing[], refused: Long
     const word = found.find(isWished)
     const isOnce = found.some(word => once.test(text.slice(text.indexOf(word) + word.length)))
     if (word)
-      longings.push({ word, ...answers, isOnce })
+      longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })
     else if (found[0])
       not.push({ word: found.find(isRefused) ?? found[0], ...answers, isOnce })
   }
