@@ -113,7 +113,7 @@ it('takes a new cover only when the server did', async () => {
   expect(await stored()).toMatch(/^\/store\//)
   await server.as('author').call('plan/Plan removePlan', { plan_id: id })
   await upload()
-  await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
+  await page.until(() => page.dialogs.includes('计划已被删除'), 'the refusal')
   expect(cover()).toBe(after)
   page.unmount()
 })
