@@ -24,6 +24,12 @@ export function usePlaceSearch() {
   const searchList = ref<MapPlace[]>([])
   /** The last search found no connection. */
   const lost = ref(false)
+  const words = computed(() => search.value.trim())
+  /** The last search that has come to its end, and whether it was answered. */
+  const ended = ref({ words: '', isAnswered: false })
+  const searching = computed(() => ended.value.words !== words.value)
+  /** What is typed, once a search for it has answered with nothing. */
+  const unfound = computed(() => ended.value.isAnswered && !searching.value && !searchList.value.length ? words.value : '')
 
   const ask = useLatest(() => api.loginPost('task/Map', 'getMapList', {
     region: region.value ? region.value.slice(0, 2).join(',') : '全国',
@@ -31,13 +37,17 @@ export function usePlaceSearch() {
   }))
 
   async function searchLocation(): Promise<boolean> {
-    if (!search.value.trim())
+    const asked = words.value
+    if (!asked)
       searchList.value = []
     const reply = await ask()
-    lost.value = reply ? isLost(reply) : lost.value
-    if (reply?.code !== 1)
+    if (!reply)
       return false
-    searchList.value = search.value.trim() ? reply.data.data : []
+    lost.value = isLost(reply)
+    ended.value = { words: asked, isAnswered: reply.code === 1 }
+    if (reply.code !== 1)
+      return false
+    searchList.value = words.value ? reply.data.data : []
     return searchList.value.length > 0
   }
 
@@ -62,7 +72,7 @@ export function usePlaceSearch() {
     return true
   })
 
-  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
+  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, searching, unfound, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
 }
 
 /** Searches once the typing has paused. */
