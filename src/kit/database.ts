@@ -28,8 +28,9 @@ export function openTable(name: string) {
       const request = step(transaction.objectStore(name))
       // A page that is just closing doesn't get round to it by itself.
       transaction.commit()
-      await new Promise((resolve, reject) => {
-        transaction.oncomplete = resolve
+      await new Promise<void>((resolve, reject) => {
+        // Private tabs of some browsers refuse files, and complete all the same.
+        transaction.oncomplete = () => request.error ? reject(request.error) : resolve()
         transaction.onabort = () => reject(transaction.error)
       })
       return { result: request.result }
