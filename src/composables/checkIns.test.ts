@@ -2,10 +2,10 @@
 import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { expect, it } from 'vitest'
 import { setTransport } from '@/kit'
-import { markCheckIns } from './checkIns'
+import { keepCheckIns, markCheckIns } from './checkIns'
 
 it('asks once for all places of a plan and marks those where the reader has been', async () => {
-  const place = (fields: object) => ({ ...blankValue('location'), ...fields })
+  const place = (fields: object) => ({ ...blankValue('location'), name: JSON.stringify(fields), ...fields })
   const days = newDays(3)
   days[0]!.componentList = [
     newItem(blankValue('text')),
@@ -39,6 +39,10 @@ it('asks once for all places of a plan and marks those where the reader has been
   ])
   // What stayed the same isn't drawn again.
   expect(list[2]).toBe(days[2])
+
+  // Saved anew, with its days in another order.
+  const saved = { list: [days[1]!, days[0]!], map: {} }
+  expect(keepCheckIns(saved, { list, map: {} }).list.map(day => day.componentList.map(({ value }) => 'is_comment' in value && value.is_comment))).toEqual([[false], [false, true, false]])
 
   setTransport(async () => undefined)
   expect(await markCheckIns(content)).toBe(content)

@@ -1,7 +1,7 @@
 import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
 import { computed, shallowRef } from 'vue'
-import { markCheckIns } from '@/composables/checkIns'
+import { keepCheckIns, markCheckIns } from '@/composables/checkIns'
 import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
 import { toast, usePage } from '@/kit'
@@ -27,7 +27,7 @@ export function usePlan(id: number | string) {
 
   function open(detail: PlanDetail) {
     preview.value = undefined
-    plan.value = detail
+    plan.value = plan.value ? { ...detail, plan_json: keepCheckIns(detail.plan_json, plan.value.plan_json) } : detail
     page.setTitle(detail.name)
     void whenSignedIn(checkIns)
   }
