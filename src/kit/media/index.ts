@@ -1,6 +1,8 @@
+export { default as Film } from './Film.vue'
 export { videoSize } from './measure'
 export { keepPicture, pickImages, pickVideo } from './pick'
 export type { PickedFile, PickImagesOptions } from './pick'
 export { previewImages, previewVideo } from './preview'
 export { saveImage } from './save'
 export { speech } from './speech'
+export { useFilm } from './useFilm'
