@@ -47,7 +47,7 @@ function spotOfCity(city: City): Spot {
 /** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
 
-/** Places by name, city, district, label or pinyin of the city, the best matches first. */
+/** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
 export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
   const words = text.toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean)
   if (!words.length)
@@ -81,7 +81,8 @@ function scoreOf(sight: Findable, word: string): number {
   // 杭州西湖, typed in one go.
   if (word.startsWith(town) && word.length > town.length)
     return scoreOf(sight, word.slice(town.length).replace(/^市/, '') || town)
-  if (sight.district.startsWith(word) || sight.label === word)
+  // Nobody looks for a station by the district in which it stands.
+  if (sight.label === word || (sight.label !== '车站' && sight.district.startsWith(word)))
     return 400
   return searchCities([city], word).length ? 300 : 0
 }
