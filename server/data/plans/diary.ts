@@ -2,6 +2,7 @@ import type { DiaryPin, DiaryPost, DiaryReaders, PlayInfo } from '@contract/call
 import type { Database } from '../database'
 import type { Reader } from './rights'
 import { systemCategories } from '@contract/billCategories'
+import { MOST_PINS } from '@contract/records/diary'
 import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
@@ -15,8 +16,6 @@ import { isMember, mayRead } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
-/** More of them would hide each other, and their map. */
-const PINS = 1000
 /** So many letters of a text show beside a pin. */
 const LINE = 60
 
@@ -74,7 +73,7 @@ export async function listDiaryPins(db: Database, planId: number): Promise<Diary
     .from(diaryPosts)
     .where(and(eq(diaryPosts.planId, planId), isNotNull(latitude), isNotNull(longitude)))
     .orderBy(desc(happenedAt), desc(id))
-    .limit(PINS)
+    .limit(MOST_PINS)
   return rows.reverse().map(({ beginning, image, ...post }) => ({
     id: post.id,
     title: post.title,

@@ -26,7 +26,9 @@ interface Drawn<Marker> { marker: Marker, layer: L.Marker, element: HTMLElement 
 export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, markers: () => Marker[], tapped: (id: Marker['id']) => void) {
   const drawn = shallowReactive(new Map<Marker['id'], Drawn<Marker>>())
 
-  function iconOf({ icon, width = icon ? 32 : 0, height = width }: Marker, element: HTMLElement) {
+  function iconOf({ icon, number, width = icon ? 32 : 0, height = width }: Marker, element: HTMLElement) {
+    // A picture for each number would be a document of its own to the browser: a thousand of them hold it up for seconds.
+    element.dataset.number = String(number ?? '')
     element.style.backgroundImage = icon ? `url(${JSON.stringify(sized(icon, width, height))})` : ''
     return L.divIcon({ className: 'map-marker', html: element, iconSize: [width, height], iconAnchor: [width / 2, height] })
   }
@@ -52,7 +54,7 @@ export function useMarkers<Marker extends MapMarker>(map: ShallowRef<L.Map | und
     const old = known.marker
     if (old.latitude !== marker.latitude || old.longitude !== marker.longitude)
       marker.glides ? slide(known, marker) : known.layer.setLatLng(toMap(marker))
-    if (old.icon !== marker.icon || old.width !== marker.width || old.height !== marker.height)
+    if (old.icon !== marker.icon || old.number !== marker.number || old.width !== marker.width || old.height !== marker.height)
       known.layer.setIcon(iconOf(marker, known.element))
     known.layer.setZIndexOffset(marker.raised ? 1e5 : 0)
     return { ...known, marker }

@@ -4,6 +4,8 @@ export interface MapMarker extends MapPoint {
   id: string | number
   /** A picture's address; without one only the callout shows. */
   icon?: string
+  /** Stands on the icon, white. */
+  number?: number
   /** What it is, for those who don't see the map. */
   name?: string
   /** Of the icon, in px. */
