@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import { nextTick, shallowRef } from 'vue'
-import { toast, usePage } from '@/kit'
+import { renew, toast, usePage } from '@/kit'
 
 /** A part of a page that is fetched with its first use. The page draws `view` once it is there, with `hold` as its `ref`. */
 export function useOnDemand<View extends Component & (new (...given: any) => unknown)>(load: () => Promise<{ default: View }>) {
@@ -12,7 +12,7 @@ export function useOnDemand<View extends Component & (new (...given: any) => unk
   async function use(run: (part: InstanceType<View>) => unknown = () => {}) {
     const found = view.value ?? (await load().catch(() => undefined))?.default
     if (!found)
-      return toast('网络异常')
+      return void (await renew() || toast('网络异常'))
     view.value = found
     await nextTick()
     // Who has gone on to another page meanwhile isn't called back.
