@@ -13,8 +13,8 @@ export type Named
     | { kind: 'town', name: string, city: City, sights: Sight[] }
     | { kind: 'sight', sight: Sight }
     | { kind: 'dish', dish: Dish }
-    /** A famous place that no table has, and a city near it that has some; none is near to places abroad. */
-    | { kind: 'stranger', name: string, near?: City }
+    /** A famous place that no table has, the city in which it lies, if it does, and one near it that has some; none is near to places abroad. */
+    | { kind: 'stranger', name: string, city?: City, near?: City }
 
 export type Entry = [word: string, named: Named[]]
 
@@ -31,7 +31,7 @@ const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|�
 export const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头', '石窟', '梯田']
 
 /** Words that hold a name by chance, or name something by where it comes from. */
-const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装'.split(' ')
+const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装 北大街 北大门 北大荒 北大道'.split(' ')
 
 /** Every name that is understood without knowing more. */
 export const names = new Map<string, Named[]>()
@@ -60,8 +60,11 @@ for (const { name, cities: list } of parts) {
   const own = words(list).map(city => resolveCity(city)!)
   add(name, own.length > 1 ? { kind: 'region', name, cities: own } : { kind: 'city', city: own[0]! })
 }
-for (const { city, names: list } of strangers)
-  words(list).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, near: resolveCity(city) ?? undefined }))
+for (const { city, names: list, own } of strangers) {
+  const near = resolveCity(city) ?? undefined
+  words(list).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, near }))
+  words(own).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, city: near, near }))
+}
 
 for (const sight of sights)
   add(sight.name, { kind: 'sight', sight })

@@ -91,6 +91,7 @@ export const wishSayings: Saying[] = [
   { role: 'compared', example: '〔三亚〕太贵了，有没有平替', after: /太[贵远高热冷挤]/, later: /平替|替代|类似|换个|还能去|还有哪/ },
   { role: 'missed', example: '〔新疆〕太远，那西北还能去哪', after: /^(?:真的|实在|有点)?太[贵远高热冷挤]了?$/, unless: /但|还是|也[要想]/ },
   { role: 'compared', example: '〔乌镇〕去不了就去个差不多的', after: /^(?:去不[了成]|太[贵远挤])[^，]{0,3}[去换找]个/ },
+  { role: 'missed', example: '订不到〔三亚〕的酒店了，换〔海口〕吧', later: /^(?:那?就|还是|干脆|只[好能]|不如)*[换改][成去到]?〔$/, unless: /〔〕[^，]{0,5}[天日晚]/ },
   { role: 'seen', example: '去过的：〔北京〕', heads: /(?<!没)去过的?(?:地方|城市)?(?:有|是)?[:：][^。]*$/ },
   { role: 'seen', example: '去过〔鼓浪屿〕', before: new RegExp(`(?:除了|除开|${been})[^，]{0,3}$`) },
 ]

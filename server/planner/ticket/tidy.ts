@@ -2,6 +2,10 @@ import { simplified } from '../../simplified'
 import { readNumber } from '../wish/numbers'
 import { isAirport } from './airports'
 
+/** Cities by the letter that stands for them. */
+const letters: Record<string, string> = { 京: '北京', 津: '天津', 沪: '上海', 渝: '重庆', 蓉: '成都', 穗: '广州', 深: '深圳', 杭: '杭州', 宁: '南京', 汉: '武汉', 郑: '郑州', 昆: '昆明', 厦: '厦门', 榕: '福州', 港: '香港', 哈: '哈尔滨', 沈: '沈阳', 济: '济南', 邕: '南宁', 筑: '贵阳' }
+const letter = `[${Object.keys(letters).join('')}]`
+
 /** One way of writing for what people and apps write in many. */
 const ways: { example: string, words: RegExp, to: string | ((...match: string[]) => string) }[] = [
   { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
@@ -18,6 +22,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   },
   { example: '8时30分', words: /(?<!\d|[历用耗]时\D?)(\d{1,2})时(\d{2})分/g, to: '$1:$2' },
   { example: '三点整, 三点开', words: /([一二两三四五六七八九十]{1,3})点(?:[整正钟]|(?=[开发飞走从]))/g, to: (_, hour) => `${readNumber(hour!)}点` },
+  { example: '京→沪', words: new RegExp(`(?<![\\u4E00-\\u9FFF])(${letter})( ?(?:[-—–→~>]+|[至到飞]) ?)(${letter})(?![\\u4E00-\\u9FFF])`, 'g'), to: (_, from, link, to) => `${letters[from!]}${link}${letters[to!]}` },
   { example: '【厦门航空】, the sender', words: /【[\u4E00-\u9FFF\d]{2,12}】/g, to: '\n' },
   { example: '小李 2027/4/14 09:12, above what he wrote in a chat', words: /^[^\d\n:发到达飞落时期开抵]{1,12} (?:20\d\d[-/年])?\d{1,2}[-/月]\d{1,2}日? \d{1,2}:\d\d(?::\d\d)?$(?=[\s\S]+(?:\d:\d|\d点))/gm, to: ' ' },
   { example: '今天 09:12, when a message came', words: /^(?:[今昨]天|星期[一二三四五六日]|周[一二三四五六日]) ?(?:[上下]午)? ?\d{1,2}:\d\d(?=\n[\s\S]+(?:\d月|\d[-/])\d[\s\S]+\d:\d)/gm, to: ' ' },

@@ -2,6 +2,7 @@ import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Spending } from './costs'
 import { setImmediate } from 'node:timers/promises'
+import { simplified } from '../../simplified'
 import { at } from '../days/clock'
 import { parks, partsOf } from '../days/habits'
 import { planStay } from '../days/stay'
@@ -19,7 +20,8 @@ import { tellDay } from './tellDay'
 import { arrival, farewell, freeDay, freeText, leftOut, nameOf, nightAt, priceText, unanswered } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
-export async function planTrip(text: string, now = new Date()): Promise<PlanProposal> {
+export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
+  const text = simplified(given)
   const refusal = refusalOf(text)
   if (refusal)
     throw new Refusal(refusal)

@@ -39,6 +39,8 @@ export interface Aims {
   isEither: boolean
   /** Nothing but the places that he named. */
   isOnly: boolean
+  /** Names where he doesn't go. */
+  others: string[]
   /** The text without the names. */
   rest: string
 }
@@ -49,6 +51,7 @@ const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日�
 const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!这[次回趟])[^。])*$/
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
+const takesSome = /(?:抽出?|其中|匀出?|拿出?|空出|分出?)[^，。]{0,3}天[^，。]{0,4}$/
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
@@ -116,9 +119,15 @@ export function readAims(text: string): Aims {
   for (const place of places)
     place.days = places.findLast(({ at, word, days }) => at >= place.at && word === place.word && days)?.days
   shareDays(text, places)
+  // 北京玩三天，抽一天去天津: those days are taken from the others.
+  for (const [i, { at, days = 0 }] of places.entries()) {
+    const host = places[i - 1]
+    if (host?.days && host.days > days && takesSome.test(text.slice(host.at, at)))
+      host.days -= days
+  }
   const { aims, isOrdered } = inOrder(text, places)
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
-  const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, rest }
+  const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, others: mentions.filter(mention => roles.has(mention)).map(({ word }) => word), rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
   const staysHome = home && (freeDay.test(text) || hosts.test(text) || (home.isVague && !elsewhere.test(text)))
   if (!aims.length && staysHome)
@@ -152,7 +161,7 @@ function daysOf(text: string, mentions: readonly Mention[], i: number): number |
 
 /** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */
 function shareDays(text: string, places: readonly Place[]) {
-  const each = text.match(new RegExp(`(?:各|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[天日])|(一天)一个`))
+  const each = text.match(new RegExp(`(?:各|一人|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[整白]?[天日])|(一天)一个`))
   const lastKind = places.findLast(({ at }) => at < (each?.index ?? 0))?.named.kind
   if (each?.[2] && lastKind !== 'sight')
     return

@@ -42,6 +42,7 @@ const totals: { example: string, words: RegExp, read: (match: RegExpMatchArray) 
   { example: '一个人带两个娃', words: new RegExp(`(${numeral})个(?:人|大人)?带着?(${numeral})个?(?:小?孩子?|娃|宝宝|老人)`), read: ([, some, others]) => read(some) + read(others) },
   { example: '小土豆四枚', words: new RegExp(`(${numeral})枚`), read: ([, people]) => read(people) },
   { example: '给我妈和她三个姐妹，四个人', words: new RegExp(`(${numeral})个人(?![均生文民气少多])`), read: ([, people]) => read(people) },
+  { example: '爸妈他俩自己去', words: /[他她它]们?[俩两](?:个?人|口子|个)?(?=自己|单独|[去想玩出])/, read: () => 2 },
   { example: '我们仨', words: /(?:我们|咱们?|[爷娘哥姐]|母[子女]|父[子女]|姐妹|兄弟|闺蜜)(仨|[三四五六七八九十]个?(?![天日晚点月]))/, read: ([, people]) => read(people!.replace('个', '')) },
   { example: '四个女生 / 20人 / 3 people', words: new RegExp(`(${numeral})\\s*(?:(?:个|位)[^，。,\\d个]{0,3}?|\\s*)[老好]?(?:人(?![均生文民气少多])|大人|[小初高]中?学?生|[男女](?![朋友生])|大?女生|大?男生|姑娘|姐妹|同学|大?学生|朋友|闺蜜|兄弟|室友|同事|亲戚|客户|老人|people|persons|ppl|pax|adults|friends)`, 'i'), read: ([, people]) => read(people) },
   { example: 'two people', words: /two (?:people|persons|adults|of us)/i, read: () => 2 },
@@ -55,7 +56,7 @@ const members: { example: string, words: RegExp, heads?: number, isOne?: boolean
   { example: '三个孩子', words: /三个?(?:孩子|小孩|宝宝|小朋友|娃)/g, heads: 3 },
   { example: '爷爷', words: /爷爷|奶奶|外婆|外公|姥姥|姥爷|婆婆|公公|岳母|岳父|丈母娘/g },
   { example: '我妈', words: /[我俺咱老][妈爸娘爹]|岁的?[爸妈]|妈妈|爸爸|我[姐哥弟妹]|[表堂][姐哥弟妹]/g },
-  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|(?<![a-z])[bg]f(?![a-z])|[我咱]们?俩|[爷娘哥姐]俩|(?:母[子女]|父[子女]|姐妹|兄弟|闺蜜)俩|俩人|二人世界/gi, isOne: true },
+  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|(?<![a-z])[bg]f(?![a-z])|[我咱]们?俩|[爷娘哥姐]俩|(?:母[子女]|父[子女]|姐妹|兄弟|闺蜜)俩|俩人|[他她](?:爸|妈)(?!妈|爸)|二人世界/gi, isOne: true },
   { example: '女儿', words: /儿子|女儿|闺女|孙子|孙女|外孙|侄子|侄女|外甥/g },
   { example: '闺蜜', words: /闺蜜|室友|同桌|发小|[和跟带陪同与约][我着了]?[^，。,]{0,4}(?:朋友|同学|同事|兄弟|哥们|姐妹|[姐妹哥弟]{1,2}|老师|长辈|老人)/g },
 ]
@@ -65,7 +66,11 @@ const sends = /(?:[给帮为替送让](?:我|咱)?|^|规划一?下)(?:爸妈|父
 /** Children of whom nothing more is said are those that were named. */
 const someChild = /亲子|遛娃|孩子|小孩|宝宝|小朋友|(?<!丝娃?)娃/
 
-function readPeople(text: string): number | undefined {
+/** 一人两天 is how they share the days. */
+const inTurn = new RegExp(`一人(?=${numeral}天)`, 'g')
+
+function readPeople(given: string): number | undefined {
+  const text = given.replace(inTurn, '各')
   for (const { words, read } of totals) {
     const match = text.match(words)
     const people = match && read(match)
@@ -84,5 +89,6 @@ function readPeople(text: string): number | undefined {
     heads += Math.max(text.match(/[\d一二三四五六七八九十]岁/g)?.length ?? 1, 1)
   if (heads)
     return heads + (sends.test(text) ? 0 : 1)
-  return /一家人|全家|家庭|三代/.test(text) ? 3 : undefined
+  // 我不吃辣，他无辣不欢
+  return /一家人|全家|家庭|三代/.test(text) ? 3 : /我/.test(text) && /(?<![其吉])[他她](?!们)/.test(text) ? 2 : undefined
 }

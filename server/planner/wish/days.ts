@@ -9,7 +9,7 @@ const weekdays = '日一二三四五六'
 const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二三四五六日天])(?!闭|不开|休馆|结束)'
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|没事|有空|有时间|放假|自由)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
 
 /** How long people stay, in the ways to say it; the first that fits holds. */
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
@@ -17,7 +17,8 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '初二到初六', words: new RegExp(`初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`), read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
   { example: '天数：3', words: new RegExp(`[天日]数[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
   { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
-  { example: '周五请假一天，加上周末', words: new RegExp(`请假?(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
+  { example: '周五请假一天，加上周末', words: new RegExp(`请[假了到]*(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
+  { example: '说好三天，公司只批两天', words: new RegExp(`(?:只(?:[批剩]|请到)了?|[缩改变]成了?)(${numeral})天`), read: ([, days]) => readNumber(days!) },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
@@ -31,19 +32,20 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时', words: /转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住[下宿]|转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
 /** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
 const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
+  { example: '4月30落地', words: /(?<month>1[0-2]|[1-9])月(?<day>3[01]|[12]\d|[1-9])(?![\d日号.]|\s*[-~～到至天个晚人元块万千百月大小位岁])/g },
   { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<![月\\d第]))(?<day>${numeral})号(?!线)`, 'g') },
   { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
 
-/** The days that the text names, in its order. */
+/** The days that the text names, the first of them first. */
 export function readDates(text: string, today: Date): Date[] {
   const found = dates.flatMap(({ words }) => [...text.matchAll(words)]).sort((a, b) => a.index - b.index)
   let month = 0
@@ -55,7 +57,7 @@ export function readDates(text: string, today: Date): Date[] {
     month = told >= 1 && told <= 12 ? told : groups!.next ? today.getUTCMonth() + 2 : month || today.getUTCMonth() + (day < today.getUTCDate() ? 2 : 1)
     const date = new Date(Date.UTC(today.getUTCFullYear(), month - 1, day))
     return [date.getTime() < today.getTime() - DAY ? new Date(Date.UTC(today.getUTCFullYear() + 1, month - 1, day)) : date]
-  })
+  }).sort((a, b) => a.getTime() - b.getTime())
 }
 
 const near = ['今天', '明天', '后天', '大后天']
@@ -67,7 +69,7 @@ export function readNamedDays(text: string, today: Date): number[] {
   const days = inTurn(found, today)
   // 周六去迪士尼，我们周五到周日走: all of one week.
   const alone = found.flatMap(match => inTurn([match], today)).sort((a, b) => a - b)
-  return days.at(-1)! - days[0]! > 7 && alone.at(-1)! - alone[0]! < 7 ? alone : days
+  return days.at(-1)! - days[0]! >= 7 && alone.at(-1)! - alone[0]! < 7 ? alone : days
 }
 
 function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
@@ -109,7 +111,7 @@ export const withoutDaysAtHome = (text: string) => text.replace(atHome, '')
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
-  const [first, last] = [dates[0], dates.toSorted((a, b) => a.getTime() - b.getTime()).at(-1)]
+  const [first, last] = [dates[0], dates.at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
   const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)) ?? []
@@ -117,3 +119,8 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
   return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)
 }
+
+const spare = new RegExp(`(?:另外|外加|再|还有?)[留加空玩待]{0,2}(${numeral})天[^，。]*`, 'g')
+
+/** 迪士尼和海洋公园各一天，另外留一天购物: days beside those of the places. */
+export const readSpareDays = (text: string, hasPlaces: (text: string) => boolean) => [...text.matchAll(spare)].reduce((sum, [told, days]) => hasPlaces(told) ? sum : sum + readNumber(days!), 0)

@@ -26,7 +26,7 @@ const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
   { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
-  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|只有下午|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
+  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有下午|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
 /** Such as 只有上午有空. */
@@ -46,9 +46,22 @@ const isOnce = /(?:周|星期|礼拜)[一二三四五六日天](?:白天|上午)
 const RIDE = 120
 const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,]{0,2}[去到飞]/
 
+/** 下午一点到五点 is what one has of a day, 九点到五点上班 what one hasn't. */
+function readSpan(text: string, times: ReturnType<typeof readTimes>): Hours {
+  for (const [i, { end, minutes, isVague }] of times.entries()) {
+    const next = times[i + 1]
+    if (!next || isVague || next.isVague || !/^\s*(?:[玩逛待]?[到至]|[-~～—]+)\s*$/.test(text.slice(end, next.start)) || /^的?(?:飞机|航班|高铁|火车|动车|车)/.test(text.slice(next.end)))
+      continue
+    const until = next.minutes <= minutes ? next.minutes + at(12) : next.minutes
+    return new RegExp(`^[^，。,]{0,3}${works}`).test(text.slice(next.end)) ? { after: until } : { after: minutes, before: until }
+  }
+  return {}
+}
+
 export function readHours(text: string): Hours {
-  const hours: Hours = {}
-  for (const time of readTimes(text)) {
+  const times = readTimes(text)
+  const hours = readSpan(text, times)
+  for (const time of times) {
     if (!time.isVague && text.slice(0, time.start).endsWith('睡到'))
       hours.after ??= time.minutes
     // 明早7点的车去苏州 is how he gets there.

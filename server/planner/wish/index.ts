@@ -11,7 +11,7 @@ import type { Season } from './season'
 import { readAims } from './aims'
 import { readCompany } from './company'
 import { corrected, decided } from './corrections'
-import { readDates, readDays, readNamedDays, withoutDaysAtHome } from './days'
+import { readDates, readDays, readNamedDays, readSpareDays, withoutDaysAtHome } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
 import { readLimits } from './limits'
@@ -23,7 +23,7 @@ import { readToldDays } from './toldDays'
 import { readTopics, withoutRefused } from './topics'
 
 /** What somebody who wants to travel has told. */
-export interface Wish extends Omit<Aims, 'rest' | 'isOnly'> {
+export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
   text: string
   days?: number
   hours: Hours
@@ -61,14 +61,14 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(text)
   const needs = readNeeds(text)
-  const { rest, isOnly, ...named } = readAims(decided(text))
+  const { rest, isOnly, others, ...named } = readAims(decided(text))
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day }))
   const stays = aims.filter(aim => aim.days)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, 0) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   return {
@@ -79,7 +79,7 @@ export function readWish(given: string, now: Date): Wish {
     hours,
     company,
     needs,
-    ...readLongings(rest),
+    ...readLongings(rest, others),
     limits: readLimits(text, isOnly),
     topics: readTopics(rest),
     purse: readPurse(text, company.people, days),

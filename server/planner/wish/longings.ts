@@ -15,10 +15,10 @@ export interface Longing {
   isOnce: boolean
 }
 
-const table = wants.map(({ words, cities, places, months }) => {
+const table = wants.map(({ words, cities, places, months, like }) => {
   const names = places.split(' ')
   const [first, last] = months.split('-').map(Number)
-  return { words: words.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
+  return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
 })
 
 /** Who has never seen the sea wants to: 没见过海. */
@@ -29,17 +29,23 @@ const refusedAfter = /^[^，。]{0,2}(?:就?算了|就?免了|不[去看要吃�
 const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
 const once = /^[^，。]{0,2}(?:[只就][看去逛选挑]?|[看去逛选挑])一[个座处家](?:就|$|[，。,\s])/
 
+/** 乌镇去不了，去个差不多的: what that one is known for. */
+const likeOthers = /差不多|类似|平替|替代|相似|[那这][样种]的/
+
 /** Of 没见过雪 and 能看到海 the table has the end alone, which is no word to repeat. */
 const isFragment = /^[过场到要有]/
 
-export function readLongings(text: string): { longings: Longing[], refused: Longing[] } {
+/** The text without the names in it; `others` are those where he doesn't go. */
+export function readLongings(text: string, others: readonly string[] = []): { longings: Longing[], refused: Longing[] } {
   const longings: Longing[] = []
   const not: Longing[] = []
-  for (const { words, ...answers } of table) {
+  const models = likeOthers.test(text) ? others : []
+  for (const { words, like, ...answers } of table) {
+    const isAlike = like.some(name => models.includes(name)) || [...answers.places].some(({ name }) => models.includes(name))
     const found = words.filter(word => text.includes(word))
     const isRefused = (word: string) => refused.test(text.slice(0, text.indexOf(word))) || refusedAfter.test(text.slice(text.indexOf(word) + word.length))
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
-    const word = found.find(isWished)
+    const word = found.find(isWished) ?? (isAlike ? words[0] : undefined)
     const isOnce = found.some(word => once.test(text.slice(text.indexOf(word) + word.length)))
     if (word)
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })

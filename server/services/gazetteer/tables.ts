@@ -43,7 +43,7 @@ const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot
 function read<Row>(table: string): Row[] {
   const file = join(import.meta.dirname, `../../seed/gazetteer/${table}.tsv`)
   const [head, ...lines] = readFileSync(file, 'utf8').trimEnd().split('\n').map(line => line.split('\t'))
-  return lines.map(cells => Object.fromEntries(head!.map((column, i) => [column, numbers.has(column) ? Number(cells[i]) : cells[i]])) as Row)
+  return lines.map(cells => Object.fromEntries(head!.map((column, i) => [column, numbers.has(column) ? Number(cells[i]) : cells[i] ?? ''])) as Row)
 }
 
 export const regions = read<Region>('regions')
@@ -59,8 +59,8 @@ export const dishes = read<Dish>('foods')
 export const nicknames = read<{ city: string, place: string, names: string, there: string, wished: string }>('nicknames')
 /** Parts of the country, and what else cities are called. */
 export const parts = read<{ name: string, cities: string }>('parts')
-/** Famous places without facts on record, by the nearest city that has some. */
-export const strangers = read<{ city: string, names: string }>('strangers')
+/** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
+export const strangers = read<{ city: string, names: string, own: string }>('strangers')
 /** Airports here and abroad by their letters on tickets. */
 export const airports = read<{
   code: string
@@ -79,6 +79,8 @@ export const wants = read<{
   months: string
   /** What answers it there, where it takes a place. */
   places: string
+  /** What people name when they want something like it. */
+  like: string
 }>('wants')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
