@@ -42,8 +42,10 @@ export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle
     return { day: i, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish).map((stop): Stop => {
-    const day = told?.get(stop.sight) ?? -1
-    return day >= 0 && day < days ? { ...stop, day } : stop
+    const day = told?.get(stop.sight)
+    const frame = day === undefined ? undefined : frames[day]
+    // Closed on the day that he named, it is seen on another one.
+    return frame && (frame.weekday === undefined || frame.weekday !== stop.closedOn) ? { ...stop, day } : stop
   })
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
   if (!outpost)

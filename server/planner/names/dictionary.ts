@@ -14,7 +14,7 @@ export type Named
     | { kind: 'sight', sight: Sight }
     | { kind: 'dish', dish: Dish }
     /** A famous place that no table has, the city in which it lies, if it does, and one near it that has some; none is near to places abroad. */
-    | { kind: 'stranger', name: string, city?: City, near?: City }
+    | { kind: 'stranger', name: string, within?: City, near?: City }
 
 export type Entry = [word: string, named: Named[]]
 
@@ -63,7 +63,7 @@ for (const { name, cities: list } of parts) {
 for (const { city, names: list, own } of strangers) {
   const near = resolveCity(city) ?? undefined
   words(list).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, near }))
-  words(own).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, city: near, near }))
+  words(own).forEach(name => names.has(name) || add(name, { kind: 'stranger', name, within: near, near }))
 }
 
 for (const sight of sights)

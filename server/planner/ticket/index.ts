@@ -9,7 +9,7 @@ import { readWhen } from './when'
 import { readWhere } from './where'
 
 /** Another journey of the same ticket: the first is read. */
-const nextLeg = /(?:返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
+const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
 /** A journey that won't be, unless another came in its place. */
 const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|抢票中|候补中|等?待兑现|兑现失败|未能?兑现/

@@ -17,8 +17,9 @@ const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp
 
 interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** Somebody said 两点, and may mean the afternoon. */ isLoose: boolean }
 
-/** A word for a time stands within so many letters before it; a day between them was taken out and left blanks. */
+/** A word for a time stands within so many letters before it, in English more; a day between them was taken out and left blanks. */
 const NEAR = 16
+const NEAR_LATIN = 32
 const HALF_DAY = 720
 const DAY = 1440
 
@@ -34,7 +35,8 @@ function explain(clocks: Clock[], text: string): void {
     const after = `${follows}${clocks[i + 1] ? '〔' : ''}`.split(clause)[0]!
     const word = after.split(/\s/)[0]!
     const close = meanings.find(({ behind, near }) => behind?.test(after) || [0, 1, 2].includes(word.search(near)))
-    const last = (words: RegExp) => [...before.replace(/ +/g, ' ').slice(-NEAR).matchAll(words)].at(-1)?.index ?? -1
+    const near = /[\u4E00-\u9FFF]/.test(before) ? NEAR : NEAR_LATIN
+    const last = (words: RegExp) => [...before.replace(/ +/g, ' ').slice(-near).matchAll(words)].at(-1)?.index ?? -1
     const nearest = (list: [Meaning, number][]) => list.filter(([, at]) => at >= 0).sort((a, b) => a[1] - b[1])
     const ahead = nearest(meanings.map(({ means, near }) => [means, last(near)])).at(-1)
     const later = nearest(meanings.filter(({ means }) => means !== 'besides').map(({ means, near }) => [means, after.search(near)]))[0]

@@ -17,7 +17,7 @@ import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, freeText, leftOut, nameOf, nightAt, priceText, unanswered } from './texts'
+import { arrival, farewell, freeDay, freeText, leftOut, moved, nameOf, nightAt, priceText, unanswered } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -65,5 +65,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, seen), note: [...remarks, ...freeText(journey), ...leftOut(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey }
+  return { name: nameOf(legs, seen), note: [...remarks, ...freeText(journey), ...leftOut(wish, seen), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey }
 }

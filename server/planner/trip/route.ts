@@ -112,8 +112,8 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else if (named.kind === 'region')
       named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
     // 清华毕业十年，回去看看: a place that no table has tells the city all the same.
-    if (named.kind === 'stranger' && named.city)
-      add(named.city)
+    if (named.kind === 'stranger' && named.within)
+      add(named.within)
   }
   if (wish.isEither && areas.size > 1) {
     const answers = ({ name, sights }: Area) => wish.longings.filter(({ cities }) => cities.includes(name)).length + wish.aims.filter(({ named }) => named.kind === 'sight' && sights.includes(named.sight)).length

@@ -6,6 +6,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { readHours } from '../days/clock'
 import { isInSeason, isWithin } from '../days/habits'
 import { crossing, home } from './crossing'
 import { findWay } from './ways'
@@ -78,6 +79,14 @@ export function unanswered({ longings, season }: Wish, areas: readonly Area[], s
     if (there.length)
       return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? '这几天排不下' : `${season.month}月不是时候`}`]
     return own.some(({ name, note }) => (name + note).includes(word)) ? [] : [`“${word}”没有排进去：${areas.map(({ name }) => name).join('、')}没有合适的地方`]
+  })
+}
+
+/** Why a place isn't seen on the day that was named for it. */
+export function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): string[] {
+  return aims.flatMap(({ named, on = -1 }) => {
+    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn === (weekday + on) % 7
+    return isClosed && seen.includes(named.sight) ? [`${named.sight.name}${named.sight.open.match(/周.闭馆/)?.[0] ?? '那天不开'}，换了一天`] : []
   })
 }
 

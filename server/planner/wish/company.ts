@@ -56,7 +56,7 @@ const members: { example: string, words: RegExp, heads?: number, isOne?: boolean
   { example: '三个孩子', words: /三个?(?:孩子|小孩|宝宝|小朋友|娃)/g, heads: 3 },
   { example: '爷爷', words: /爷爷|奶奶|外婆|外公|姥姥|姥爷|婆婆|公公|岳母|岳父|丈母娘/g },
   { example: '我妈', words: /[我俺咱老][妈爸娘爹]|岁的?[爸妈]|妈妈|爸爸|我[姐哥弟妹]|[表堂][姐哥弟妹]/g },
-  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|(?<![a-z])[bg]f(?![a-z])|[我咱]们?俩|[爷娘哥姐]俩|(?:母[子女]|父[子女]|姐妹|兄弟|闺蜜)俩|俩人|[他她](?:爸|妈)(?!妈|爸)|二人世界/gi, isOne: true },
+  { example: '老公', words: /老公|老婆|媳妇|爱人|太太|对象|男朋?友|女朋?友|男票|女票|未婚夫|未婚妻|boyfriend|girlfriend|husband|wife|couple|情侣(?!去|的?地方|太多|都)|夫妻|夫妇|两口子|蜜月|结婚|求婚|表白|约会|周年|纪念日|(?<![a-z])[bg]f(?![a-z])|[我咱]们?俩|[爷娘哥姐]俩|(?:母[子女]|父[子女]|姐妹|兄弟|闺蜜)俩|俩人|[他她](?:爸|妈)(?!妈|爸)|二人世界/gi, isOne: true },
   { example: '女儿', words: /儿子|女儿|闺女|孙子|孙女|外孙|侄子|侄女|外甥/g },
   { example: '闺蜜', words: /闺蜜|室友|同桌|发小|[和跟带陪同与约][我着了]?[^，。,]{0,4}(?:朋友|同学|同事|兄弟|哥们|姐妹|[姐妹哥弟]{1,2}|老师|长辈|老人)/g },
 ]
@@ -78,7 +78,9 @@ function readPeople(given: string): number | undefined {
       return people
   }
   // 爸妈金婚，二老都七十五: the same two.
-  let left = text.replace(/(?<=(?:爸妈|父母|公婆|爷爷奶奶).*)(?:二老|老两口|[我老]?[妈爸](?![妈爸])|妈妈|爸爸)/gs, ' ')
+  const named = text.replace(/(?<=(?:爸妈|父母|公婆|爷爷奶奶).*)(?:二老|老两口|[我老]?[妈爸](?![妈爸])|妈妈|爸爸)/gs, ' ')
+  // 我妈想去长沙，母女俩: so are these.
+  let left = /[母父][子女]俩/.test(named) ? named.replace(/[我老]?[妈爸]+|儿子|女儿|闺女/g, ' ') : named
   let heads = 0
   for (const { words, heads: each = 1, isOne } of members) {
     const { size } = new Set(left.match(words))

@@ -26,13 +26,14 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '三晚', words: new RegExp(`(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
+  { example: '48小时', words: /(24|48|72|96)\s*个?(?:小时|h(?![a-z]))/, read: ([, hours]) => Number(hours) / 24 },
   { example: '4 days', words: /(\d{1,3})\s*-?d(?:ays?)?(?![a-z])/i, read: ([, days]) => Number(days) },
 ]
 
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住[下宿]|转机|中转|经停|[停待玩有]留?\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住[下宿]|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
   { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
 ]
 
@@ -120,7 +121,7 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
   return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)
 }
 
-const spare = new RegExp(`(?:另外|外加|再|还有?)[留加空玩待]{0,2}(${numeral})天[^，。]*`, 'g')
+const spare = new RegExp(`(?:另外|外加|再|还有?)[留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')
 
 /** 迪士尼和海洋公园各一天，另外留一天购物: days beside those of the places. */
 export const readSpareDays = (text: string, hasPlaces: (text: string) => boolean) => [...text.matchAll(spare)].reduce((sum, [told, days]) => hasPlaces(told) ? sum : sum + readNumber(days!), 0)

@@ -26,7 +26,9 @@ const feasts: [RegExp, number][] = [
 /** Where the first day is known, so are its month and its weekday. */
 export function readSeason(text: string, today: Date, [first]: readonly Date[], [day]: readonly number[]): Season {
   const said = readNumber(text.match(new RegExp(`(${numeral})月`))?.[1] ?? '')
-  const feast = feasts.find(([words]) => words.test(text))?.[1]
+  const feastIn = (text: string) => feasts.find(([words]) => words.test(text))?.[1]
+  // 上次冬天去的，这次夏天再去
+  const feast = feastIn(text.split(/这[次回趟]/).at(-1)!) ?? feastIn(text)
   const month = first ? first.getUTCMonth() + 1 : said >= 1 && said <= 12 ? said : feast
   return {
     month: month ?? today.getUTCMonth() + 1,
