@@ -1,7 +1,7 @@
 import { simplified } from '../../simplified'
 
 /** Letters that stand apart from each other, as in pictures: 厦 门 大 学. */
-const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){2}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
+const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){3}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
 const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))/g
 
 /** Ornate ones, as in 𝐃𝐚𝐲𝟏. */
@@ -31,12 +31,21 @@ function withoutSenders(text: string): string {
   return text.replace(sender, (line, name?: string) => name && names.filter(other => other === name).length < 2 ? line : '')
 }
 
+/** 小王：远吗 and 我：不远, and no 上午： in each of several days. */
+const speaker = /^(?![早中晚上下第]|d\d|day)([^\s:：\d]{1,6})[:：][ \t]*(?=\S)/gim
+
+function withoutSpeakers(text: string): string {
+  const names = [...text.matchAll(speaker)].map(([, name]) => name)
+  const isTalk = names.length > new Set(names).size && new Set(names).size > 1 && /[^\s:：]{1,6}[:：].*[吗呢？?]$/m.test(text)
+  return isTalk ? text.replace(speaker, '') : text
+}
+
 /** Signs as Chinese sentences have them. */
 const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
 
 /** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
 export function clean(given: string): { text: string, written: string, isPicture: boolean } {
-  const plain = punctuated(withoutSenders(given).replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+  const plain = punctuated(withoutSpeakers(withoutSenders(given)).replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')

@@ -37,7 +37,7 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
 }
 
 /** 周四高铁回家: a day without a stop. */
-const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|没出|发呆|休息)/
+export const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
 
 const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d)|\s+(?=[\u4E00-\u9FA5]))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
@@ -63,9 +63,11 @@ const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\
 /** 洛阳三天 and three lines with stops: each is a day. So are lines of several stops with a name of their own. */
 function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
   const own = lines.filter(hasStops)
-  const areGroups = own.every(line => label.test(line) && hasSeveral(line, hasStops))
+  const groups = own.filter(line => label.test(line) && hasSeveral(line, hasStops))
+  const areGroups = !days && groups[0] === own[0] && groups.length > own.length / 2
+  const heads = areGroups ? groups : own
   let day = 0
-  return own.length > 1 && (own.length === days || (!days && areGroups)) ? lines.map(line => own.includes(line) ? `第${++day}天 ${line}` : line) : undefined
+  return heads.length > 1 && (areGroups || own.length === days) ? lines.map(line => heads.includes(line) ? `第${++day}天 ${line}` : line) : undefined
 }
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */
@@ -98,7 +100,8 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   if (stays.some(({ sections, days }) => sections[0]!.day > 1 || sections.at(-1)!.day > Math.ceil(days)))
     return undefined
   // What was seen before the first of them took a day, too.
-  let end = told.opening.some(hasStops) ? 1 : 0
+  const later = new Set(told.stays.flatMap(({ lines }) => lines.flatMap(stopsIn)))
+  let end = told.opening.flatMap(stopsIn).some(sight => !later.has(sight)) ? 1 : 0
   const byDay: Section[] = [{ day: end, count: 1, lines: told.opening, settled: [] }]
   if (end)
     byDay.unshift({ day: 0, count: 1, lines: [], settled: [] })
@@ -134,10 +137,18 @@ export function apart(section: Section, hasStops: (text: string) => boolean): Se
   return own
 }
 
+const isLast = /^(?:最后|末日|尾日)/
+
 /** Whether the days have names, one by one. */
 function isOrderly(pieces: readonly Piece[]): boolean {
   const kinds = pieces.flatMap(({ mark }) => mark && !mark.isDoubtful ? [mark.kind] : [])
   return kinds.some((kind, i) => kinds.indexOf(kind) !== i)
+}
+
+/** Where a date or a weekday stands among others of its kind. */
+function placeOf(name: string): number {
+  const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'].indexOf(name.slice(0, 3).toLowerCase())
+  return Number(name.match(/\d+(?=\D*$)/)?.[0] ?? (english < 0 ? '一二三四五六日'.indexOf(name.at(-1)!.replace('天', '日')) : english))
 }
 
 /** Dates and weekdays count up from the first one. */
@@ -156,6 +167,12 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const next = coming.findIndex(({ day }) => day !== undefined)
     return next >= 0 && last.day + next + 1 < coming[next]!.day!
   }
+  /** 周三水井巷，周四开会，周五送机: the day after the last one is a day, whatever is told of it, unless it only stands in a remark. */
+  const isNextDay = ({ name, kind }: Mark, last: Section, at: number) => {
+    const next = pieces.slice(at + 1).find(({ mark }) => mark?.kind === kind)?.mark
+    const names = [last.date ?? '', name, ...next ? [next.name] : []]
+    return names.length + sections.length > 4 && names.every((name, i) => !i || placeOf(name) === placeOf(names[i - 1]!) + 1)
+  }
   const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {
     if (isNext)
       return mark.day === last.day + last.count
@@ -167,7 +184,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       return false
     if (since && !(last.lines.some(line => since.test(line)) && (last.day || isBegun(last))))
       return false
-    return hasStops(rest) || idles.test(rest) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
+    return hasStops(rest) || idles.test(rest) || isNextDay({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }, last, at) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
   }
   /** The day that is called today, once one of its neighbours was told. */
   let today: number | undefined
@@ -188,20 +205,22 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     }
     const { name, count, rest, follows, fromToday, inTurn, isSaid } = mark
     // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
-    if (/^(?:最后|末日|尾日)/.test(name) && last.isRange)
+    if (isLast.test(name) && last.isRange)
       last.count--
     const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
       today ??= Math.max(next - fromToday, 1 - earliest)
     // After days without numbers, 第二天 is the next one.
     const isNext = mark.day === 2 && last.day > 1 && last.lines.length > 0 && !sections.some(({ isNumbered }) => isNumbered)
-    const day = isNext ? next : mark.day ?? (fromToday === undefined ? next : today! + fromToday)
+    // Told from its end: 最后一天返程，第二天洛阳桥，第一天开元寺.
+    const days = isLast.test(name) && !last.day ? pieces.slice(at).flatMap(({ mark }) => mark?.day ?? []) : []
+    const day = days.length ? Math.max(...days) + 1 : isNext ? next : mark.day ?? (fromToday === undefined ? next : today! + fromToday)
     // Day1 周五 and 10月3日 周六 mark one day.
     const isSame = !mark.day && kind !== mark.kind && sections.length > 1 && !last.lines.length
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
     const section: Section = known ?? { day, count, lines: [], settled: [], isRange: inTurn && count > 1 }
-    section.isNumbered ||= mark.day !== undefined && !isNext
+    section.isNumbered ||= days.length > 0 || (mark.day !== undefined && !isNext)
     // What stands before 明天 was told of today.
     if (!known && fromToday !== undefined && day === 1 && isBegun(sections[0]!))
       section.lines.push(...sections[0]!.lines.splice(0))

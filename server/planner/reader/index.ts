@@ -9,9 +9,11 @@ import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
+import { inWords } from './calendar'
 import { clean } from './clean'
-import { apart, cutRecap, splitDays, titleOf } from './days'
+import { apart, cutRecap, idles, splitDays, titleOf } from './days'
 import { readLine } from './line'
+import { chosenOf } from './options'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { daysFirst } from './tables'
@@ -39,6 +41,8 @@ const isThere = (sight: Sight, word: string, told: readonly City[]) => !told.len
 
 const sentencesOf = (line: string) => splitOutside(line, /(?<=[。！!；;～])(?=[^。！!；;～）)」”])/g)
 
+const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
+
 /** Each day that may begin asks the same of all that stands before it. */
 function remembering<Result>(read: (sentence: string) => Result) {
   const known = new Map<string, Result>()
@@ -54,7 +58,7 @@ const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|
 /** 老君山呢？ and what somebody answers: 太远了别去. */
 const asks = /(?:呢|吗|咋样|怎么样|如何)[？?\s]*$/
 /** 苏博要提前约！没约上的看看狮子林: who goes there is told before. */
-const others = /^(?:(?:要是|如果)?没[约抢订买][上到]|[换改转]去)/
+const others = /^(?:(?:要是|如果)?没[约抢订买][上到]|[换改转]去|(?:但|不过)?(?:我们?|这次)?没[去进上](?:去|成)?[，。])/
 function withChoices(sentences: readonly string[]): string[] {
   const joined: string[] = []
   for (const sentence of sentences) {
@@ -79,7 +83,10 @@ function withChoices(sentences: readonly string[]): string[] {
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
   const { text, written, isPicture } = clean(given)
-  return asWritten(readText(text, more, isPicture), text, written)
+  const { text: chosen, others } = chosenOf(inWords(text))
+  const note = readText(chosen, more, isPicture)
+  note.days.at(-1)!.push(...asText(others))
+  return asWritten(note, text, written)
 }
 
 function readText(text: string, more: readonly Entry[], isPicture: boolean): TravelNote {
@@ -118,13 +125,20 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
   // 留园>拙政园>网师园。第一天看了前两个，第二天看了后一个: a day never stays empty while places are left.
   const last = marked.at(-1)!
   const all = last.day + last.count - 1
-  if (!marked.some(({ lines }) => lines.some(hasStops)) && opening!.lines.flatMap(stopsIn).length >= all)
+  if (!marked.some(({ lines }) => lines.some(line => hasStops(line) || idles.test(line))) && opening!.lines.flatMap(stopsIn).length >= all)
     return { title, hasDays: true, cities, days: spread(read([...opening!.lines, ...marked.flatMap(({ lines }) => lines)]), all) }
 
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
   const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
+  // 奶奶想看天安门。第一天就只做这一件事: what the first day is about can stand before it.
+  if (!isFirstDay && !sections[0]!.lines.some(line => hasStops(line) || idles.test(line))) {
+    const later = new Set(sections.flatMap(({ lines }) => lines.flatMap(stopsIn)))
+    const isLeft = (line: string) => stopsIn(line).some(sight => !later.has(sight))
+    sections[0]!.lines.unshift(...opening!.lines.filter(isLeft))
+    opening!.lines = opening!.lines.filter(line => !isLeft(line))
+  }
   const own = sections.map(({ lines }) => cutRecap(lines))
   const end = own.at(-1)!
   const settled = new Map(sections.flatMap(({ day, settled }) => settled.flatMap(stopsIn).map(sight => [sight, day] as const)))
@@ -133,7 +147,6 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
   end[0] = closing[0]
   end[1].unshift(...closing[1])
 
-  const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
   const days = own.flatMap(([lines], i) => {
     const { day, date, count } = sections[i]!
     const entries = read(lines).filter(entry => entry.kind !== 'place' || (settled.get(entry.sight) ?? day) === day)

@@ -47,8 +47,8 @@ const marks: Mark[] = [
     opens: 'anywhere',
   },
   {
-    example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二夭, read from a picture',
-    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?[天夭日曰晚朝](?!的?(?:票|房|早餐|门票))`,
+    example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二个早晨 / 第三章 / 第二夭, read from a picture',
+    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|早晨|早上|清晨|晚上|黄昏)|[章集幕篇])(?!的?(?:票|房|早餐|门票))`,
     day: ([whole, first]) => readNumber(whole.match(ordinal)?.[1] ?? first!),
     count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? readNumber(last) - readNumber(first!) + 1 : 1,
     opens: 'anywhere',
@@ -59,14 +59,14 @@ const marks: Mark[] = [
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|最后(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:临?走|离开|回|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十]{1,3}\\s*[日号]|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月人元]|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上 / 六晚：', words: `(?:[六日](?=[早晚上中下午]{0,2}\\s?[:：])|[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
-  { example: '一天鼓浪屿，一天集美', words: '(?:另外?)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
+  { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
@@ -77,8 +77,8 @@ const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + m
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
-const doubtful = new RegExp(`(?<=(?:[。；;！!～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const doubtful = new RegExp(`(?<=(?:[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周六拙政园周日虎丘: a day right after a place, and right before another one. */
 const glued = /(?<=(?:周|星期|礼拜)[一二三四五六日天][^，。；]{2,12}|[今明]天[^，。；]{2,12})(?:(?:周|星期|礼拜)[一二三四五六日天]|大?[明后]天)/g
@@ -122,7 +122,7 @@ function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['m
 
 const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
-const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
+const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')})(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
 
 interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
 

@@ -4,13 +4,27 @@ const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天�
 
 const cellsOf = (line: string) => line.replace(/^\s*[|｜]|[|｜]\s*$/g, '').split(/[\t,，|｜]/).map(cell => cell.trim())
 
+/** | D1 | D2 | above two columns of places: each column becomes a line. */
+function turned(lines: readonly string[]): string[] {
+  const start = lines.findIndex(line => cellsOf(line).filter(Boolean).length > 1 && cellsOf(line).every((cell, i) => day.test(cell) || (!i && cell.length < 3)))
+  if (start < 0)
+    return [...lines]
+  const names = cellsOf(lines[start]!)
+  const isRow = (line: string) => cellsOf(line).length > 1 && cellsOf(line).length <= names.length
+  const end = lines.findIndex((line, i) => i > start && !isRow(line))
+  const rows = lines.slice(start + 1, end < 0 ? undefined : end).map(cellsOf).filter(cells => cells.some(cell => /\p{L}/u.test(cell)))
+  const columns = names.flatMap((name, i) => day.test(name) ? [`${name} ${rows.flatMap(cells => cells[i] || []).join('，')}`] : [])
+  return rows.length ? [...lines.slice(0, start), ...columns, ...end < 0 ? [] : lines.slice(end)] : [...lines]
+}
+
 /** A pasted table whose days stand in a later column gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
-export function daysFirst(lines: readonly string[]): string[] {
+export function daysFirst(given: readonly string[]): string[] {
+  const lines = turned(given)
   const start = lines.findIndex(line => cellsOf(line).some((cell, i) => i && days.test(cell)))
   const column = start < 0 ? -1 : cellsOf(lines[start]!).findIndex((cell, i) => i && days.test(cell))
   const rows = lines.slice(start + 1).filter(line => day.test(cellsOf(line)[column] ?? ''))
   if (rows.length < 2)
-    return [...lines]
+    return lines
   return lines.flatMap((line, i) => {
     const cells = cellsOf(line)
     if (i <= start || cells.length <= column)

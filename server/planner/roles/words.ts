@@ -12,7 +12,7 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '没能去成', words: `没(?:有|能|敢|想|舍得|打算|准备|顾上|来得及|再|专门|特意|往|怎么)*${go}(?:成|进去|上去|去|上|进)?` },
   { example: '没时间逛', words: `没(?:有|什么|多少)?${any('时间 空 力气 体力 精力 机会 心情 兴趣 票 船 名额 钱 预算')}(?:再|去|排|${go})*` },
   { example: '没抢到票', words: `(?:没(?:有|能)?${get}(?:到|上|着|成)|没(?:有|提前)*(?:预约|买票)|${get}不(?:到|上|着|了|及))${ticket}` },
-  { example: '没坐成', words: '没(?:有|能)?[坐看玩吃]成' },
+  { example: '没坐成', words: '没(?:有|能)?[坐看玩吃]成|没选|想都没想|就没[放排加]' },
   { example: '就别专门去', words: `(?:[别甭不]|懒得|没必要|不值得|不建议|不推荐)(?:${any('用 想 要 必 敢 打算 准备 值得 建议 推荐 专门 特意 特地 单独 跑 多')})*${go}(?:看)?` },
   { example: '进不去', words: `(?:${go}|来|走)不(?:了|成|去|及|进去)` },
   { example: '没来得及', words: '没(?:来得及|赶上|顾上|舍得|缘分|提前约|约)(?:开放时间|开门|时间)?|来不及|无缘|错过' },
@@ -53,7 +53,7 @@ export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
 export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
 
 /** They head a list, too: 不用去：极地馆、伏尔加庄园. */
-export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜)|没时间去|备选|备用|机动|plan ?b)[^，。:：｜\\d]{0,4}[:：](?!\\d)`, 'i')
+export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜?)|没时间去|备选|备用|机动|plan ?b)(?:的|地方|景点|项目|名单|清单|榜|区|这些|以下|有|是)*[:：](?!\\d)`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'
