@@ -63,6 +63,10 @@ beforeEach(() => {
 async function open(path: string) {
   const page = await mountPage(path, { server, as: '林' })
   onTestFinished(page.unmount)
+  return writeOn(page)
+}
+
+async function writeOn(page: Awaited<ReturnType<typeof mountPage>>) {
   const field = () => page.find<HTMLTextAreaElement>('textarea')!
   await page.until(field)
   async function type(text: string) {
@@ -110,7 +114,7 @@ it('keeps what is said without a line, and brings it once and in order when ther
   await expect.poll(async () => (await server.as('林').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 0 })
 })
 
-it('sends a picture that a short break has stopped, though the socket outlived it', async () => {
+it('sends a picture that a short break has stopped, though the socket outlived it, and what was said after it', async () => {
   const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
   let isBroken = true
   const line = vi.spyOn(server.app, 'inject').mockImplementation(((asked: { url: string }) =>
@@ -122,9 +126,23 @@ it('sends a picture that a short break has stopped, though the socket outlived i
   unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: picture }])
   await push(`/pages/public/chat/info?id=${ids.梅}`)
   await page.until(() => uploads.of(picture)?.failure)
+  const { say } = await writeOn(page)
+  await page.until(() => page.text.includes('追踪') && !page.text.includes('连接中'))
+  await say('就是这里')
   isBroken = false
   window.dispatchEvent(new Event('online'))
-  await expect.poll(stored).toContainEqual(expect.stringMatching(/^\/store\/.*\.png$/))
+  await expect.poll(async () => (await stored()).slice(-2)).toEqual([expect.stringMatching(/^\/store\/.*\.png$/), '就是这里'])
+})
+
+it('holds nothing up for a picture that the phone has cleared away', async () => {
+  const page = await mountPage('/pages/public/404', { server, as: '林' })
+  onTestFinished(page.unmount)
+  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: 'local://gone.jpg' }])
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { say } = await writeOn(page)
+  await say('照片没了')
+  await expect.poll(stored).toContain('照片没了')
+  expect(page.find('[aria-label=未发送]')).toBeTruthy()
 })
 
 it('sends what was said without a line from wherever its writer is by then, and the list of conversations has it meanwhile', async () => {

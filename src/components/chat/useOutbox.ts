@@ -22,13 +22,17 @@ export function useOutbox(deliver: (message: Unsent) => void) {
     keep = () => {}
   })
 
+  /** What was said after a picture waits for it, unless that one won't go up. */
+  const first = computed(() => waiting.value.find(message => !isStuck(message)))
+
   function next() {
-    const message = isOpen && !onItsWay && waiting.value.find(({ value }) => value !== undefined)
-    if (!message)
+    const message = first.value
+    if (!isOpen || onItsWay || message?.value === undefined)
       return
     onItsWay = message.key
     deliver(message)
   }
+  watch(first, next)
 
   watch(() => files.value.filter(uploads.hasArrived), (arrived) => {
     if (!arrived.length)

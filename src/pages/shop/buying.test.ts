@@ -2,7 +2,9 @@
 import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
-import { back } from '@/kit'
+import { nextTick } from 'vue'
+import { back, startPages } from '@/kit'
+import { pageTable } from '@/pages'
 import { store } from '@/store'
 import { moveMoney } from '../../../server/data/people/money'
 import { addresses, goods, goodsKinds } from '../../../server/data/schema/shop'
@@ -84,6 +86,35 @@ it('takes a cart to the cashier, where it is paid once; no coupon stays no coupo
 
   await back()
   await page.until(() => page.text.includes('￥0.00立即购买'))
+})
+
+it('counts as many pieces as an order can have', async () => {
+  const page = await open('/pages/shop/goods?goods_id=1')
+  await page.until(() => page.text.includes('藕粉'))
+  const [tea, lotus] = page.element.querySelectorAll('.kind')
+  for (const kind of [tea, lotus])
+    kind!.querySelector<HTMLElement>('.soft')!.click()
+  await page.until(() => page.find('[aria-label=藕粉的数量]'))
+  for (let taps = 0; taps < 52; taps++) {
+    lotus!.querySelector<HTMLElement>('[aria-label=增加]')!.click()
+    await nextTick()
+  }
+  await page.until(() => page.dialogs.includes('每个订单最多50件商品'))
+  expect(lotus!.querySelector('input')!.value).toBe('49')
+})
+
+it('goes on with the same wishes after a reload', async () => {
+  const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'lin')
+  await page.tap('优惠券')
+  await page.tap('不使用优惠券')
+  await page.until(() => page.text.includes('￥48.00'))
+  const remark = () => page.find<HTMLInputElement>('[placeholder^=选填]')
+  remark()!.value = '放门口'
+  remark()!.dispatchEvent(new Event('input'))
+  await page.until(() => JSON.stringify(page.history.current()).includes('record'))
+  await startPages(pageTable, page.history)
+  await page.until(() => remark()?.value === '放门口')
+  expect(page.text).toContain('￥48.00')
 })
 
 it('names another way to pay first where the balance is too small', async () => {
