@@ -45,3 +45,14 @@ it('can be read without an account', async () => {
   await page.until(() => page.text.includes('Ta的计划'))
   expect(page.path).toContain('/pages/public/userPage')
 })
+
+it('tells a search without hits from somebody who has written nothing', async () => {
+  const page = await mountPage('/pages/public/userSelf', { server, as: 'mei' })
+  await page.until(() => page.text.includes('去发布'))
+  const field = page.find<HTMLInputElement>('[placeholder=搜索内容]')!
+  field.value = '湖'
+  field.dispatchEvent(new Event('input'))
+  field.form!.dispatchEvent(new Event('submit'))
+  await page.until(() => page.text.includes('暂无搜索内容'))
+  expect(page.text).not.toContain('去发布')
+})
