@@ -1,5 +1,6 @@
 import type { Page } from '@/kit/pages/page'
-import { bigStorage, usePage } from '@/kit'
+import { onScopeDispose } from 'vue'
+import { bigStorage, confirm, usePage } from '@/kit'
 import { ownId } from '@/utils/core/fun'
 import { useKeeping } from './useKeeping'
 
@@ -20,13 +21,15 @@ interface Form<Kept> {
   /** What stands in it; nothing while that isn't worth keeping. */
   written: () => Kept | undefined
   restore: (kept: Kept) => unknown
+  /** What is asked before the page is left with it. Without, it simply waits there. */
+  question?: string
 }
 
 /**
  * Phones close what rests in the background. What is written in a form stands there again when the same form opens,
  * until it is sent or left on purpose: `drop` says so. It is its writer's alone.
  */
-export function useKept<Kept>(name: string, { written, restore }: Form<Kept>) {
+export function useKept<Kept>(name: string, { written, restore, question }: Form<Kept>) {
   const page = usePage()
   let key: FormName | undefined
 
@@ -46,15 +49,26 @@ export function useKept<Kept>(name: string, { written, restore }: Form<Kept>) {
     if (kept !== '' && written() === undefined)
       await restore(kept as Kept)
   }
-  const ready = load()
-  restoring.set(page, Promise.all([restored(page), ready]))
+  restoring.set(page, Promise.all([restored(page), load()]))
+
+  let isDropped = false
 
   /** It has been sent, or isn't wanted any more. */
   function drop() {
+    isDropped = true
     settle()
     if (key)
       void bigStorage.remove(key)
   }
 
-  return { ready, drop }
+  async function mayLeave() {
+    const goes = isDropped || written() === undefined || await confirm({ content: question ?? '', confirmText: '离开' })
+    if (goes)
+      drop()
+    return goes
+  }
+  if (question)
+    onScopeDispose(page.holdBack(mayLeave))
+
+  return { drop }
 }

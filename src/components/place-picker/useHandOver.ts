@@ -10,8 +10,8 @@ import { alert, back, loading, toast, usePage } from '@/kit'
 import { answerRequest } from '@/store/itemRequests'
 import { valueOf } from './usePlaceCollection'
 
-/** Takes the chosen places to whoever the page was opened for: the plan editor, or a material library. */
-export function useHandOver(places: Ref<WorkingPlace[]>) {
+/** Takes the chosen places to whoever the page was opened for: the plan editor, or a material library. `drop` hears that they are there. */
+export function useHandOver(places: Ref<WorkingPlace[]>, drop: () => void) {
   const { request, ...library } = usePage().query as Library & { request?: ItemRequest }
 
   async function saveAll() {
@@ -35,6 +35,7 @@ export function useHandOver(places: Ref<WorkingPlace[]>) {
     else if (request) {
       answerRequest(request, places.value.map(place => ({ value: valueOf(place) })))
     }
+    drop()
     toast('添加成功')
     await back()
   })

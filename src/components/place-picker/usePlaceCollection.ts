@@ -1,11 +1,14 @@
 import type { MapPlace, PlaceRecord } from '@contract/records/place'
 import type { LocationValue, Seconds } from '@contract/records/plan'
+import type { Library } from '@/components/addMaterial/addMaterial'
 import type { MapPoint } from '@/kit/map'
+import type { ItemRequest } from '@/store/itemRequests'
 import { blankValue, DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { ref } from 'vue'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
-import { toast } from '@/kit'
+import { useKept } from '@/composables/useKept'
+import { toast, usePage } from '@/kit'
 import { map } from '@/utils/core/fun'
 
 /** A place on its way out of the picker: as it was found, with what the user adds to it. */
@@ -96,5 +99,13 @@ export function usePlaceCollection(words = pickerWords) {
       Object.assign(place, { image, upType: 'web' })
   }
 
-  return { places, has, add, remove }
+  const { route, query } = usePage()
+  const { request, planId, groupId } = query as Library & { request?: ItemRequest }
+  const { drop } = useKept(`places ${route} ${request?.planId ?? planId ?? `group ${groupId}`}`, {
+    written: () => places.value.length ? places.value : undefined,
+    restore: (kept) => { places.value = kept },
+    question: '已选的地点还没有添加，确定离开吗？',
+  })
+
+  return { places, has, add, remove, drop }
 }

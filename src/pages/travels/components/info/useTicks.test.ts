@@ -2,9 +2,15 @@
 import { blankValue, newItem } from '@contract/records/plan'
 import { connect } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { setTransport, storage } from '@/kit'
+import { createApp, effectScope } from 'vue'
+import { setTransport, storage, topPage } from '@/kit'
+import { pageKey } from '@/kit/pages/page'
+import { startWith } from '@/utils/core/fun/testing'
 import { freshServer } from '../../../../../server/testing'
 import { placeTicks, useTicks } from './useTicks'
+
+/** As a page has them. */
+const ticksOnPage = () => createApp({}).provide(pageKey, topPage.value!).runWithContext(() => effectScope().run(() => useTicks(() => plan_id))!)
 
 const list = (...names: string[]) => newItem({ ...blankValue('inventory'), list: names.map(name => ({ name, isOk: false })) })
 
@@ -26,6 +32,7 @@ beforeAll(async () => {
   plan_id = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })).data!
 })
 beforeEach(async () => {
+  await startWith('/pages/travels/info', {})
   connect(server)
   storage.set('token', await server.tokenOf('reader'))
   await server.as('reader').call('plan/Cache editInventory', { plan_id, data_json: {} })
@@ -36,7 +43,7 @@ const marks = (ticks: ReturnType<typeof useTicks>, item: ReturnType<typeof list>
 
 it('sends single changes: two phones of one reader keep both their ticks', async () => {
   const item = list('伞', '水')
-  const [phone, tablet] = [useTicks(() => plan_id), useTicks(() => plan_id)]
+  const [phone, tablet] = [ticksOnPage(), ticksOnPage()]
   await Promise.all([phone.load(), tablet.load()])
   phone.toggle(item, 0)
   tablet.toggle(item, 1)
@@ -47,7 +54,7 @@ it('sends single changes: two phones of one reader keep both their ticks', async
 
 it('a tap wins over a load that began before it, and the last of quick taps stays', async () => {
   const item = list('伞', '水')
-  const ticks = useTicks(() => plan_id)
+  const ticks = ticksOnPage()
   const early = ticks.load()
   ticks.toggle(item, 0)
   ticks.toggle(item, 1)
@@ -59,7 +66,7 @@ it('a tap wins over a load that began before it, and the last of quick taps stay
 
 it('a tick set without a line is sent when the line is back', async () => {
   const item = list('伞')
-  const ticks = useTicks(() => plan_id)
+  const ticks = ticksOnPage()
   let asked = 0
   setTransport(async () => void asked++)
   ticks.toggle(item, 0)
@@ -73,7 +80,7 @@ it('a tick set without a line is sent when the line is back', async () => {
 
 it('takes the tick of a moved entry away where it was stored', async () => {
   const item = list('伞')
-  const ticks = useTicks(() => plan_id)
+  const ticks = ticksOnPage()
   ticks.toggle(item, 0)
   await expect.poll(stored).not.toEqual({})
   await ticks.load()
@@ -86,7 +93,7 @@ it('takes the tick of a moved entry away where it was stored', async () => {
 it('stays on the phone of a reader without an account', async () => {
   storage.remove('token')
   const item = list('伞')
-  const ticks = useTicks(() => plan_id)
+  const ticks = ticksOnPage()
   await ticks.load()
   ticks.toggle(item, 0)
   expect(marks(ticks, item)).toEqual([true])

@@ -1,5 +1,6 @@
 import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contract/records/plan'
 import { reactive, ref } from 'vue'
+import { useKept } from '@/composables/useKept'
 import { useLatest } from '@/composables/useLatest'
 import { lineIsBack } from '@/kit'
 import { api, isLost, whenSignedIn } from '@/utils/core/fun'
@@ -30,12 +31,23 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
   return placed
 }
 
+interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
+
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
   const record = ref<TickRecord>({})
   /** Taps hold until a load that began after they were saved. */
-  const taps = reactive(new Map<string, { isOk: boolean, saved: boolean }>())
+  const taps = reactive(new Map<string, { isOk: boolean, saved: boolean, unsent?: UnsentTick }>())
   let saving = Promise.resolve<unknown>(undefined)
+
+  // People pack in cellars and on trains, and close the app there.
+  useKept(`ticks ${planId()}`, {
+    written: () => {
+      const unsent = [...taps.values()].flatMap(({ unsent, saved }) => saved || !unsent ? [] : [unsent])
+      return unsent.length ? unsent : undefined
+    },
+    restore: unsent => unsent.forEach(save),
+  })
 
   const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
 
@@ -71,27 +83,31 @@ export function useTicks(planId: () => number | string) {
     return item
   }
 
+  function save(unsent: UnsentTick) {
+    const { temp_id, index, name, tick, isOk } = unsent
+    const plan_id = planId()
+    const key = keyOf(temp_id, index, name)
+    taps.set(key, { isOk, saved: false, unsent })
+    const tap = taps.get(key)!
+    // One after another: the server keeps the last word.
+    whenSignedIn(() => {
+      saving = saving.then(async () => {
+        while (isLost(await api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })))
+          await lineIsBack()
+        tap.saved = true
+      })
+    })
+  }
+
   /** Ticks an entry, or takes its tick away. */
   function toggle(list: Checklist, index: number) {
     const entry = tickedList(list).list[index]
     if (!entry)
       return
     const { temp_id } = list
-    const plan_id = planId()
-    const key = keyOf(temp_id, index, entry.name)
-    const isOk = !entry.isOk
-    taps.set(key, { isOk, saved: false })
-    const tap = taps.get(key)!
-    const tick = placeTicks(list.value.list, record.value[temp_id] ?? []).get(index) ?? { index, name: entry.name }
-    // One after another: the server keeps the last word.
-    whenSignedIn(() => {
-      saving = saving.then(async () => {
-        // People pack in cellars and on trains.
-        while (isLost(await api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })))
-          await lineIsBack()
-        tap.saved = true
-      })
-    })
+    const { name } = entry
+    const tick = placeTicks(list.value.list, record.value[temp_id] ?? []).get(index) ?? { index, name }
+    save({ temp_id, index, name, tick, isOk: !entry.isOk })
   }
 
   return { load: () => whenSignedIn(load), ticked, toggle }
