@@ -111,7 +111,8 @@ export async function mountPage(path: string, { as, server, view }: Options = {}
       const found = () => [...document.querySelectorAll<HTMLElement>('#dialogs *, .page *')].findLast(element =>
         element.textContent?.trim() === text && ![...element.children].some(child => child.textContent?.trim() === text))
       // What is just closing may still be there, and gone a moment later.
-      do await page.until(found, `"${text}" to tap`)
+      do
+        await page.until(found, `"${text}" to tap`)
       while (!found())
       found()!.click()
       await flushPromises()

@@ -67,6 +67,8 @@ it('a city goes to whichever chooser was opened, and 全国 is no destination', 
   await page.until(() => page.path.includes('foundPlan'))
   page.history.back()
   await page.until(() => page.path.includes('createGuidance'))
+  // The sheet has closed, and keeps what was chosen.
+  await page.tap('使用LumatraAi自动规划')
   await choose('厦门市', '全国')
   await page.tap('Ai规划')
   expect(page.dialogs).toContain('请先选择目的地')
