@@ -1,11 +1,12 @@
 import type { App, Component } from 'vue'
 import type { TestServer } from '../server/testing'
+import type { BigStored } from '@/kit'
 import type { Thing } from '@/store/changes'
 import { flushPromises } from '@vue/test-utils'
 import { afterAll } from 'vitest'
 import { createApp, h } from 'vue'
 import { hearChanges } from '@/composables/useChanges'
-import { memoryHistory, PageHost, pages, setTransport, startPages, storage, toast } from '@/kit'
+import { bigStorage, memoryHistory, PageHost, pages, setTransport, startPages, storage, toast } from '@/kit'
 import { pageTable } from '@/pages'
 import { freshServer } from '../server/testing'
 import { multipart } from './multipart'
@@ -20,6 +21,8 @@ interface Options {
   server?: TestServer
   /** Stands in the page in place of its own view, to try a component that several pages share. */
   view?: Component
+  /** It is the phone that was used before, with what was begun there in forms. */
+  again?: boolean
 }
 
 // A toast that outlives its test would fade in a world without a document.
@@ -55,11 +58,13 @@ function close() {
 }
 
 /** Opens a page of the app, with the whole app around it, over the real server. */
-export async function mountPage(path: string, { as, server, view }: Options = {}) {
+export async function mountPage(path: string, { as, server, view, again }: Options = {}) {
   close()
   const over = server ?? await freshServer()
   connect(over)
   storage.clear()
+  if (!again)
+    await Promise.all((await bigStorage.keys()).filter(name => name.startsWith('form:')).map(name => bigStorage.remove(name as keyof BigStored)))
   if (as !== undefined)
     storage.set('token', await over.tokenOf(as))
 

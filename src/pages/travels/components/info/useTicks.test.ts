@@ -9,9 +9,6 @@ import { startWith } from '@/utils/core/fun/testing'
 import { freshServer } from '../../../../../server/testing'
 import { placeTicks, useTicks } from './useTicks'
 
-/** As a page has them. */
-const ticksOnPage = () => createApp({}).provide(pageKey, topPage.value!).runWithContext(() => effectScope().run(() => useTicks(() => plan_id))!)
-
 const list = (...names: string[]) => newItem({ ...blankValue('inventory'), list: names.map(name => ({ name, isOk: false })) })
 
 it.each<[string, string, [number, string][], number[]]>([
@@ -27,6 +24,9 @@ it.each<[string, string, [number, string][], number[]]>([
 
 let server: Awaited<ReturnType<typeof freshServer>>
 let plan_id: number
+
+/** As a page has them. */
+const ticksOnPage = () => createApp({}).provide(pageKey, topPage.value!).runWithContext(() => effectScope().run(() => useTicks(() => plan_id))!)
 beforeAll(async () => {
   server = await freshServer()
   plan_id = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })).data!
