@@ -7,7 +7,7 @@ import { files, setTransport, storage } from '@/kit'
 import { forgetAccount, leaveAccount } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { sendWaiting } from '.'
-import { entryDrafts, keepEntry, readEntryDrafts, sendEntryDrafts } from './entryDrafts'
+import { entryDrafts, keepEntry, readEntryDrafts, sendEntry, sendEntryDrafts } from './entryDrafts'
 import { draftsOf } from './planDrafts'
 import { postDraftsOf } from './postDrafts'
 
@@ -67,6 +67,25 @@ it('an expense that an earlier version has kept goes out at the start', async ()
   await sendWaiting()
   expect(sent.map(({ body }) => body.key)).toEqual(['old'])
   expect(storage.get('billsWait')).toBe('')
+})
+
+it('a change of a stored expense doesn\'t wait: it would wipe what others have changed since', async () => {
+  await startWith('/', {})
+  signIn(5)
+  await keepEntry({ key: 'late-change', model: { id: 3, plan_id: 1, note: '旧' }, payer: undefined } as BillDraft)
+  expect(await readEntryDrafts()).not.toContainEqual(expect.objectContaining({ key: 'late-change' }))
+})
+
+it('an entry waits for its writer when somebody else has signed in before its picture was up', async () => {
+  const sent = await startWith('/', { 'plan/Comment/addData': { code: 1, data: 1 } })
+  signIn(6)
+  storage.set('keptFor', 6)
+  await sendEntry({ ...entry('of-five', []), owner: 5 })
+  expect([sent, await readEntryDrafts()]).toEqual([[], []])
+  signIn(5)
+  storage.set('keptFor', 5)
+  await sendEntryDrafts()
+  expect(sent).toMatchObject([{ url: '/api/plan/Comment/addData', body: { key: 'of-five' } }])
 })
 
 it('what somebody has written waits for him with its pictures, and goes with his account', async () => {

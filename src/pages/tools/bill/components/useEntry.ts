@@ -6,6 +6,7 @@ import type { BillModel } from '@/store/entryDrafts'
 import { isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { useEntrySending } from '@/composables/useEntrySending'
+import { useKept } from '@/composables/useKept'
 import { useLost } from '@/composables/useLost'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { onShow, storage, toast, usePage } from '@/kit'
@@ -133,14 +134,30 @@ export function useEntry({ id, planId, draft }: Opened) {
 
   const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toChange(), payer: payer.value, people: people.value }))
 
+  const { drop } = useKept(`bill ${planId}`, {
+    // A stored one keeps what it has, and what is being sent waits elsewhere.
+    written: () => !id && !draft && !saving.value && (Number(entry.value.price) || entry.value.note || entry.value.images.length)
+      ? { entry: entry.value, payer: payer.value, hasTime: hasTime.value, ids: sharing.value === 'some' ? ticked.value : undefined, persons: people.value.filter(person => ticked.value.includes(person.id)) }
+      : undefined,
+    restore: (kept) => {
+      entry.value = kept.entry
+      payer.value = kept.payer
+      hasTime.value = kept.hasTime
+      begin(kept.persons, kept.ids)
+    },
+    question: '账单还没有保存，确定离开吗？',
+  })
+
   async function save() {
     if (!entry.value.group_icon)
       return toast('请选择分类')
     if (!(Number(entry.value.price) > 0))
       return toast('金额不得为0')
     const [named, ids = []] = [people.value, sharers.value]
-    if (await send())
+    if (await send()) {
+      drop()
       return page.leave()
+    }
     await loadMembers()
     isTold = [payer.value?.id ?? 0, ...ids].some(isAbsent)
     if (entry.value.need_aa && ids.some(isAbsent))
