@@ -58,6 +58,7 @@ it('a station that is named exactly is what stands in the middle of the map', as
 it('a point of the map takes the name that no search has found', async () => {
   const page = await mountPage('/pages/component/continuous?selectMode=multiple&search=外婆的老房子', { server: await freshServer(), as: 'lin' })
   onTestFinished(page.unmount)
+  await page.until(() => page.text.includes('请先搜索地点'))
   await page.tap('创建地点')
   await page.until(() => page.find('.collection .open')?.textContent?.trim() === '外婆的老房子')
 })
