@@ -79,14 +79,15 @@ const times = '(?:好几|[两三四五六七八九十N])[次回遍趟]'
 const been = `(?<!没[^，]{0,2})[去玩看逛爬到来刷走]过|打过卡|打卡过|腻了?|[去玩逛看来](?:[了过]${times}|${times}了)`
 /** Whoever has been there wants something new; in a trip that is told, the same words speak of a visit. */
 export const wishSayings: Saying[] = [
-  { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`) },
+  { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`), unless: /〔〕[^。]{0,12}我[^，]{0,2}没[去到看玩]/ },
   { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
   { role: 'seen', example: '昨天刚从〔青岛〕回来', before: /从$/, after: /^[^，]{0,3}回来/ },
   { role: 'missed', example: '〔长江索道〕不坐', after: /^[就也都]?(?:不想?|别)[坐玩看](?:了|$)/ },
+  { role: 'missed', example: '别说〔故宫〕了，给我点新鲜的', before: /(?:别|不用|甭)再?(?:[跟给]我)?(?:[说提讲]|推荐)$/, unless: /连/ },
   { role: 'missed', example: '不看〔九一八〕', before: /^〕?[也就都]?(?:不想?|别)[看坐玩]$/ },
   { role: 'seen', example: '每年都去〔三亚〕', before: /(?:每年|年年|总是|老是)都?去$/ },
   { role: 'missed', example: '谁说一定要爬〔长城〕', heads: /谁说(?=[^，。]*[要得须])[^，。]+$/ },
-  { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
+  { role: 'passed', example: '晚上八点半的火车去〔北京〕', before: /[点半分\d午晚早上]的?(?:火车|高铁|动车|飞机|航班|车)[去到飞往]$/ },
   { role: 'passed', example: '大理去过了，找个别的〔古城〕', before: /(?:别的?|其[他它]的?|换个|[找去挑]个)$/ },
   { role: 'seen', example: '上次去青岛只看了〔栈桥〕', heads: /(?:上次|上回|之前|以前)[^，]*[看去逛玩到]了$/ },
   { role: 'compared', example: '〔三亚〕太贵了，有没有平替', after: /太[贵远高热冷挤]/, later: /平替|替代|类似|换个|还能去|还有哪/ },

@@ -52,6 +52,8 @@ const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!�
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 const takesSome = /(?:抽出?|其中|匀出?|拿出?|空出|分出?)[^，。]{0,3}天[^，。]{0,4}$/
+/** 天津人带天津人逛〔天津〕 */
+const looksAround = /[逛玩游]$/
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
@@ -99,7 +101,7 @@ export function readAims(text: string): Aims {
     rest = rest.replace(mention.word, ' ')
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
     const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
-    if (lived && !(lived.isVague && ownDays.test(after)))
+    if (lived && !looksAround.test(text.slice(0, mention.start)) && !(lived.isVague && ownDays.test(after)))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
     if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
@@ -136,9 +138,9 @@ export function readAims(text: string): Aims {
   const [again] = mentions.flatMap(mention => ['seen', 'passed'].includes(roles.get(mention)!) && !homeIn(text, mention) ? citiesIn(mention) : [])
   if (!aims.length && !home && again && !elsewhere.test(text))
     return toCity(again)
-  // 敦煌莫高窟没抢到票，还能玩啥: the name tells the city.
-  const [there] = mentions.filter(mention => roles.has(mention)).flatMap(({ word, named }) => named.flatMap(one => one.kind === 'sight' && word.startsWith(shortName(cityOf(one.sight.city_code))) ? [cityOf(one.sight.city_code)] : []))
-  if (!aims.length && !home && there && !elsewhere.test(text))
+  // 敦煌莫高窟没抢到票，还能玩啥; 别说故宫了，北京人都去哪: the text tells the city all the same.
+  const [there] = mentions.filter(mention => roles.has(mention)).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])).filter(city => text.includes(shortName(city)))
+  if (!aims.length && there && (home?.city ?? there) === there && !elsewhere.test(text))
     return toCity(there)
   const unknownAim = aims.length ? undefined : readUnknownAim(rest)
   const meant = unknownAim && nearlyCity(unknownAim)
@@ -156,7 +158,11 @@ function daysOf(text: string, mentions: readonly Mention[], i: number): number |
   const told = after(mentions[i]!, mentions[i + 1])
   const before = mentions[i - 1]
   const from = before ? before.end + (after(before, mentions[i])?.[0].length ?? 0) : 0
-  return readDays(told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? '')
+  const said = told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? ''
+  const days = readDays(said)
+  // 厦门两晚泉州一晚: only the last night has a day behind it.
+  const goesOn = said.endsWith('晚') && mentions.slice(i + 1).some(mention => after(mention))
+  return days && goesOn ? days - 1 : days
 }
 
 /** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */

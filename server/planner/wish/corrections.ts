@@ -17,14 +17,25 @@ const people = '老[公婆爸妈]|[我他她]?[爸妈哥姐弟妹]|爸爸|妈妈
 const speaks = new RegExp(`^\\s*(?:${people})[^，。,]{0,2}(?:[想要说爱]|喜欢)`)
 const decides = new RegExp(`听(${people})的|(${people})说了算`)
 
+/** 三亚机票600，海口机票300，那就海口吧: the others were only weighed. */
+function settled(text: string): string {
+  const all = placesIn(text)
+  const taken = all.findLast(({ start, end }) => /(?:那就|干脆|还是)[去选]?$/.test(text.slice(0, start)) && /^(?:吧|好了)/.test(text.slice(end)))
+  return all.reduceRight((text, one) => taken && one.end < taken.start && one.word !== taken.word && isAlike(one, taken) ? text.slice(0, one.start) + text.slice(one.end) : text, text)
+}
+
 /** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no wish. */
-export function decided(text: string): string {
+export function decided(given: string): string {
+  const text = settled(given.replace(/不听[^，。,；;\n]*/g, ''))
   const [, first, second] = text.match(decides) ?? []
   const who = first ?? second
   const clauses = text.split(/(?<=[，。,；;\n])/)
   const isTheirs = (clause: string) => speaks.test(clause) && clause.trim().startsWith(who!)
   return who && clauses.some(isTheirs) ? clauses.filter(clause => !speaks.test(clause) || isTheirs(clause)).join('') : text
 }
+
+/** 天津之眼坐不坐？不坐: who answers himself has decided. */
+export const answered = (text: string) => text.replace(/([\u4E00-\u9FA5])不\1[^，。？?]{0,2}[？?]\s*(?=不?\1)/g, '')
 
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {

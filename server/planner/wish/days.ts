@@ -33,8 +33,8 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
 /** Said beside the days that are named, or without any. */
 const others: typeof patterns = [
   { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住[下宿]|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
-  { example: '周末', words: /周末|双休|weekend/i, read: () => 2 },
+  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住(?=[，。下宿])|早去晚回|早出晚归|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
+  { example: '周末', words: /周末|周六日|双休|weekend/i, read: () => 2 },
 ]
 
 /** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
@@ -102,13 +102,15 @@ function firstOf(list: typeof patterns, text: string): number | undefined {
 }
 
 /** Dates, warnings and names of days hold numbers too. */
-const otherNumbers = new RegExp(`一日三餐|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
+const otherNumbers = new RegExp(`一日三餐|满[^，。,]{0,3}天|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** Some of the days are for one thing: 留一天泡在迪士尼. */
 const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
 
 const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事|开会|培训)[^，。]*[，,\\s]*后(?=${numeral}天)`)
+/** 在银川出差到周四，周五自由 */
+const busyUntil = new RegExp(`(?<=出差|开会|上班|培训|加班|上课|考试|忙)到(?:${weekday}|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`.replace(/\?<(?:next|weekday)>/g, '?:'), 'g')
 /** 国庆七天，前三天在家，后四天去西安: the trip is those four. */
-export const withoutDaysAtHome = (text: string) => text.replace(atHome, '')
+export const withoutDaysAtHome = (text: string) => text.replace(atHome, '').replace(busyUntil, ' ')
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {

@@ -15,9 +15,9 @@ export interface Hours {
 /** What follows a time and tells what happens then. */
 const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: number }[] = [
   { example: '每天下午两点以后才有空', words: /^(?:以后|之后|过后|后)?[才再]?(?:有空|有时间|能?出门|能?出去|出发|起床|起得来|自由)/, reads: 'after' },
-  { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^起?飞(?![机到])/, reads: 'leaves', shift: -150 },
+  { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^(?:从[^，。,]{2,8}?)?起?飞(?![机到])/, reads: 'leaves', shift: -150 },
   { example: '下午五点的高铁回', words: /^的?(?:高铁|火车|动车|车)(?!到|站接)|^[^，。,；;\n]{0,2}上车/, reads: 'leaves', shift: -60 },
-  { example: '周五晚上八点到长沙', words: /^(?![^，。]{0,4}[玩逛待嗨呆]到)[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|下课|忙完|散会|开完会|结束|过去|入住|才能?到)/, reads: 'arrives' },
+  { example: '周五晚上八点到长沙', words: /^(?![^，。]{0,4}[玩逛待嗨呆]到)[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|下课|忙完|散会|开始|开完会|结束|过去|入住|才能?到)/, reads: 'arrives' },
   { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|[赶送](?:车|飞机|火车|高铁|动车)|[到去送赶](?:机场|车站|高铁站|火车站)|(?<=^之?前[^，。,；;\n]{0,4})(?:到家|结束|回))/, reads: 'leaves' },
 ]
 
@@ -25,8 +25,8 @@ const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自�
 const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业|开电脑)'
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
-  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
-  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有下午|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
+  { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|(?<!第一天[^，。,]{0,2})只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
+  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有[^。]{0,10}(?<!\d号?|周.)下午(?!\S{0,4}[走回])|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
 /** Such as 只有上午有空. */
@@ -35,6 +35,8 @@ const mornings = /(?:每天|天天)[^，。,]{0,6}(?:上午|半天)有?空|只�
 const day = '(?:[今明后]天|(?:周|星期|礼拜)[一二三四五六日天末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
 /** 周六下午和周日上午有空: from one part of a day to one of another. */
 const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、+-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
+/** 第一天只剩晚上 */
+const firstPart = /第一天[^，。,]{0,2}[只就][剩有]了?(?<from>下午|傍晚|晚上?)/
 const onDay = new RegExp(`${day}[^，。,]{0,3}$`)
 const begins: Record<string, number> = { 中午: at(12), 下午: at(13), 傍晚: at(17), 晚: at(18), 晚上: at(18) }
 const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: at(17, 30) }
@@ -82,7 +84,7 @@ export function readHours(text: string): Hours {
     const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told
     hours[reads] ??= minutes + (meaning.shift ?? 0)
   }
-  const { from = '', to = '' } = text.match(span)?.groups ?? {}
+  const { from = '', to = '' } = { ...text.match(span)?.groups, ...text.match(firstPart)?.groups }
   hours.arrives ??= begins[from]
   hours.leaves ??= ends[to]
   if (mornings.test(text))

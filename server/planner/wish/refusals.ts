@@ -1,3 +1,5 @@
+import { findNames } from '../names'
+
 /** Wishes that no trip can answer, each with what to say. */
 export const refusals: { example: string, words: RegExp, why: string }[] = [
   { example: '去火星玩三天', words: /火星|月球|月亮上|太空|外星|宇宙|地心|海底[城两]|银河系|木星|太平洋|大西洋|印度洋|北冰洋|[去到上]天上/, why: '那里现在还去不了，地面上的城市可以帮你排' },
@@ -15,9 +17,13 @@ const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几�
 /** At least one word of somebody who wants to go somewhere. */
 const travels = /[找去换][^，。]{0,8}地方|温泉|[玩游旅逛]|[想要能可适]去|[想要][看吃喝爬]|去哪|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|出发|度假|假期|小长假|放松|散心|国庆|五一|元旦|春节|暑假|寒假|[看去]海|草原|沙漠|古镇|景点|攻略|行程|蜜月|亲子|爬山|徒步|拍照|露营|出片|trip|travel/i
 
+const days = /[一二两三四五六七八九十几\d]\s*[天日晚]/g
+
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {
-  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !travels.test(text)))
+  // 三天的食谱 tells days, and no trip.
+  const isTrip = travels.test(text.replace(days, '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
+  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip))
     return '我只会排旅行。说说想去哪里、玩几天，比如“厦门三天，喜欢海边”'
   return refusals.find(({ words }) => words.test(text))?.why
 }

@@ -11,14 +11,17 @@ const DAY = 86_400_000
 const isLast = /^(?:最后|末日|尾日)/
 
 /** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
-const others = /[。！？!?\n]|[，,；;\s](?=其[他它余]|另外|别的|剩下|还[想要有]|也(?:想|要)|不(?:想|要)|别|预算|人均|住|(?:然后|再|接着|之后)[^，。]{0,8}天)/
+const others = /[。！？!?\n]|[，,；;\s](?=其[他它余]|中间|另外|别的|剩下|还[想要有]|也(?:想|要)|不(?:想|要)|别|预算|人均|住|(?:然后|再|接着|之后)[^，。]{0,8}天)/
 
 /** 故宫排在周一行不行？ */
 const asks = /(?:[行可]不[行可]以?|好不好|[行好]吗|可以吗|怎么样)(?:[？?]|(?=[，。！!\s]|$))/g
 
+/** 那我周一去拙政园 */
+const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|星期|\d{1,2}[日号月])/g
+
 /** Which day is meant for what, as far as the text says so, and how many days that makes. */
 export function readToldDays(text: string, hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
-  const pieces = text.replace(asks, '，').split('\n').flatMap(line => piecesOf(line, hasPlaces))
+  const pieces = text.replace(asks, '，').replace(speaker, '').split('\n').flatMap(line => piecesOf(line, hasPlaces))
   const told: ToldDay[] = []
   const start = { date: readDates(text, today)[0], name: readNamedDays(text, today)[0] }
   let next = 0
