@@ -36,7 +36,7 @@ const speaker = /^(?![早中晚上下第]|d\d|day)([^\s:：\d]{1,6})[:：][ \t]*
 
 function withoutSpeakers(text: string): string {
   const names = [...text.matchAll(speaker)].map(([, name]) => name)
-  const isTalk = names.length > new Set(names).size && new Set(names).size > 1 && /[^\s:：]{1,6}[:：].*[吗呢？?]$/m.test(text)
+  const isTalk = names.length > new Set(names).size && new Set(names).size > 1 && /^[^\s:：]{1,6}[:：].*[吗呢？?]$/m.test(text)
   return isTalk ? text.replace(speaker, '') : text
 }
 

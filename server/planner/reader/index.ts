@@ -103,7 +103,7 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
     return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
   }))
   const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !['车站', '机场'].includes(entry.sight.label) ? [entry.sight] : []))
-  const stopsIn = (text: string) => sentencesOf(text).flatMap(stopsOf)
+  const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)

@@ -80,7 +80,8 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
       meant.set(mention, meant.get(known)!)
   })
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
-  const isMissed = (mention: Mention) => [...roles].some(([other, role]) => role === 'missed' && other.start >= mention.start && meant.get(other) === meant.get(mention) && nameOf(other).includes(other.word))
+  const missed = [...roles].flatMap(([mention, role]) => role === 'missed' ? [mention] : [])
+  const isMissed = (mention: Mention) => missed.some(other => other.start >= mention.start && meant.get(other) === meant.get(mention) && nameOf(other).includes(other.word))
   const isStop = (mention: Mention) => {
     const place = meant.get(mention)!
     return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && isLivedIn(place))
@@ -88,7 +89,8 @@ function stopsAmong(line: string, all: readonly Mention[], cities: readonly City
   const isNear = (place: Sight | Named, { word }: Mention) => !('label' in place) || isThere(place, word)
   const stops = all.filter(mention => isNear(meant.get(mention)!, mention) && isStop(mention) && !isMissed(mention))
   // 天安门看升旗 is one place and what one does there.
-  return stops.filter((mention, i) => stops.findIndex(other => meant.get(other) === meant.get(mention)) === i)
+  const firsts = new Map(stops.toReversed().map(mention => [meant.get(mention), mention]))
+  return stops.filter(mention => firsts.get(meant.get(mention)) === mention)
 }
 
 /** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */

@@ -80,6 +80,9 @@ const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includ
 const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
+/** So many letters tell what a day begins with. */
+const CLOSE = 20
+
 /** 周六拙政园周日虎丘: a day right after a place, and right before another one. */
 const glued = /(?<=(?:周|星期|礼拜)[一二三四五六日天][^，。；]{2,12}|[今明]天[^，。；]{2,12})(?:(?:周|星期|礼拜)[一二三四五六日天]|大?[明后]天)/g
 
@@ -155,7 +158,7 @@ const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不�
 export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
   const told = toldBehind(line, hasStops)
   const closed = [...told.map(({ start, end }) => [start, end] as const), ...[...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)]
-  const joined = [...line.matchAll(glued)].filter(({ index, 0: name }) => hasStops(line.slice(index + name.length).split(/[，。；]/)[0]!))
+  const joined = [...line.matchAll(glued)].filter(({ index, 0: name }) => hasStops(line.slice(index + name.length, index + name.length + CLOSE).split(/[，。；]/)[0]!))
   const found = [...line.matchAll(clear), ...line.matchAll(doubtful), ...joined].map(({ index }) => index)
   const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]

@@ -88,8 +88,9 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
       chains.push([place])
   }
   const wordOf = ({ start, end }: P) => text.slice(start, end)
+  const choices = chains.map(([first]) => first!).filter(one => chosen.test(text.slice(Math.max(one.start - 8, 0), one.start)) && places.some(place => place.end < one.start && wordOf(place) === wordOf(one)))
   for (const [i, chain] of chains.entries()) {
-    const taken = chains.slice(i + 1).map(([first]) => first!).find(one => chosen.test(text.slice(Math.max(one.start - 8, 0), one.start)) && places.some(place => place.end < one.start && wordOf(place) === wordOf(one)))
+    const taken = choices.find(one => one.start > chain[0]!.start)
     if (taken && (chain.some(place => wordOf(place) === wordOf(taken)) ? chain.length > 1 : hesitates.test(text.slice(chain[0]!.start, taken.start))))
       chain.filter(place => wordOf(place) !== wordOf(taken)).forEach(place => roles.set(place, 'missed'))
     const whole = { start: chain[0]!.start, end: chain.at(-1)!.end }
