@@ -120,9 +120,9 @@ for (const { code, pinyin } of regions) {
     add(pinyin, { kind: 'city', city: cityOf(code) })
 }
 
-/** Museums are known by two letters: 辽博 for 辽宁省博物馆, 省博 and 省博物馆. */
+/** Museums are known by two letters: 辽博 and 辽宁省博 for 辽宁省博物馆, 省博 and 省博物馆. */
 function museumNames(name: string, called: readonly string[]): string[] {
-  const own = /博物[馆院]/.test(name) ? [`${name.replace(/^中国/, '')[0]}博`] : []
+  const own = /博物[馆院]/.test(name) ? [`${name.replace(/^中国/, '')[0]}博`, name.replace(/物[馆院].*/, '')] : []
   return [...own, ...called.filter(word => /^[省市区]博$/.test(word)).flatMap(word => [`${word}物馆`, `${word}物院`])]
 }
 

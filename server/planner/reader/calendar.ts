@@ -39,6 +39,19 @@ const ways: Way[] = [
   { example: 'T+1 锦里', signs: /^[^\p{L}\d]*[DT]\s?\+\s?(?<days>\d)(?!\d)/iu, inWords: ({ groups }) => `第${Number(groups!.days) + 1}天` },
 ]
 
+/** 沈阳第一天, 沈阳第二天, 大连第一天 */
+const own = /^(?<place>[\u4E00-\u9FA5]{2,4})\s?(?:第|d(?:ay)?\s?)(?<day>[一二三四五六七\d])(?![\d晚])[天日]?/i
+
+/** Days that each city counts for itself, counted through the whole trip. */
+function through(text: string): string {
+  const lines = text.split('\n')
+  const places = lines.flatMap(line => line.match(own)?.groups!.place ?? [])
+  if (new Set(places).size < 2 || new Set(places).size === places.length)
+    return text
+  let day = 0
+  return lines.map(line => line.replace(own, (_, place) => `第${++day}天 ${place} `)).join('\n')
+}
+
 /** Calendars, diaries and timelines with their days in words. */
 export function inWords(text: string): string {
   return ways.reduce((text, { signs, inWords, agree }) => {
@@ -50,5 +63,5 @@ export function inWords(text: string): string {
       const match = line.match(signs)
       return match ? `${inWords(match)} ${line.slice(match[0].length).trimStart()}` : line
     }).join('\n')
-  }, text)
+  }, through(text))
 }

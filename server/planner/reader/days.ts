@@ -31,13 +31,19 @@ const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李[:：清]
 /** After 出发前： or before 行程： stands what is prepared. */
 const prepared = /^[^\u4E00-\u9FA5A-Z]*(?:出发前|提前|[必要][带约买订抢]|预约|准备|清单|行李|开销|花费|预算|门票)[^，。]{0,8}[:：】]?$|^[^\u4E00-\u9FA5A-Z]*(?:行程|路线|安排|正文|正式)[^，。]{0,4}$/i
 
+/** 下飞机已经九点，吃了串串 */
+const arrives = /^(?:下了?(?:飞机|高铁|火车)|落地)/
+
+/** 黄山宏村三日，租车 */
+const lasts = /^[^，]*?[两二三四五六七八九\d][天日][^，]{0,4}(?:，|$)/
+
 /** Whether the trip has begun in what stands before the first day that is marked. */
 function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean): boolean {
-  return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told) && !prepares.test(told))
+  return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => (hasStops(told.replace(lasts, '')) && !prepares.test(told)) || arrives.test(told))
 }
 
 /** 周四高铁回家: a day without a stop. */
-export const idles = /^[^，。]{0,6}[回返走飞睡躺歇到散]|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
+export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
 
 const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d)|\s+(?=[\u4E00-\u9FA5]))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
 
@@ -267,7 +273,7 @@ export function titleOf(text: string, hasStops: (text: string) => boolean): stri
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
   const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !head.test(first)
   const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
-  return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
+  return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]|[\u4E00-\u9FA5]\d{2,4}$/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }
 
 /** 【长沙两天】 loses its frame, 【长沙】两天 has it whole: the sign before the first letter is gone by then. */

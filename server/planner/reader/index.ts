@@ -14,6 +14,7 @@ import { clean } from './clean'
 import { apart, cutRecap, idles, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { chosenOf } from './options'
+import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { daysFirst } from './tables'
@@ -153,11 +154,24 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
     const [first, ...others] = spread(entries, count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
   })
+  onceOnly(days)
   // What is said before the first day goes for the whole trip, as what is said at the end.
   if (!isFirstDay)
     days[0]!.unshift(...asText(opening!.lines))
   days.at(-1)!.push(...asText(own.flatMap(([, recap]) => recap)))
   return { title, hasDays: true, cities, days }
+}
+
+/** 兴坪到阳朔, the day after 兴坪: among new places, one of an earlier day is only spoken of, unless it has a time or somebody comes back. */
+function onceOnly(days: NoteEntry[][]): void {
+  const seen = new Set<Sight>()
+  for (const [i, day] of days.entries()) {
+    const places = day.filter(entry => entry.kind === 'place')
+    const isSpokenOf = (entry: NoteEntry) => entry.kind === 'place' && seen.has(entry.sight) && entry.time === undefined && !/[又再回]|第二次/.test(entry.note)
+    if (!places.every(isSpokenOf))
+      days[i] = day.map(entry => isSpokenOf(entry) ? { kind: 'text', text: trail(`${(entry as NotedPlace).word} ${(entry as NotedPlace).note}`) } : entry)
+    places.forEach(({ sight }) => seen.add(sight))
+  }
 }
 
 /** Who speaks again of places of earlier days, after all others, looks back: 宏村早上最美. */

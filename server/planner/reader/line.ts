@@ -56,8 +56,8 @@ function saysMore(note: string, cities: readonly City[]): boolean {
   return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+|^(?:[一二两三四五六七八九\d]+天|[二两三四五六七八九\d]+日)(?=\P{L}*$)/u, ''))
 }
 
-/** Where one lives for some days, sleeping is the visit. */
-const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || /(?:老街|岛|屿)$/.test(name)
+/** Where one lives for some days, or on a mountain, sleeping is the visit. */
+const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || /(?:老街|[岛屿顶山])$/.test(name)
 
 /** Whether the trip can have been at a place that the text seems to name. */
 type IsThere = (sight: Sight, word: string) => boolean

@@ -82,6 +82,9 @@ it.each([
   ['the one of several plans that was chosen', '福州\nPlan A：鼓山\nPlan B：三坊七巷\n结果走的B', ['“福州” 三坊七巷（结果走的B） “Plan A：鼓山”']],
   ['people who ask and answer', '小王：南京去哪\n我：中山陵\n小王：总统府呢\n我：周一不开，算了', ['“南京去哪” 中山陵 “总统府呢，周一不开，算了”']],
   ['a day without a stop between others', '西宁\n周三水井巷，周四开会，周五塔尔寺', ['“周三” 水井巷', '“周四” “开会”', '“周五” 塔尔寺']],
+  ['days that each city counts for itself', '沈阳第一天故宫\n沈阳第二天北陵\n大连第一天星海广场', ['沈阳故宫', '北陵公园', '星海广场']],
+  ['where the second day begins, once', '桂林\nDay1 兴坪\nDay2 兴坪到遇龙河', ['兴坪古镇', '“兴坪” 遇龙河']],
+  ['what the first day is about, from the line before', '奶奶想看天安门。第一天就只做这一件事。第二天颐和园', ['天安门广场（奶奶想看天安门\n就只做这一件事。）', '颐和园']],
   ['whole brackets', '西湖（周末别去！人山人海）、灵隐寺', ['西湖（（周末别去！人山人海）） 灵隐寺']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
