@@ -95,17 +95,16 @@ interface NewComment {
 
 /** Stores a comment, or a reply below one; nothing when what it answers is gone. Who is answered, whose thing it is about and who is named in it gets a notice: one, for the nearest of these reasons. */
 export async function addComment(db: Database, me: number, subject: Subject, { content, images, mentions, parentId, answerId }: NewComment): Promise<number | undefined> {
-  const { key, notices, count } = kindOf(subject)
+  const { things, key, notices, count } = kindOf(subject)
   return db.transaction(async (tx) => {
+    if (!await hold(tx, things, subject.id))
+      return undefined
     const named = mentions.length ? await followedReaders(tx, me, subject, mentions) : []
     const answered = parentId ? await findAnswered(tx, subject, parentId, answerId) : undefined
     if (parentId && !answered)
       return undefined
-    const counted = await count(tx, subject.id, 1)
-    if (!counted)
-      return undefined
     const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
-    const { owner, data } = counted
+    const { owner, data } = (await count(tx, subject.id, 1))!
     const about = { from: me, note: content || '[图片]', data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
       ...named.map(to => [to, { group: notices.comment, title: '在评论中提到了你' }] as const),

@@ -4,6 +4,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { eq, sql } from 'drizzle-orm'
 import { expect, it } from 'vitest'
 import { freshDatabase } from '../testing/freshDatabase'
+import { mayTry } from './access/attempts'
 import { writeMessage } from './chat/write'
 import { addComment, removeComment } from './comments'
 import { likeComment, markPlan } from './marks'
@@ -13,7 +14,7 @@ import { seeChat } from './plans/news'
 import { openOrder, settleOrder } from './plans/orders'
 import { createPlan } from './plans/plans'
 import { plans } from './schema/plan'
-import { users } from './schema/user'
+import { attempts, users } from './schema/user'
 
 const all = sql`true`
 const said = { content: '好', images: [], mentions: [] }
@@ -61,4 +62,27 @@ it.runIf(process.env.DATABASE_URL).each(Object.entries(deeds))('somebody %s whil
     await tx.delete(plans).where(eq(plans.id, planId))
   })
   expect(await acting).not.toMatchObject({ message: expect.stringContaining('deadlock') })
+})
+
+it.runIf(process.env.DATABASE_URL)('a reply to a comment that goes meanwhile is refused', async () => {
+  const { db } = await freshDatabase()
+  const [{ id: me }] = (await db.insert(users).values({}).returning()) as [typeof users.$inferSelect]
+  const subject = { about: 'plan' as const, id: await createPlan(db, me, { name: '湖边' }) }
+  const id = (await addComment(db, me, subject, said))!
+  let replying: Promise<unknown> | undefined
+  await db.transaction(async (tx) => {
+    await removeComment(tx, me, id)
+    replying = addComment(db, me, subject, { ...said, parentId: id }).catch(error => error)
+    await pause(200)
+  })
+  expect(await replying).toBeUndefined()
+})
+
+it.runIf(process.env.DATABASE_URL)('whoever counts a try waits for nobody else\'s', async () => {
+  const { db } = await freshDatabase()
+  await db.insert(attempts).values({ key: 'his', count: 1, since: new Date(0) })
+  await db.transaction(async (tx) => {
+    await mayTry(tx, 'his', 1, 60)
+    expect(await Promise.race([mayTry(db, 'mine', 1, 60), pause(2000, 'waits')])).toBe(true)
+  })
 })

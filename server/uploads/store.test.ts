@@ -82,6 +82,15 @@ it('a moving GIF goes on moving, without what a program noted in it', async () =
   expect((await server.app.inject(`/store/${fields.key}`)).rawPayload).toEqual(frames)
 })
 
+it.each([
+  ['.gif', () => sharp(Buffer.from([9, 200]), { raw: { width: 1, height: 2, channels: 1 } }).gif().toBuffer(), (file: Buffer, parts: Buffer) => [file.subarray(0, -1), parts, file.subarray(-1)], '\x21\x01\0'],
+  ['.webp', () => fromCamera('webp'), (file: Buffer, parts: Buffer) => [file, parts], 'ICCP\0\0\0\0'],
+])('refuses a %s of countless parts, which would hold up everybody', async (suffix, made, join, part) => {
+  const file = Buffer.concat(join(await made(), Buffer.from(part.repeat(1_000_000), 'latin1')))
+  const { fields } = await newKey(suffix)
+  expect((await post(fields, new Uint8Array(file))).statusCode).toBe(400)
+})
+
 function box(name: string, ...inside: (string | Buffer)[]): Buffer {
   const content = Buffer.concat(inside.map(part => Buffer.from(part as string, 'latin1')))
   const head = Buffer.from(`0000${name}`, 'latin1')

@@ -1,5 +1,5 @@
 import type { Database } from '../database'
-import { eq, lt, sql } from 'drizzle-orm'
+import { eq, inArray, lt, sql } from 'drizzle-orm'
 import { attempts } from '../schema/user'
 
 /** Counts one more try of something, and tells whether it is still within so many per span of seconds. */
@@ -12,8 +12,11 @@ export async function mayTry(db: Database, key: string, limit: number, seconds: 
       since: sql`case when ${over} then now() else ${attempts.since} end`,
     },
   }).returning({ count: attempts.count })
-  if (row!.count === 1)
-    await db.delete(attempts).where(lt(attempts.since, sql`now() - interval '1 day'`))
+  if (row!.count === 1) {
+    // Whoever counts in a long transaction holds his own, and may be clearing away ours: neither waits for the other.
+    const old = db.select({ key: attempts.key }).from(attempts).where(lt(attempts.since, sql`now() - interval '1 day'`)).for('update', { skipLocked: true })
+    await db.delete(attempts).where(inArray(attempts.key, old))
+  }
   return row!.count <= limit
 }
 
