@@ -84,6 +84,7 @@ export const wishSayings: Saying[] = [
   { role: 'seen', example: '昨天刚从〔青岛〕回来', before: /从$/, after: /^[^，]{0,3}回来/ },
   { role: 'missed', example: '〔长江索道〕不坐', after: /^[就也都]?(?:不想?|别)[坐玩看](?:了|$)/ },
   { role: 'missed', example: '别说〔故宫〕了，给我点新鲜的', before: /(?:别|不用|甭)再?(?:[跟给]我)?(?:[说提讲]|推荐)$/, unless: /连/ },
+  { role: 'missed', example: 'avoid：〔博物馆〕', heads: /(?:avoid|避开|不含|排除|不要)[：:]?[^。；;，]{0,6}$/i },
   { role: 'missed', example: '不看〔九一八〕', before: /^〕?[也就都]?(?:不想?|别)[看坐玩]$/ },
   { role: 'seen', example: '每年都去〔三亚〕', before: /(?:每年|年年|总是|老是)都?去$/ },
   { role: 'missed', example: '谁说一定要爬〔长城〕', heads: /谁说(?=[^，。]*[要得须])[^，。]+$/ },

@@ -24,6 +24,7 @@ const dates: { example: string, words: RegExp }[] = [
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?![\d\-/.:])/g },
   { example: '05.04', words: /(?<![\d\-/.])(?<!\d:)(?<month>0[1-9]|1[0-2])\.(?<day>[0-3]\d)(?![\d\-/.:元])/g },
   { example: '5.4号, 5.4早上, 5.4 G1377', words: /(?<![\d\-/.])(?<!\d:)(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?=[号日早晚凌]|[上中下]午|\s+\d{1,2}[:点]|\s*\(?周|\s*[A-Z]{1,2}\d)/g },
+  { example: '4.24 厦航 MF8378, where a line begins', words: /^(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?= [\u4E00-\u9FFF])/gm },
   { example: '2号早上9点, 2号的票', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点])|的?(?:票|[火动]?车|高铁|飞机|航班))/g },
 ]
 
@@ -52,7 +53,7 @@ const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match
   { example: '周三, 这周三', words: /(?<!下)(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => ('一二三四五六日'.indexOf(name!.replace('天', '日')) - weekday(today) + 7) % 7 },
 ]
 
-const nextDays = /(?<inWords>[次隔翌]日|第[二三]天)|\+\s?(?<days>[12])\s*天?(?![\d:])/g
+const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<days>[12])\s*天?(?![\d:])/g
 
 /** Days on which something else was done than to travel. */
 const besides = /(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开|有效期?)(?:时间|日期|[于至到])[: ]{0,2}$/

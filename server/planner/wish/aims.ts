@@ -65,6 +65,9 @@ const FAMOUS = 85
 
 type Place = Aim & { at: number }
 
+/** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
+const townOf = (named: Named): Named => named.kind === 'sight' && ['车站', '机场'].includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
+
 const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
 
 /** 鼓浪与, in a text that names nothing else. */
@@ -74,7 +77,8 @@ export function readAims(text: string): Aims {
   const cities = [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
   const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
   const misspelt = exact.length ? [] : findMisspeltCities(text)
-  const mentions = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
+  const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
+  const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
   const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
   // 上次连兵马俑都没进去: who missed it then wants to see it.
   for (const mention of mentions) {
@@ -88,7 +92,12 @@ export function readAims(text: string): Aims {
     if (next?.start === mention.end && roles.get(next) === 'seen' && elsewhere.test(text))
       roles.set(mention, 'seen')
   }
-  const homes = mentions.flatMap(mention => homeIn(text, mention) ?? [])
+  // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
+  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(0, mention.start)))
+  const homes = mentions.flatMap((mention) => {
+    const home = homeIn(text, mention)
+    return home && !isReached(home.city, mention.start) ? [home] : []
+  })
   const home = homes[0]
 
   const places: Place[] = []
@@ -149,7 +158,9 @@ export function readAims(text: string): Aims {
   // 上海周边两日，不进上海: the city only tells where that is.
   const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
   const wanted = aims.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
-  return { ...told, aims: withoutRepeats(wanted), unknownAim, from: home?.city ?? start }
+  const from = home?.city ?? start
+  const staysThere = wanted.some(({ named }) => named.kind === 'city' && named.city === from)
+  return { ...told, aims: withoutRepeats(wanted), unknownAim, from: staysThere ? undefined : from }
 }
 
 /** How long he stays there: 成都玩三天，剩下两天给重庆. */

@@ -15,10 +15,10 @@ export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上
 const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
   { example: '票是5月6号的，前后各留一天', words: new RegExp(`前后各[^，。]{0,2}(${numeral})天`), read: ([, days]) => readNumber(days!) * 2 + 1 },
   { example: '初二到初六', words: new RegExp(`初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`), read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
-  { example: '天数：3', words: new RegExp(`[天日]数[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
+  { example: '天数：3', words: new RegExp(`(?:[天日]数|days)[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
   { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '周五请假一天，加上周末', words: new RegExp(`请[假了到]*(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
-  { example: '说好三天，公司只批两天', words: new RegExp(`(?:只(?:[批剩]|请到)了?|[缩改变]成了?)(${numeral})天`), read: ([, days]) => readNumber(days!) },
+  { example: '说好三天，公司只批两天', words: new RegExp(`(?:只(?:[批剩]|请到)了?|有没有|[缩改变]成了?)(${numeral})天`), read: ([, days]) => readNumber(days!) },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
@@ -27,7 +27,7 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
   { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
   { example: '48小时', words: /(24|48|72|96)\s*个?(?:小时|h(?![a-z]))/, read: ([, hours]) => Number(hours) / 24 },
-  { example: '4 days', words: /(\d{1,3})\s*-?d(?:ays?)?(?![a-z])/i, read: ([, days]) => Number(days) },
+  { example: '4 days / 2 chill days', words: /(\d{1,3})\s*-?(?:[a-z]+ )?d(?:ays?)?(?![a-z])/i, read: ([, days]) => Number(days) },
 ]
 
 /** Said beside the days that are named, or without any. */

@@ -21,6 +21,12 @@ const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: nu
   { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|[赶送](?:车|飞机|火车|高铁|动车)|[到去送赶](?:机场|车站|高铁站|火车站)|(?<=^之?前[^，。,；;\n]{0,4})(?:到家|结束|回))/, reads: 'leaves' },
 ]
 
+/** What stands right before a time and tells as much: 落地19:40, 返程：11:00. */
+const headings: typeof meanings = [
+  { example: '落地19:40', words: /(?:落地|到达|抵达|下飞?[机车]|下(?:火车|高铁))(?:时间)?(?:大[概约])?[是在:：\s]*$/, reads: 'arrives' },
+  { example: '起飞11:00', words: /(?:起飞|返程航?班?|回程航?班?)(?:时间)?(?:大[概约])?[是在:：\s]*$/, reads: 'leaves', shift: -150 },
+]
+
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
 const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业|开电脑)'
 /** What fills a part of the day. */
@@ -71,7 +77,7 @@ export function readHours(text: string): Hours {
       hours.arrives ??= time.minutes + RIDE
       continue
     }
-    const meaning = meanings.find(({ words }) => words.test(text.slice(time.end)))
+    const meaning = headings.find(({ words }) => words.test(text.slice(0, time.start))) ?? meanings.find(({ words }) => words.test(text.slice(time.end)))
     // 上午有空 names the part of the day that is free.
     if (!meaning || (time.isVague && meaning.reads === 'after' && !/^(?:以后|之后|过后|后)/.test(text.slice(time.end))))
       continue

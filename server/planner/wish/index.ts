@@ -47,12 +47,15 @@ type Pace = 'slow' | 'usual' | 'fast'
 const isSlow = /轻松|慢[慢悠游]|慢一点|悠闲|休闲|不赶|别太?赶|不累|别太?累|不想太?[累赶]|度假|放松|佛系|自然醒|别[^，。]{0,4}排满|不要排太满|随便逛逛|发呆|晒太阳|[啥什么]也?都?不想?[干做]|(?<!别)躺(?!枪)|静静|散漫|闲人|睡醒/
 const isFast = /特种兵|紧凑|极限|暴走|能塞多少|充实|尽量多|多去几|多逛几|多玩几|打卡所有/
 
+const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven']
+const english = new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi')
+
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
 const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：')
+  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：').replace(english, word => String(numbers.indexOf(word.toLowerCase()) + 1))
   const text = corrected(answered(plain))
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)

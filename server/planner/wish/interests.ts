@@ -37,7 +37,7 @@ const interests: Interest[] = [
 /** The interests that the guided form offers: all of them by the names that `readInterests` knows. */
 export const preferences = interests.map(({ name }) => ({ name }))
 
-const refusal = /(?:\bno\s|不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌)[^，。,；;\n]{0,6}$/
+const refusal = /(?:\bno\s|不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌|avoid|避开|不含)[^，。,；;\n]{0,6}$/
 
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {
