@@ -41,6 +41,10 @@ it('what stands in a form is there again, for its writer, until it is sent', asy
   dispatchEvent(new Event('pagehide'))
   expect([await written(), await written('other')]).toEqual(['湖边的早晨', ''])
   form.close()
+  // Its session may have ended: the form opens below the login.
+  storage.remove('token')
+  expect(await written()).toBe('湖边的早晨')
+  storage.set('token', 'mine')
   storage.set('keptFor', 2)
   expect(await written()).toBe('')
   storage.set('keptFor', 1)

@@ -1,6 +1,6 @@
 import type { Page } from '@/kit/pages/page'
 import { onScopeDispose } from 'vue'
-import { bigStorage, confirm, usePage } from '@/kit'
+import { bigStorage, confirm, storage, usePage } from '@/kit'
 import { ownId } from '@/utils/core/fun'
 import { useKeeping } from './useKeeping'
 
@@ -41,7 +41,8 @@ export function useKept<Kept>(name: string, { written, restore, question }: Form
   const { settle } = useKeeping(() => JSON.stringify(written()), keep)
 
   async function load() {
-    const user = await ownId()
+    // Whose session has ended is on his way through the login, and comes back to this page.
+    const user = storage.get('keptFor') || await ownId()
     if (!user)
       return
     key = `form:${user}:${name}`

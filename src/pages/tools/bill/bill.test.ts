@@ -148,6 +148,23 @@ it('sends of a stored expense what was changed, and hears that it was deleted', 
   await again.until(() => again.dialogs.includes('该账单已被删除'))
 })
 
+it('an expense that was begun waits for its writer while he looks at another one', async () => {
+  const id = (await server.as('lin').call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, pay_time: 1_790_000_000 } })).data!
+  const path = `/pages/tools/bill/edit?plan_id=${plan_id}`
+  const page = await open(path)
+  await page.tap('7')
+  dispatchEvent(new Event('pagehide'))
+  for (const [opened, price] of [[`${path}&id=${id}`, 9], [path, 7]]) {
+    const again = await mountPage('/pages/index/index', { server, as: 'lin', again: true })
+    await push(String(opened))
+    await again.until(() => again.find(`[aria-label^="金额：${price}"]`))
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect(again.find(`[aria-label^="金额：${price}"]`)).toBeTruthy()
+    if (price === 9)
+      await back()
+  }
+})
+
 it('has its categories without a line, and takes a keyboard\'s digits', async () => {
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
   setTransport(async () => undefined)

@@ -2,7 +2,8 @@
 import type { TestServer } from '../../../../server/testing'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
-import { push, setTransport, storage } from '@/kit'
+import { back, push, setTransport, storage } from '@/kit'
+import { enterAccount } from '@/utils/core/fun'
 import { freshServer } from '../../../../server/testing'
 
 let server: TestServer
@@ -81,5 +82,18 @@ it('fills the form once the line is back', async () => {
   await page.until(() => page.text.includes('重新加载'))
   connect(server)
   await page.tap('重新加载')
+  await page.until(() => document.querySelector<HTMLInputElement>('[aria-label="标题"]')?.value === post!.title)
+})
+
+it('fills the form once its writer has signed in again', async () => {
+  const [post] = await posts()
+  const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`)
+  await page.until(() => storage.get('keptFor'))
+  const [token, user] = [storage.get('token'), storage.get('keptFor')]
+  storage.remove('token')
+  await push(`/pages/tools/timerShaft/send?id=${post!.id}`)
+  await page.until(() => page.text.includes('手机号登陆'))
+  enterAccount(token, Number(user))
+  await back()
   await page.until(() => document.querySelector<HTMLInputElement>('[aria-label="标题"]')?.value === post!.title)
 })

@@ -134,7 +134,7 @@ export function useEntry({ id, planId, draft }: Opened) {
 
   const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toChange(), payer: payer.value, people: people.value }))
 
-  const { drop } = useKept(`bill ${planId}`, {
+  const { drop } = useKept(`bill ${planId} ${draft ?? id}`, {
     // A stored one keeps what it has, and what is being sent waits elsewhere.
     written: () => !id && !draft && !saving.value && (Number(entry.value.price) || entry.value.note || entry.value.images.length)
       ? { entry: entry.value, payer: payer.value, hasTime: hasTime.value, ids: sharing.value === 'some' ? ticked.value : undefined, persons: people.value.filter(person => ticked.value.includes(person.id)) }

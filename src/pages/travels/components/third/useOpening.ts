@@ -66,13 +66,13 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   /** A plan that the server has, and what an earlier visit left unsaved of it. */
   async function openStored() {
     view.value = 'loading'
-    const known = knowUser()
     const plan = await read()
     if (!plan)
       return
     editor.open(plan)
     view.value = 'open'
-    await known
+    // He may have signed in for it.
+    await knowUser()
     await draft?.restore(stored.value!.updatetime)
   }
 
