@@ -24,7 +24,7 @@ it('asks once for all places of a plan and marks those where the reader has been
     return { status: 200, body: { code: 1, msg: '', data: location_list.map(entry => ({ ...entry, is_comment: been(entry) })) } }
   })
   const content = { list: days, map: {} }
-  const { list } = await markCheckIns(content)
+  const { list } = (await markCheckIns(content))!
 
   expect(asked).toEqual([
     { type: 'id', id: 7, current: 0, index: 1, linkIndex: -1 },
@@ -45,5 +45,5 @@ it('asks once for all places of a plan and marks those where the reader has been
   expect(keepCheckIns(saved, { list, map: {} }).list.map(day => day.componentList.map(({ value }) => 'is_comment' in value && value.is_comment))).toEqual([[false], [false, true, false]])
 
   setTransport(async () => undefined)
-  expect(await markCheckIns(content)).toBe(content)
+  expect(await markCheckIns(content)).toBeUndefined()
 })

@@ -1,5 +1,5 @@
 import type { LocationValue, PlanContent, PlanItemRecord } from '@contract/records/plan'
-import { api } from '@/utils/core/fun'
+import { api, isLost } from '@/utils/core/fun'
 
 interface Spot {
   /** The day, the item in it, and the item linked under that, or -1. */
@@ -49,8 +49,8 @@ function marked(content: PlanContent, markOf: (place: LocationValue, current: nu
   return list.some((day, i) => day !== content.list[i]) ? { ...content, list } : content
 }
 
-/** The plan's days with the places marked that the reader has been to. */
-export async function markCheckIns(content: PlanContent): Promise<PlanContent> {
+/** The plan's days with the places marked that the reader has been to. Nothing when the line was lost. */
+export async function markCheckIns(content: PlanContent): Promise<PlanContent | undefined> {
   const location_list = content.list.flatMap((day, current) => day.componentList.flatMap((item, index) => placesOf(item, current, index)))
   if (!location_list.length)
     return content

@@ -1,9 +1,15 @@
 import { ref } from 'vue'
 import { ownId } from '@/utils/core/fun'
+import { useLost } from './useLost'
 
 /** Whose phone this is; nobody's until that is known. */
 export function useOwnId() {
   const id = ref<number>()
-  void ownId().then((known) => { id.value = known })
+  const lost = useLost(ask)
+  async function ask() {
+    id.value = await ownId()
+    lost.value = id.value === undefined
+  }
+  void ask()
   return id
 }

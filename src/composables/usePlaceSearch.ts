@@ -2,6 +2,7 @@ import type { MapPlace } from '@contract/records/place'
 import { computed, ref, watch } from 'vue'
 import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
+import { useLost } from '@/composables/useLost'
 import { usePick } from '@/composables/usePick'
 import { storage } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
@@ -23,7 +24,7 @@ export function usePlaceSearch() {
   const search = ref('')
   const searchList = ref<MapPlace[]>([])
   /** The last search found no connection. */
-  const lost = ref(false)
+  const lost = useLost(searchLocation)
   const words = computed(() => search.value.trim())
   /** The last search that has come to its end, and whether it was answered. */
   const ended = ref({ words: '', isAnswered: false })

@@ -5,12 +5,15 @@ import { isLost } from '@/utils/core/fun'
 import { useLatest } from './useLatest'
 import { useLost } from './useLost'
 
+/** What the server tells of a closed plan is no record. */
+interface Refused { code: 3, msg?: string, data: unknown }
+
 /**
  * The one record that a page is about. What is shown stays while it loads anew, and when that fails.
  * A form fills its fields in `arrived`, which also hears of what comes when somebody has tried again after a lost line.
  * For something new it has no `load`, and nothing to wait for.
  */
-export function useRecord<Data>(load: (() => Promise<Reply<Data>>) | undefined, arrived?: (record: Data) => unknown) {
+export function useRecord<Data>(load: (() => Promise<Reply<Data> | Refused>) | undefined, arrived?: (record: Data) => unknown) {
   const record = ref() as Ref<Data | undefined>
   const state = ref<'loading' | 'there' | 'gone' | 'lost'>(load ? 'loading' : 'there')
   /** The server's word on what is gone. */

@@ -1,13 +1,14 @@
-import { ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { project } from '@/utils/core/fun'
+import { useRecord } from './useRecord'
 
 /** Where the page's share cards lead, once the page knows what it shows. */
 export function useSharePath(page: () => string | false | undefined) {
-  const path = ref('')
-  watch(page, async (wanted) => {
-    const reply = wanted ? await project.getSharePath(wanted) : undefined
-    if (reply?.code === 1 && wanted === page())
-      path.value = reply.data
+  const { record, reload } = useRecord(() => project.getSharePath(page() || ''))
+  watch(page, (wanted) => {
+    record.value = undefined
+    if (wanted)
+      void reload()
   }, { immediate: true })
-  return path
+  return computed(() => (page() && record.value) || '')
 }

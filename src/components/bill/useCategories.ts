@@ -1,17 +1,8 @@
-import type { OwnBillCategory } from '@contract/calls/plan/billCategories'
-import { ref } from 'vue'
+import { useRecord } from '@/composables/useRecord'
 import { api } from '@/utils/core/fun'
 
 /** What the user's money can go to beside everybody's categories. */
 export function useCategories() {
-  const own = ref<OwnBillCategory[]>([])
-
-  async function load() {
-    const reply = await api.loginPost('plan/bill/Temp', 'getUserUp')
-    if (reply.code === 1)
-      own.value = reply.data
-    return reply
-  }
-
-  return { own, load }
+  const { record: own, frame, reload: load } = useRecord(() => api.loginPost('plan/bill/Temp', 'getUserUp'))
+  return { own, frame, load }
 }

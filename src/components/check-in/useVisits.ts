@@ -1,28 +1,20 @@
 import type { PlaceComment } from '@contract/records/place'
-import { ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { tellChange } from '@/composables/useChanges'
-import { useLatest } from '@/composables/useLatest'
 import { useOwnId } from '@/composables/useOwnId'
+import { useRecord } from '@/composables/useRecord'
 import { confirm, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** When people were at a place and whether the reader was, and what he can do with what they say. */
 export function useVisits(placeId: () => number | undefined) {
   const me = useOwnId()
-  const myComment = ref<PlaceComment[]>([])
-  const timeTag = ref<{ name: string, number: number }[]>([])
-
-  const ask = useLatest((location_id: number) => Promise.all([
-    api.ownPost('map.location.comment.Info', 'myLocationComment', { location_id }),
-    api.post('map.location.comment.Info', 'getTimeTag', { location_id }),
-  ]))
+  const { record: myComment, reload: loadOwn } = useRecord(() => api.ownPost('map.location.comment.Info', 'myLocationComment', { location_id: placeId()! }))
+  const { record: timeTag, reload: loadTimes } = useRecord(() => api.post('map.location.comment.Info', 'getTimeTag', { location_id: placeId()! }))
 
   async function reloadVisits() {
-    const id = placeId()
-    const [own, tags] = (id && await ask(id)) || []
-    myComment.value = own?.code === 1 ? own.data : myComment.value
-    timeTag.value = tags?.code === 1 ? tags.data : timeTag.value
+    if (placeId())
+      await Promise.all([loadOwn(), loadTimes()])
   }
 
   const [likeComment] = useBusy(async (comment: PlaceComment) => {

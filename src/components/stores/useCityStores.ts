@@ -1,8 +1,7 @@
 import type { Specialty } from '@contract/calls/city'
 import type { StoreRecord } from '@contract/records/store'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { useDistance } from '@/composables/useDistance'
-import { useLatest } from '@/composables/useLatest'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { api } from '@/utils/core/fun'
@@ -16,23 +15,22 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
   const specialty_ids = ref(given.specialty_ids ?? [])
   const storeSearch = ref('')
   const showAll = ref(false)
-  const foodList = shallowRef<Specialty[]>([])
-  const snackList = shallowRef<Specialty[]>([])
 
   const city = useRecord(() => api.post('city/Config', 'cityConfig', { code: city_code.value }))
   const stores = usePagedList<StoreRecord>(page =>
     api.post('city/Store', 'getStoreList', { page, city_code: city_code.value, specialty_ids: specialty_ids.value, search: storeSearch.value }))
-  const askSpecialties = useLatest((city_code: string) =>
-    Promise.all((['food', 'snacks'] as const).map(group => api.post('city/Specialty', 'getList', { city_code, group }))))
+  const useSpecialties = (group: 'food' | 'snacks') => useRecord(() => api.post('city/Specialty', 'getList', { city_code: city_code.value, group }))
+  const foods = useSpecialties('food')
+  const snacks = useSpecialties('snacks')
+  const foodList = computed(() => foods.record.value ?? [])
+  const snackList = computed(() => snacks.record.value ?? [])
   const { own, locate, distanceTo } = useDistance()
 
   async function open() {
     void city.reload()
     void stores.reload()
     void locate()
-    const [food, snacks] = await askSpecialties(city_code.value) ?? []
-    foodList.value = food?.code === 1 ? food.data : foodList.value
-    snackList.value = snacks?.code === 1 ? snacks.data : snackList.value
+    await Promise.all([foods.reload(), snacks.reload()])
   }
 
   /** Another city begins anew. */
@@ -40,9 +38,8 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
     city_code.value = code
     specialty_ids.value = []
     storeSearch.value = ''
-    city.record.value = undefined
+    city.record.value = foods.record.value = snacks.record.value = undefined
     stores.rows.value = []
-    foodList.value = snackList.value = []
     return open()
   }
 

@@ -84,3 +84,14 @@ it('leaves a slow answer its time on a line that lives, and asks for none when n
   expect(ended).toHaveBeenCalledWith({ status: 200, body: 'there' })
   expect(Http.open).toEqual([])
 })
+
+it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends what was asked before: %j', async (seconds, expected) => {
+  const ended: string[] = []
+  void ask('/save', true).then(reply => ended.push(String(reply)))
+  await vi.advanceTimersByTimeAsync(seconds * 1000)
+  answer('/')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ended).toEqual(expected)
+  answer('/save')
+  await vi.advanceTimersByTimeAsync(10_000)
+})

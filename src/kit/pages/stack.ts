@@ -77,14 +77,12 @@ async function enter(page: Page, motion: Motion, wish?: PageQuery) {
   await nextTick()
 }
 
-export async function loadView(page: Page) {
+/** Lines die without a word: after so many ms the page offers to try again. Its code may still come. */
+export async function loadView(page: Page, patience = 10_000) {
   page.lost.value = false
-  try {
-    page.view.value = await pageTable().load(page.entry.path)
-  }
-  catch {
-    page.lost.value = true
-  }
+  const coming = pageTable().load(page.entry.path).then((view) => { page.view.value = view })
+  const late = new Promise((_, reject) => setTimeout(reject, patience))
+  await Promise.race([coming, late]).catch(() => { page.lost.value = true })
 }
 
 const recordOf = (query: PageQuery, own?: RecordName) => keepRecord(query, alivePages.value.map(page => page.record), own)

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { back, pages, push, setTransport, storage } from '@/kit'
+import { back, lineReturns, pages, push, setTransport, storage } from '@/kit'
 import { api, enterAccount, isLost, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
@@ -60,6 +60,19 @@ describe('a call', () => {
     await vi.advanceTimersByTimeAsync(60_000)
     expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
     expect(sent.filter(url => url.includes('friend/Black'))).toHaveLength(1)
+  })
+
+  it('that ends at once is sent again when the line is back, and else given up', async () => {
+    await answering({})
+    const sent: string[] = []
+    setTransport(async ({ url }) => {
+      sent.push(url)
+      if (url.includes('getMyFriendList') && sent.length < 3)
+        lineReturns.value++
+      return undefined
+    })
+    await list()
+    expect(sent).toHaveLength(3)
   })
 
   it('that makes something has one key until it is answered', async () => {

@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import { making, onlyReads, patience, settling } from '@contract/waiting'
-import { pages, push, request, toast } from '@/kit'
+import { lineReturns, pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { tools } from './tools'
@@ -43,9 +43,10 @@ async function ask({ name, url, body, token }: Sending) {
   const passed = () => Date.now() - start
   while (passed() < shortTries + longTry) {
     const begun = passed()
+    const returns = lineReturns.value
     const answer = await send(begun < shortTries ? shortTry : longTry, true)
-    // Without a network there is no answer at once.
-    if (answer || passed() - begun < 1000)
+    // Without a network there is no answer at once; what hung on a dead line ends when that is back.
+    if (answer || (passed() - begun < 1000 && lineReturns.value === returns))
       return answer
   }
 }

@@ -1,72 +1,48 @@
-import type { CheckInSummary } from '@contract/records/place'
-import type { OwnUser } from '@contract/records/user'
 import { ref, watch } from 'vue'
+import { useNotices } from '@/composables/useNotices'
+import { useOwnUser } from '@/composables/useOwnUser'
+import { useRecord } from '@/composables/useRecord'
 import { useToday } from '@/composables/useToday'
 import { storage } from '@/kit'
-import { api, project, whenSignedIn } from '@/utils/core/fun'
+import { api, whenSignedIn } from '@/utils/core/fun'
 import { registerPhone } from './registerPhone'
-
-export interface Mood { is_sign: boolean, mood_name: string, mood_image: string }
 
 /** What the home shows of its own user; every look at the home asks anew. */
 export function useOwnThings() {
   const isLogin = ref(storage.get('token') !== '')
-  const userInfo = ref<OwnUser>()
-  const statistics = ref<Partial<CheckInSummary>>({})
-  const isSignInfo = ref<Mood>()
-  const editPlanList = ref<{ id: number, name: string, image: string }[]>([])
-  /** Unread notices. */
-  const notMsg = ref(0)
-  /** Friends' posts that the user hasn't seen. */
-  const noSeeCount = ref(0)
+  const { user: userInfo } = useOwnUser()
   const today = useToday()
+  const { record: statistics, reload: loadVisits } = useRecord(() => api.post('map.location.Collect', 'getInfo'))
+  const { record: isSignInfo, reload: loadMood } = useRecord(() => api.post('sign/Log', 'getDayIsSign', { day: today.value }))
+  const { record: editPlanList, reload: loadEdited } = useRecord(() => api.ownPost('plan/Plan', 'getEditPlanShow'))
+  /** Friends' posts that the user hasn't seen. */
+  const { record: noSeeCount, reload: countUnseen } = useRecord(() => api.ownPost('square/Friend', 'getNoSee'))
+  const { notices: notMsg } = useNotices()
 
   function load() {
+    void loadVisits()
     lookWhoIsHere()
-    void api.post('map.location.Collect', 'getInfo').then((reply) => {
-      if (reply.code === 1)
-        statistics.value = reply.data
-    })
-    void project.getNewMsg().then((unread) => { notMsg.value = unread.notices })
     whenSignedIn(loadPrivate)
   }
 
   /** Nothing of the last user stays for the next. */
   function lookWhoIsHere() {
     isLogin.value = storage.get('token') !== ''
-    if (isLogin.value)
-      return
-    userInfo.value = isSignInfo.value = undefined
-    editPlanList.value = []
-    noSeeCount.value = 0
+    if (!isLogin.value)
+      userInfo.value = isSignInfo.value = editPlanList.value = noSeeCount.value = undefined
   }
 
   function loadPrivate() {
-    userInfo.value ??= storage.get('userInfo') || undefined
     void registerPhone()
-    void project.getUserInfo(true).then((user) => { userInfo.value = user ?? userInfo.value })
-    void api.ownPost('square/Friend', 'getNoSee').then((reply) => {
-      if (reply.code === 1)
-        noSeeCount.value = reply.data
-    })
+    void countUnseen()
     void loadMood()
-    void api.ownPost('plan/Plan', 'getEditPlanShow').then((reply) => {
-      if (reply.code === 1)
-        editPlanList.value = reply.data
-      else if (reply.code === 401)
-        lookWhoIsHere()
-    })
-  }
-
-  async function loadMood() {
-    const reply = await api.post('sign/Log', 'getDayIsSign', { day: today.value })
-    if (reply.code === 1)
-      isSignInfo.value = reply.data
+    // His session may have ended.
+    void loadEdited().then(lookWhoIsHere)
   }
   watch(today, () => whenSignedIn(loadMood))
 
   function seeFriends() {
-    if (noSeeCount.value === 0)
+    if (!noSeeCount.value)
       return
     noSeeCount.value = 0
     void api.loginPost('square/Friend', 'seeTime')

@@ -1,5 +1,6 @@
 import type { MapMarker } from '@/kit/map'
 import { ref, shallowRef } from 'vue'
+import { useRecord } from '@/composables/useRecord'
 import { api } from '@/utils/core/fun'
 
 interface Area { name: string, latitude: number, longitude: number, plan_count: number }
@@ -20,11 +21,9 @@ export function useAreas() {
   const pins = shallowRef<AreaPin[]>([])
   const isHide = ref(false)
 
-  async function loadProvinces() {
-    const reply = await api.post('plan/Area', 'getProvinceList')
-    if (reply.code === 1)
-      pins.value = reply.data.map(province => toPin(province, 'province', province.id))
-  }
+  const { reload: loadProvinces } = useRecord(() => api.post('plan/Area', 'getProvinceList'), (provinces) => {
+    pins.value = provinces.map(province => toPin(province, 'province', province.id))
+  })
 
   /** Answers the cities, for the map to show them. */
   async function openProvince({ areaId }: AreaPin): Promise<AreaPin[]> {

@@ -4,6 +4,7 @@ import { computed, shallowRef } from 'vue'
 import { keepCheckIns, markCheckIns } from '@/composables/checkIns'
 import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
+import { useLost } from '@/composables/useLost'
 import { toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 
@@ -15,7 +16,7 @@ export function usePlan(id: number | string) {
   const page = usePage()
   const plan = shallowRef<PlanDetail>()
   const preview = shallowRef<LockedPlan>()
-  const lost = shallowRef(false)
+  const lost = useLost(load)
   const view = computed<View>(() => lost.value ? 'lost' : plan.value ? 'open' : preview.value ? 'locked' : 'loading')
 
   const goBack = useLater(() => tools.goBack(), 500)
@@ -32,10 +33,12 @@ export function usePlan(id: number | string) {
     void whenSignedIn(checkIns)
   }
 
+  const unmarked = useLost(checkIns)
   async function checkIns() {
     const content = plan.value!.plan_json
     const marked = await markCheckIns(content)
-    if (plan.value?.plan_json === content)
+    unmarked.value = !marked
+    if (marked && plan.value?.plan_json === content)
       plan.value = { ...plan.value, plan_json: marked }
   }
 

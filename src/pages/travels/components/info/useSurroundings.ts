@@ -1,7 +1,7 @@
-import type { CityAdvice } from '@contract/calls/ai'
 import type { PlanAuthor, PlanDetail } from '@contract/records/plan'
-import type { OtherUser, Person } from '@contract/records/user'
-import { ref } from 'vue'
+import type { OtherUser } from '@contract/records/user'
+import { computed, ref } from 'vue'
+import { useRecord } from '@/composables/useRecord'
 import { api } from '@/utils/core/fun'
 
 type Author = PlanAuthor & Partial<OtherUser>
@@ -10,39 +10,14 @@ type Author = PlanAuthor & Partial<OtherUser>
 export function useSurroundings(plan: () => PlanDetail, isMember: () => boolean) {
   /** Until his own record has come, the plan tells who wrote it. */
   const writerInfo = ref<Author>(plan().userInfo)
-  const ingUser = ref<Person>()
-  const planImg = ref<string[]>([])
-  const travelNotesList = ref(0)
-  const aiList = ref<CityAdvice[]>([])
-
-  async function getWriterInfo() {
-    const reply = await api.post('user/Info', 'getUserIndexInfo', { get_id: plan().user_id })
-    if (reply.code === 1 && reply.data)
-      writerInfo.value = reply.data
-  }
-
-  async function getIngUserInfo() {
-    const reply = await api.post('plan/Edit', 'getNowEdit', { plan_id: plan().id })
-    ingUser.value = reply.code === 1 && reply.data ? reply.data : undefined
-  }
-
-  async function getPlanImg() {
-    const reply = await api.post('plan/Comment', 'getList', { page: 1, plan_id: plan().id })
-    if (reply.code === 1)
-      planImg.value = reply.data.flatMap(post => post.images)
-  }
-
-  async function getCommentCount() {
-    const reply = await api.post('plan/Comment', 'getCommentCount', { plan_id: plan().id })
-    if (reply.code === 1)
-      travelNotesList.value = reply.data
-  }
-
-  async function getAi() {
-    const reply = await api.post('ai/Suggest', 'getData', { plan_id: plan().id })
-    if (reply.code === 1)
-      aiList.value = reply.data
-  }
+  const { reload: getWriterInfo } = useRecord(() => api.post('user/Info', 'getUserIndexInfo', { get_id: plan().user_id }), (author) => {
+    writerInfo.value = author || writerInfo.value
+  })
+  const { record: ingUser, reload: getIngUserInfo } = useRecord(() => api.post('plan/Edit', 'getNowEdit', { plan_id: plan().id }))
+  const { record: diary, reload: getPlanImg } = useRecord(() => api.post('plan/Comment', 'getList', { page: 1, plan_id: plan().id }))
+  const planImg = computed(() => diary.value?.flatMap(post => post.images) ?? [])
+  const { record: travelNotesList, reload: getCommentCount } = useRecord(() => api.post('plan/Comment', 'getCommentCount', { plan_id: plan().id }))
+  const { record: aiList, reload: getAi } = useRecord(() => api.post('ai/Suggest', 'getData', { plan_id: plan().id }))
 
   /** On every show. Members see the diary's pictures where others see the author. */
   function refresh() {

@@ -2,6 +2,7 @@ import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contr
 import { reactive, ref } from 'vue'
 import { useKept } from '@/composables/useKept'
 import { useLatest } from '@/composables/useLatest'
+import { useLost } from '@/composables/useLost'
 import { lineIsBack } from '@/kit'
 import { api, isLost, whenSignedIn } from '@/utils/core/fun'
 
@@ -51,9 +52,12 @@ export function useTicks(planId: () => number | string) {
 
   const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
 
+  const lost = useLost(load)
+
   async function load() {
     const told = [...taps].filter(([, tap]) => tap.saved)
     const reply = await ask()
+    lost.value = !!reply && isLost(reply)
     if (reply?.code !== 1)
       return
     record.value = Array.isArray(reply.data.data_json) ? {} : reply.data.data_json

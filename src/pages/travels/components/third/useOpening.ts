@@ -3,6 +3,7 @@ import type { Editor } from './editor'
 import type { useDraft } from './useDraft'
 import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
+import { useLost } from '@/composables/useLost'
 import { alert, back, replace, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, ownId } from '@/utils/core/fun'
@@ -20,6 +21,7 @@ function editable(stored: PlanDetail) {
 export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDraft>, 'restore'>) {
   const page = usePage()
   const view = ref<View>('loading')
+  const lost = useLost(openStored)
   /** As the server had it last; a new plan has none. */
   const stored = shallowRef<PlanDetail>()
 
@@ -30,8 +32,9 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
       stored.value = reply.data
       return editable(reply.data)
     }
+    lost.value = isLost(reply) && view.value !== 'open'
     if (isLost(reply)) {
-      view.value = view.value === 'open' ? 'open' : 'lost'
+      view.value = lost.value ? 'lost' : 'open'
     }
     else if (reply.code !== 401) {
       await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
