@@ -92,6 +92,6 @@ it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends wh
   answer('/')
   await vi.advanceTimersByTimeAsync(0)
   expect(ended).toEqual(expected)
-  answer('/save')
+  Http.open.forEach(http => http.end(http.onload))
   await vi.advanceTimersByTimeAsync(10_000)
 })
