@@ -45,7 +45,9 @@ beforeEach(() => {
   vi.stubGlobal('XMLHttpRequest', Http)
   Http.open = []
 })
-afterEach(() => {
+afterEach(async () => {
+  Http.open.forEach(http => http.end(http.onload))
+  await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
@@ -92,6 +94,4 @@ it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends wh
   answer('/')
   await vi.advanceTimersByTimeAsync(0)
   expect(ended).toEqual(expected)
-  Http.open.forEach(http => http.end(http.onload))
-  await vi.advanceTimersByTimeAsync(10_000)
 })
