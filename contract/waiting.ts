@@ -1,9 +1,9 @@
-import type { FieldsOf } from './call'
-import type { ActionOf, CallName, Calls, Controller, RequestName } from './calls'
+import type { ActionOf, CallName, Controller, RequestName } from './calls'
 
 // Phones have this beside the types: it names calls, and brings none of their schemas.
+// Lines die without a word, and answers get lost. What is sent again then depends on the call, so each has its place in one of four lists.
 
-/** How long an answer may take, in ms, where that isn't the usual time. */
+/** How long an answer may take, in ms, where that isn't the usual time. Nothing of this is sent again. */
 export const patience: { [Name in CallName]?: number } = {
   // A language model writes them.
   'ai/Plan foodHot': 300_000,
@@ -16,62 +16,9 @@ export const patience: { [Name in CallName]?: number } = {
   'plan/Gps getUserGpsList': 5000,
 }
 
-type Keyed = { [Name in CallName]: 'key' extends keyof FieldsOf<Calls[Name]> ? Name : never }[CallName]
-
-/** They make something, or take it away, and their pages name that by no key of their own: phones do it for them. */
-export const making: Keyed[] = [
-  'address.edit',
-  'ai/Journey aiPlan',
-  'ai/Journey textToAiAuto',
-  'Cache addData',
-  'chat/Msg addMsgToUser',
-  'city/Tag addTag',
-  'city/Tag tagLike',
-  'feedback/Report addData',
-  'plan/bill/Temp upTemp',
-  'plan/Comment deleteData',
-  'plan/Goal editData',
-  'plan/Group editData',
-  'plan/Plan copyPlan',
-  'plan/material/Cache addData',
-  'plan/material/Group addData',
-  'plan/material/Oneself addData',
-  'sign/Mood userAdd',
-  'square/Publish deleteData',
-  'square/Report addData',
-  'tag/Info addTag',
-  'store/Submit sendData',
-  'tools/Xiaohongshu textToMap',
-  'tools/Xiaohongshu xiaohongshu',
-  'user/Examine addLog',
-]
-
-/** They say how something is to be from now on, or ask for leave: phones send them again when no answer comes. */
-export const settling: CallName[] = [
-  'chat/Log seeLog',
-  'chat/Log seePlanLog',
-  'cos getKey',
-  'friend/Follow editFollow',
-  'map.location.Collect editData',
-  'map.location.comment.Like editData',
-  'notify/Log seeMsg',
-  'plan/Cache editInventory',
-  'plan/Collect edit',
-  'plan/Ing edit',
-  'plan/Like edit',
-  'plan/Like like',
-  'plan/Plan editImage',
-  'plan/Plan editTop',
-  'plan/Plan setPlanFinish',
-  'sign/Log editSignLog',
-  'square/Collect edit',
-  'square/Like like',
-  'user/Info changeUserInfo',
-]
-
-/** What changes nothing can be asked for again when no answer comes. */
-const readingRequests: RequestName[] = ['address.area', 'address.list', 'address.info', 'afterSale.form', 'afterSale.list', 'afterSale.info', 'afterSale.log', 'money.walletLog', 'other.faqList', 'common.init', 'common.template', 'common.richText', 'coupon.mine', 'order.preview', 'order.list', 'order.detail', 'order.itemDetail', 'order.parcels', 'store.list']
-const reading: { [C in Controller]?: ActionOf<C>[] } = {
+/** They change nothing: sent again. */
+const readingRequests = ['address.area', 'address.list', 'address.info', 'afterSale.form', 'afterSale.list', 'afterSale.info', 'afterSale.log', 'money.walletLog', 'other.faqList', 'common.init', 'common.template', 'common.richText', 'coupon.mine', 'order.preview', 'order.list', 'order.detail', 'order.itemDetail', 'order.parcels', 'store.list'] as const satisfies RequestName[]
+const reading = {
   'ai/Journey': ['getLogList', 'getLogInfo'],
   'ai/Suggest': ['getData'],
   'baoche/Order': ['getPreOrderInfo', 'getOrderList', 'getOrderInfo'],
@@ -133,7 +80,7 @@ const reading: { [C in Controller]?: ActionOf<C>[] } = {
   'plan/material/Cache': ['getList'],
   'plan/material/Group': ['getList', 'getInfo'],
   'plan/material/Oneself': ['getList'],
-  'plan/Order': ['getOrderList'],
+  'plan/Order': ['getOrderList', 'checkUserPay'],
   'plan/Plan': ['getData', 'getBegun', 'getEditPlanShow', 'getMyList', 'getMyInPlan', 'getMyInCount'],
   'plan/plan': ['searchPlan'],
   'plan/Recommend': ['getList', 'getInfo', 'getSwiper'],
@@ -166,12 +113,184 @@ const reading: { [C in Controller]?: ActionOf<C>[] } = {
   'user/Common': ['searchUser', 'getUserMedal'],
   'user/Info': ['getUserIndexInfoSelf', 'getUserIndexInfo', 'getUserEchoInfo', 'getUserAddTime'],
   'user/Level': ['taskList', 'expLog'],
+  'user/Login': ['checkMobile'],
   'user/Money': ['getMoneyLog', 'getWithdrawLog'],
   'user/Target': ['getSysConfig'],
   'web/Info': ['getVersion'],
   'Wxcode': ['sceneToPath'],
-}
+} as const satisfies { [C in Controller]?: ActionOf<C>[] }
+
+/** They say how something is to be from now on, or ask for leave: sent again, that stays the same. */
+const settling = [
+  'chat/Log seeLog',
+  'chat/Log seePlanLog',
+  'cos getKey',
+  'friend/Follow editFollow',
+  'map.Location locationToId',
+  'map.location.Collect editData',
+  'map.location.comment.Info editSignTime',
+  'map.location.comment.Like editData',
+  'map/Location addWish',
+  'map/Log addLog',
+  'medal/User setSee',
+  'notify/Log seeMsg',
+  'pay.isPaid',
+  'plan/bill/Config setBudgetPrice',
+  'plan/Cache editInventory',
+  'plan/Collect edit',
+  'plan/Comment editPlanAuth',
+  'plan/Friend addShareLog',
+  'plan/Group editPlanGroup',
+  'plan/Ing edit',
+  'plan/Like edit',
+  'plan/Like like',
+  'plan/material/Cache editData',
+  'plan/material/Group editName',
+  'plan/material/Oneself editData',
+  'plan/Order isPaid',
+  'plan/Pass addPlan',
+  'plan/Plan editImage',
+  'plan/Plan editTop',
+  'plan/Plan setPlanFinish',
+  'plan/View removeLog',
+  'sign/Log editSignLog',
+  'square/Collect edit',
+  'square/Friend seeTime',
+  'square/Like like',
+  'tag/Info removeTag',
+  'user/Common upUserCid',
+  'user/Info changeUserInfo',
+  'user/Login logout',
+] as const satisfies CallName[]
+
+/** Never sent again: nobody needs it later, it costs money or a code each time, or nobody is signed in yet who could be known by it. */
+const single = [
+  'ai/Journey getImgText',
+  'ai/Journey getTicketInfo',
+  'ai/Journey getTicketInfoFromText',
+  'ai/Plan foodHot',
+  'common.debug',
+  'map.location.Ai getAiLocationContent',
+  'pay.start',
+  'Pay/WxPay miniPayOrder',
+  'plan/Edit editData',
+  'plan/Gps editUserGps',
+  'plan/Order addAppOrder',
+  'plan/View addView',
+  'square/View addLog',
+  'tools/Dowimg getFileImage',
+  'user/Account checkSms',
+  'user/Account closeUser',
+  'user/Account sendSms',
+  'user/Login accountLogin',
+  'user/Login appLogin',
+  'user/Login bindMobile',
+  'user/Login changeMobileCode',
+  'user/Login sendLoginCode',
+  'user/Login smsLogin',
+  'user/Login wxAppOauth',
+  'user/Real real',
+  'user/Wx bindPhone',
+] as const satisfies CallName[]
+
+/**
+ * They make something, or take it away: sent again under the key that phones give them, they happen once, and are answered as the first time.
+ * Phones know them by their absence from the other lists.
+ */
+type Keyed = Names<
+  | 'address.del'
+  | 'address.edit'
+  | 'afterSale.apply'
+  | 'afterSale.cancel'
+  | 'afterSale.remove'
+  | 'afterSale.sendBack'
+  | 'ai/Journey aiPlan'
+  | 'ai/Journey textToAiAuto'
+  | 'baoche/Order subOrder'
+  | 'Cache addData'
+  | 'Cache delData'
+  | 'chat/Log removeLog'
+  | 'chat/Msg addMsgToUser'
+  | 'city/Tag addTag'
+  | 'city/Tag tagLike'
+  | 'feedback/Comment addComment'
+  | 'feedback/Like like'
+  | 'feedback/Log addData'
+  | 'feedback/Report addData'
+  | 'friend/Black addData'
+  | 'friend/Black removeData'
+  | 'journey/Traffic editData'
+  | 'journey/Traffic removeData'
+  | 'map.location.Amend editData'
+  | 'map.location.Amend remove'
+  | 'map.location.comment.Info addComment'
+  | 'map.location.comment.Info deleteComment'
+  | 'map/Log removeLog'
+  | 'medal/Suggest editData'
+  | 'order.cancel'
+  | 'order.receive'
+  | 'order.remove'
+  | 'order.submit'
+  | 'plan/bill/Log editData'
+  | 'plan/bill/Log removeLog'
+  | 'plan/bill/Temp removeTemp'
+  | 'plan/bill/Temp upTemp'
+  | 'plan/bill/Transfer addLog'
+  | 'plan/bill/Transfer changeStatus'
+  | 'plan/bill/Transfer removeLog'
+  | 'plan/Comment addData'
+  | 'plan/Comment deleteData'
+  | 'plan/Discuss addData'
+  | 'plan/Discuss deleteData'
+  | 'plan/Friend addFriend'
+  | 'plan/Friend addPlan'
+  | 'plan/Friend removeUser'
+  | 'plan/Goal editData'
+  | 'plan/Goal removeData'
+  | 'plan/Group editData'
+  | 'plan/Group removeData'
+  | 'plan/material/Cache addData'
+  | 'plan/material/Cache removeData'
+  | 'plan/material/Group addData'
+  | 'plan/material/Group removeData'
+  | 'plan/material/Oneself addData'
+  | 'plan/material/Oneself removeData'
+  | 'plan/Plan copyPlan'
+  | 'plan/Plan editPlan'
+  | 'Plan/plan outPlan'
+  | 'plan/Plan removePlan'
+  | 'sign/Log userSign'
+  | 'sign/Mood userAdd'
+  | 'sign/Mood userRemove'
+  | 'square/Comment addData'
+  | 'square/Comment deleteData'
+  | 'square/Publish addData'
+  | 'square/Publish deleteData'
+  | 'square/Report addData'
+  | 'store/Submit sendData'
+  | 'tag/Info addTag'
+  | 'tools/Dowimg setCosImage'
+  | 'tools/Xiaohongshu removeData'
+  | 'tools/Xiaohongshu textToMap'
+  | 'tools/Xiaohongshu xiaohongshu'
+  | 'user/Examine addLog'
+  | 'user/Money withdraw'
+>
+
+type Names<Name extends CallName> = Name
+type Reading = typeof readingRequests[number] | { [C in keyof typeof reading]: `${C} ${typeof reading[C][number]}` }[keyof typeof reading]
+type Settling = typeof settling[number]
+type Single = typeof single[number]
+
+/** A call that stands in no list, or in two of them, doesn't compile here: what it names lacks its place. */
+type None<Call extends never> = Call
+export type Unplaced = None<Exclude<CallName, Reading | Settling | Single | Keyed>>
+export type PlacedTwice = None<(Reading & (Settling | Single | Keyed)) | (Settling & (Single | Keyed)) | (Single & Keyed)>
 
 const readers = new Set<string>([...readingRequests, ...Object.entries(reading).flatMap(([controller, actions]) => actions.map(action => `${controller} ${action}`))])
+const settlers = new Set<string>(settling)
+const singles = new Set<string>([...single, ...Object.keys(patience)])
 
 export const onlyReads = (name: string) => readers.has(name)
+export const isSingle = (name: string) => singles.has(name)
+export const isKeyed = (name: string) => !readers.has(name) && !settlers.has(name) && !singles.has(name)

@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../records/shop'
 import { z } from 'zod'
-import { call, id, latitude, longitude, sendKey } from '../call'
+import { call, id, latitude, longitude } from '../call'
 import { mobilePattern } from '../mobile'
 
 export interface AreaOption { label: string, value: string }
@@ -29,7 +29,6 @@ export const addressCalls = {
     is_default: z.boolean(),
     latitude: latitude.or(none),
     longitude: longitude.or(none),
-    key: sendKey,
   }).answers<{ id: number }>(),
   'address.del': call({ id }).answers<null>(),
 }

@@ -2,7 +2,7 @@ import type { CityIcon, CityPage, CityTag, HotGroup, OpenCity } from '../records
 import type { PlanCardRecord } from '../records/plan'
 import type { HotRecord, StoreRecord } from '../records/store'
 import { z } from 'zod'
-import { call, id, page, search, sendKey, text } from '../call'
+import { call, id, page, search, text } from '../call'
 
 export interface Specialty {
   id: number
@@ -36,7 +36,7 @@ export const cityCalls = {
   'city/Store getStoreList': call({ page, city_code: code, specialty_ids: z.array(id).max(200).optional(), search }).answers<StoreRecord[]>(),
 
   'city/Tag getCityTag': call({ code }).answers<CityTag[]>(),
-  'city/Tag addTag': call({ code, name: z.string().max(100), key: sendKey }).answers<boolean>(),
+  'city/Tag addTag': call({ code, name: z.string().max(100) }).answers<boolean>(),
   /** Each user counts once. */
-  'city/Tag tagLike': call({ id, key: sendKey }).answers<boolean>(),
+  'city/Tag tagLike': call({ id }).answers<boolean>(),
 }

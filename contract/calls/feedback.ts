@@ -32,5 +32,5 @@ export const feedbackCalls = {
   'feedback/Like like': call({ pid: id, group: z.enum(['feedback', 'comment']), type: z.literal(1) }).answers<boolean>(),
 
   'feedback/Report getConfig': call({}).answers<Reason[]>(),
-  'feedback/Report addData': call({ model: report, key: sendKey }).answers<boolean>(),
+  'feedback/Report addData': call({ model: report }).answers<boolean>(),
 }

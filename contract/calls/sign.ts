@@ -60,6 +60,6 @@ export const signCalls = {
   'sign/Mood getConfig': call({}).answers<Mood[]>(),
   'sign/Mood getUserList': call({}).answers<(Mood & { id: number })[]>(),
   'sign/Mood getImgList': call({}).answers<{ image: string }[]>(),
-  'sign/Mood userAdd': call({ image: text, name: z.string().trim().min(1, '请输入心情名称').max(100), key: sendKey }).answers<number>(),
+  'sign/Mood userAdd': call({ image: text, name: z.string().trim().min(1, '请输入心情名称').max(100) }).answers<number>(),
   'sign/Mood userRemove': call({ id }).answers<boolean>(),
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, sendKey, text } from '../call'
+import { call, text } from '../call'
 
 export interface HotCity { name: string, image: string, scenic_note: string, views: number, city_code: string }
 export interface Label { name: string, icon: string, code?: string }
@@ -13,6 +13,6 @@ export const tagCalls = {
   'tag/Info getSysTagAll': call({}).answers<{ location: Label[], traffic: Label[] }>(),
   // A user's own labels, by what they are for.
   'tag/Info getUserTag': call({ group }).answers<string[]>(),
-  'tag/Info addTag': call({ group, name: z.string().trim().min(1, '请输入标签名称').max(10, '标签最多10个字'), key: sendKey }).answers<boolean>(),
+  'tag/Info addTag': call({ group, name: z.string().trim().min(1, '请输入标签名称').max(10, '标签最多10个字') }).answers<boolean>(),
   'tag/Info removeTag': call({ group, name: text }).answers<boolean>(),
 }

@@ -11,7 +11,6 @@ import { openCities, provinces, resolveCity, searchCities } from '../services/ga
 import { specialties } from '../services/gazetteer/specialties'
 import { ok, refuse, signedIn } from './handler'
 import { isTooFast, tooFast } from './pace'
-import { sentOnce } from './sentOnce'
 
 const noCity = refuse('没有找到这座城市')
 const SPECIALTIES = 20
@@ -80,7 +79,7 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
   'city/Store getStoreList': async ({ db }, query) => ok(await listStores(db, query)),
 
   'city/Tag getCityTag': async ({ db }, { code }) => ok(await listTags(db, code)),
-  'city/Tag addTag': signedIn(sentOnce('city tag', async ({ db, me }, { code, name }) => {
+  'city/Tag addTag': signedIn(async ({ db, me }, { code, name }) => {
     const word = name.trim()
     const city = resolveCity(code)
     if (!word || !city)
@@ -90,6 +89,6 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
     if (await isTooFast({ db, me }, 'tag'))
       return tooFast
     return await addTag(db, me.id, city.code, word) ? ok(true, '提交成功') : refuse('已经有人这样说过了')
-  })),
-  'city/Tag tagLike': signedIn(sentOnce('city tag like', async ({ db, me }, { id }) => await likeTag(db, me.id, id) ? ok(true, '点赞成功') : refuse('您已赞过该标签'))),
+  }),
+  'city/Tag tagLike': signedIn(async ({ db, me }, { id }) => await likeTag(db, me.id, id) ? ok(true, '点赞成功') : refuse('您已赞过该标签')),
 }

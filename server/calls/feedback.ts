@@ -8,7 +8,6 @@ import { isOwnPicture } from '../services/bucket'
 import { saySomething } from './comments'
 import { ok, ownRows, refuse, signedIn } from './handler'
 import { isTooFast, tooFast } from './pace'
-import { sentOnce } from './sentOnce'
 
 const named = (...names: string[]) => names.map(name => ({ name }))
 const types = named('功能建议', '使用问题', '内容纠错', '开通城市', '其他')
@@ -58,5 +57,5 @@ export const feedbackHandlers: Handlers<typeof feedbackCalls> = {
   }),
 
   'feedback/Report getConfig': giveReasons,
-  'feedback/Report addData': signedIn(sentOnce('report', (context, { model }) => takeReport(context, model))),
+  'feedback/Report addData': signedIn((context, { model }) => takeReport(context, model)),
 }

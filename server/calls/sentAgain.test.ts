@@ -109,6 +109,30 @@ it.each(Object.entries(things))('tapped twice, at once or after a lost answer, o
   expect(await count(lin)).toBe(1)
 })
 
+/** Something of lin's that he takes away. */
+const removals: Record<string, (lin: Lin) => Promise<(key?: string) => Promise<{ code: number }>>> = {
+  'plan': async (lin) => {
+    const plan_id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '旧计划' } })).data!
+    return key => lin.call('plan/Plan removePlan', { plan_id, key })
+  },
+  'check-in': async (lin) => {
+    const id = (await lin.call('map.location.comment.Info addComment', { model: { location_id: placeId, score: 5, tag_list: [], content: '来过', images: [] } })).data!
+    return key => lin.call('map.location.comment.Info deleteComment', { id, key })
+  },
+  'comment': async (lin) => {
+    const id = (await lin.call('plan/Discuss addData', { model: { plan_id: planId, content: '好', images: [], group: 'plan', pid: planId, link_user: [] } })).data!
+    return key => lin.call('plan/Discuss deleteData', { id, key })
+  },
+}
+
+it.each(Object.entries(removals))('a %s is taken away once, and whoever missed the answer gets it again', async (_, begin) => {
+  const remove = await begin(server.as('lin'))
+  const replies = [...await Promise.all([remove(key), remove(key)]), await remove(key)]
+  expect(replies).toEqual([replies[0], replies[0], replies[0]])
+  expect(replies[0]!.code).toBe(1)
+  expect((await remove()).code).toBe(0)
+})
+
 it('a key stands for what was said in one place: elsewhere, the same words are said as well', async () => {
   const lin = server.as('lin')
   const an = (await server.as('an').call('user/Info getUserIndexInfoSelf', {})).data!.id

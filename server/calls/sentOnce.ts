@@ -1,17 +1,31 @@
-import type { Caller, Context } from './handler'
+import type { Context } from './handler'
+import { sendKey } from '@contract/call'
+import { calls } from '@contract/calls'
+import { isKeyed } from '@contract/waiting'
 import { once } from '../data/once'
 import { refuse, sentBefore } from './handler'
 
-/** For what makes something, within one transaction: sent again under its key, because the answer was lost, it is answered as before, and nothing happens. */
-export function sentOnce<Fields extends { key?: string }, Reply extends { code: number }>(kind: string, handler: (context: Context & { me: Caller }, fields: Omit<Fields, 'key'>) => Promise<Reply>) {
-  return async (context: Context & { me: Caller }, { key, ...fields }: Fields): Promise<Reply | ReturnType<typeof refuse>> => {
-    let refusal: Reply | undefined
-    const made = await once<Reply | undefined>(context.db, { userId: context.me.id, kind, key, content: fields }, async (db) => {
-      const reply = await handler({ ...context, db }, fields)
-      if (reply.code === 1)
-        return reply
-      refusal = reply
-    }, async () => undefined)
-    return made ?? refusal ?? refuse(sentBefore)
-  }
+interface Reply { code: number }
+type Run = (context: Context) => Reply | Promise<Reply>
+
+/** Some store the key with what they make, and see to it themselves. */
+const takesKey = (name: keyof typeof calls) => 'key' in calls[name].fields.shape
+
+/**
+ * Runs a call. One that makes something or takes it away does so within one transaction: sent again under its key,
+ * because the answer was lost, it is answered as before, and nothing happens.
+ */
+export async function sentOnce(name: keyof typeof calls, context: Context, body: unknown, fields: unknown, run: Run): Promise<Reply> {
+  const { me, db } = context
+  if (!me || !isKeyed(name) || takesKey(name))
+    return run(context)
+  const { data: key } = sendKey.safeParse((body as { key?: unknown } | undefined)?.key)
+  let refusal: Reply | undefined
+  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content: fields }, async (db) => {
+    const reply = await run({ ...context, db })
+    if (reply.code === 1)
+      return reply
+    refusal = reply
+  }, async () => undefined)
+  return made ?? refusal ?? refuse(sentBefore)
 }

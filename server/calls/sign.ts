@@ -3,7 +3,6 @@ import type { Handlers } from './handler'
 import { addOwnMood, changeMood, countMoods, dayOf, keepMood, listMoods, listOwnMoods, monthOf, moodPictures, readMonth, readMood, removeOwnMood, systemMoods } from '../data/people/moods'
 import { isOwnPicture } from '../services/bucket'
 import { ok, ownRows, refuse, signedIn } from './handler'
-import { sentOnce } from './sentOnce'
 
 const foreign = refuse('请重新上传图片')
 const gone = refuse('该天暂无签到')
@@ -36,8 +35,8 @@ export const signHandlers: Handlers<typeof signCalls> = {
   'sign/Mood getConfig': () => ok(systemMoods),
   'sign/Mood getUserList': ownRows(({ db, me }) => listOwnMoods(db, me.id)),
   'sign/Mood getImgList': () => ok(moodPictures.map(image => ({ image }))),
-  'sign/Mood userAdd': signedIn(sentOnce('own mood', async ({ db, me }, mood) =>
-    moodPictures.includes(mood.image) ? ok(await addOwnMood(db, me.id, mood), '添加成功') : refuse('请选择心情图标'))),
+  'sign/Mood userAdd': signedIn(async ({ db, me }, mood) =>
+    moodPictures.includes(mood.image) ? ok(await addOwnMood(db, me.id, mood), '添加成功') : refuse('请选择心情图标')),
   'sign/Mood userRemove': signedIn(async ({ db, me }, { id }) =>
     await removeOwnMood(db, me.id, id) ? ok(true, '移除成功') : refuse('该心情不存在')),
 }

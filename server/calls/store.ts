@@ -6,7 +6,6 @@ import { isOwnPicture } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { storeTypes } from '../services/storeTypes'
 import { ok, refuse, signedIn } from './handler'
-import { sentOnce } from './sentOnce'
 
 export const storeHandlers: Handlers<typeof storeCalls> = {
   'store.list': async ({ db }, { goods_id, lat, lng }) => ok(await listPickupPoints(db, goods_id, lat && lng ? { lat, lng } : undefined)),
@@ -15,7 +14,7 @@ export const storeHandlers: Handlers<typeof storeCalls> = {
     return store ? ok(store) : refuse('店铺不存在')
   },
   'store/Submit getGroup': () => ok(storeTypes),
-  'store/Submit sendData': signedIn(sentOnce('store', async ({ db, me, settings }, { model }) => {
+  'store/Submit sendData': signedIn(async ({ db, me, settings }, { model }) => {
     const type = storeTypes.find(({ id }) => id === model.group_id)
     const city = resolveCity(model.city_name)
     if (!type || !city)
@@ -23,5 +22,5 @@ export const storeHandlers: Handlers<typeof storeCalls> = {
     if (!isOwnPicture(settings, model.image))
       return refuse('请上传门店照片')
     return ok(await addStore(db, me.id, city.code, type.name, model), '提交成功')
-  })),
+  }),
 }

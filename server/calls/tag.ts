@@ -5,7 +5,6 @@ import { currentTopics } from '../data/posts/topics'
 import { openCities, shortName } from '../services/gazetteer/cities'
 import { placeLabels, trafficLabels } from '../services/labels'
 import { ok, ownRows, refuse, signedIn } from './handler'
-import { sentOnce } from './sentOnce'
 
 export const tagHandlers: Handlers<typeof tagCalls> = {
   'tag/Search getList': async ({ db }) => ok(await currentTopics(db)),
@@ -19,8 +18,8 @@ export const tagHandlers: Handlers<typeof tagCalls> = {
   'tag/Info getSysTagAll': () => ok({ location: placeLabels, traffic: trafficLabels }),
 
   'tag/Info getUserTag': ownRows(({ db, me }, { group }) => listLabels(db, me.id, group)),
-  'tag/Info addTag': signedIn(sentOnce('label', async ({ db, me }, { group, name }) =>
-    await addLabel(db, me.id, group, name) ? ok(true, '添加成功') : refuse('标签已存在'))),
+  'tag/Info addTag': signedIn(async ({ db, me }, { group, name }) =>
+    await addLabel(db, me.id, group, name) ? ok(true, '添加成功') : refuse('标签已存在')),
   'tag/Info removeTag': signedIn(async ({ db, me }, { group, name }) => {
     await removeLabel(db, me.id, group, name)
     return ok(true, '删除成功')

@@ -6,6 +6,7 @@ import { calls } from '@contract/calls'
 import { onlyReads } from '@contract/waiting'
 import { handlers } from '../calls'
 import { sessionOver } from '../calls/handler'
+import { sentOnce } from '../calls/sentOnce'
 import { whoHolds } from '../data/access/tokens'
 import { roomForRecords } from '../data/diskRoom'
 import { forOthers } from '../settings'
@@ -83,7 +84,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       isOver: !id && token !== '',
     }
     // The schema of this very call has just checked the fields.
-    const result = await handlers[name](context, fields.data as never)
+    const result = await sentOnce(name, context, body, fields.data, context => handlers[name](context, fields.data as never))
     return send(request, reply, context.isOver && !name.startsWith('user/Login') ? forFormerUser(result) : result)
   }
 

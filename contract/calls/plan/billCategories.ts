@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, id, sendKey } from '../../call'
+import { call, id } from '../../call'
 
 /** What money went to. Expenses store both fields: categories are told apart by the pair. */
 export interface BillCategory { name: string, icon_code: string }
@@ -11,6 +11,6 @@ export const planBillCategoryCalls = {
   'plan/bill/Temp getUserUp': call({}).answers<OwnBillCategory[]>(),
   /** The icons that an own category may have. */
   'plan/bill/Temp getIconList': call({}).answers<{ icon_code: string }[]>(),
-  'plan/bill/Temp upTemp': call({ icon: z.string().min(1, '请选择图标').max(60), name: z.string().trim().min(1, '请输入分类名称').max(10, '分类名称太长'), key: sendKey }).answers<number>(),
+  'plan/bill/Temp upTemp': call({ icon: z.string().min(1, '请选择图标').max(60), name: z.string().trim().min(1, '请输入分类名称').max(10, '分类名称太长') }).answers<number>(),
   'plan/bill/Temp removeTemp': call({ id }).answers<boolean>(),
 }

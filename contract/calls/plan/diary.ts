@@ -77,5 +77,5 @@ export const planDiaryCalls = {
   'plan/Comment getPlanAuth': call({ plan_id: id }).answers<boolean>(),
   'plan/Comment editPlanAuth': call({ id, mode: z.enum(diaryReaders) }).answers<boolean>(),
   'plan/Comment addData': call({ model, key: sendKey }).answers<number>(),
-  'plan/Comment deleteData': call({ id, key: sendKey }).answers<boolean>(),
+  'plan/Comment deleteData': call({ id }).answers<boolean>(),
 }

@@ -1,6 +1,6 @@
 import type { PlanItemRecord } from '../../records/plan'
 import { z } from 'zod'
-import { call, id, page, search, sendKey, text } from '../../call'
+import { call, id, page, search, text } from '../../call'
 
 export interface MaterialGroup { id: number, name: string }
 
@@ -23,19 +23,19 @@ const kind = z.string().max(30).optional()
 /** A user keeps his in groups of his own; group 0 is there for everybody. A plan has some for all its members. */
 export const planMaterialCalls = {
   'plan/material/Group getList': call({ page, search }).answers<MaterialGroup[]>(),
-  'plan/material/Group addData': call({ name: text, key: sendKey }).answers<number>(),
+  'plan/material/Group addData': call({ name: text }).answers<number>(),
   'plan/material/Group getInfo': call({ id }).answers<{ name: string }>(),
   'plan/material/Group editName': call({ id, name: text }).answers<boolean>(),
   /** What was in the group stays, in group 0. */
   'plan/material/Group removeData': call({ id }).answers<boolean>(),
 
   'plan/material/Oneself getList': call({ page, search, components_type: kind, group_id: id }).answers<MaterialRecord[]>(),
-  'plan/material/Oneself addData': call({ group_id: id, components_type, components_json, key: sendKey }).answers<number>(),
+  'plan/material/Oneself addData': call({ group_id: id, components_type, components_json }).answers<number>(),
   'plan/material/Oneself editData': call({ id, group_id: id, components_json }).answers<boolean>(),
   'plan/material/Oneself removeData': call({ id }).answers<boolean>(),
 
   'plan/material/Cache getList': call({ page, plan_id: id, components_type: kind }).answers<SharedMaterial[]>(),
-  'plan/material/Cache addData': call({ plan_id: id, components_type, components_json, key: sendKey }).answers<number>(),
+  'plan/material/Cache addData': call({ plan_id: id, components_type, components_json }).answers<number>(),
   'plan/material/Cache editData': call({ plan_id: id, id, components_json }).answers<boolean>(),
   'plan/material/Cache removeData': call({ plan_id: id, id }).answers<boolean>(),
 }

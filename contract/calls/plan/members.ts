@@ -1,6 +1,6 @@
 import type { PlanMember } from '../../records/plan'
 import { z } from 'zod'
-import { call, id, page, search, sendKey, text } from '../../call'
+import { call, id, page, search, text } from '../../call'
 
 const shareGroup = z.enum(['all', 'pass'])
 
@@ -38,7 +38,7 @@ export interface PlanGroup {
 /** The collections in which a user files his own plans. */
 export const planGroupCalls = {
   'plan/Group getList': call({ page, search }).answers<PlanGroup[]>(),
-  'plan/Group editData': call({ model: z.object({ id, name: z.string().trim().min(1, '请输入合集名称').max(50), note: text.optional(), image: text.optional() }), key: sendKey }).answers<number>(),
+  'plan/Group editData': call({ model: z.object({ id, name: z.string().trim().min(1, '请输入合集名称').max(50), note: text.optional(), image: text.optional() }) }).answers<number>(),
   'plan/Group removeData': call({ id }).answers<boolean>(),
   'plan/Group editPlanGroup': call({ plan_id: id, group_id: id }).answers<boolean>(),
 }

@@ -64,7 +64,7 @@ export const plansCalls = {
   'plan/Plan getBegun': call({ key: sendKey }).answers<number>(),
   'plan/Plan editImage': call({ plan_id: id, image: z.string().max(1000) }).answers<boolean>(),
   /** Code 3: copying is forbidden; 4: follow the author first; 5: pay first. */
-  'plan/Plan copyPlan': call({ plan_id: id, name: z.string().max(100).optional(), key: sendKey }).answers<number, 3 | 4 | 5>(),
+  'plan/Plan copyPlan': call({ plan_id: id, name: z.string().max(100).optional() }).answers<number, 3 | 4 | 5>(),
   'plan/Plan removePlan': call({ plan_id: id }).answers<boolean>(),
   'plan/Plan editTop': call({ id, mode: toggle }).answers<0 | 1>(),
   'plan/Plan setPlanFinish': call({ plan_id: id, mode: toggle }).answers<0 | 1>(),

@@ -42,7 +42,7 @@ export const squarePostCalls = {
   'square/Publish getInfo': call({ id }).answers<PostRecord>(),
   /** Sent again with its `key`, because an answer was lost, a post stays one. */
   'square/Publish addData': call({ model, key: sendKey }).answers<number>(),
-  'square/Publish deleteData': call({ id, key: sendKey }).answers<boolean>(),
+  'square/Publish deleteData': call({ id }).answers<boolean>(),
   'square/View addLog': call({ square_id: id }).answers<boolean>(),
   /** Topics to choose from: those of recent posts. */
   'square/Tag getSendTag': call({}).answers<{ name: string }[]>(),

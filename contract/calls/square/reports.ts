@@ -1,8 +1,8 @@
 import type { Reason } from '../feedback'
-import { call, sendKey } from '../../call'
+import { call } from '../../call'
 import { report } from '../feedback'
 
 export const squareReportCalls = {
   'square/Report getConfig': call({}).answers<Reason[]>(),
-  'square/Report addData': call({ model: report, key: sendKey }).answers<boolean>(),
+  'square/Report addData': call({ model: report }).answers<boolean>(),
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { call, id, sendKey } from '../../call'
+import { call, id } from '../../call'
 import { reportFields } from '../feedback'
 
 /** How the app grows, beside its aim. */
@@ -15,6 +15,6 @@ export interface Target {
 
 export const userReportCalls = {
   /** Reports a user. */
-  'user/Examine addLog': call({ pid: id, mode: z.literal('user'), ...reportFields, key: sendKey }).answers<boolean>(),
+  'user/Examine addLog': call({ pid: id, mode: z.literal('user'), ...reportFields }).answers<boolean>(),
   'user/Target getSysConfig': call({}).answers<Target>(),
 }

@@ -7,7 +7,6 @@ import { isOwnPicture } from '../../services/bucket'
 import { onDiaryPost, onPlan } from '../guards'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
-import { sentOnce } from '../sentOnce'
 
 /** Longer than any address of ours. Those that were stored before stay. */
 const LONGEST_ADDRESS = 300
@@ -44,6 +43,6 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     const id = await saveDiaryPost(db, me.id, model, key)
     return id ? ok(id, model.id > 0 ? '修改成功' : '记录成功') : gone
   })),
-  'plan/Comment deleteData': signedIn(sentOnce('diary removal', async ({ db, me }, { id }) =>
-    await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记'))),
+  'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
+    await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),
 }

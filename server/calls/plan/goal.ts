@@ -2,7 +2,6 @@ import type { planGoalCalls, PresetList } from '@contract/calls/plan/goal'
 import type { Handlers } from '../handler'
 import { keepChecklist, listChecklists, removeChecklist } from '../../data/plans/goals'
 import { ok, ownRows, refuse, signedIn } from '../handler'
-import { sentOnce } from '../sentOnce'
 
 const presets: PresetList[] = [
   { name: '出行必备', data_json: ['身份证', '手机和充电器', '充电宝', '银行卡和少量现金', '钥匙', '口罩和纸巾', '雨伞', '水杯'] },
@@ -18,8 +17,8 @@ const presets: PresetList[] = [
 export const planGoalHandlers: Handlers<typeof planGoalCalls> = {
   'plan/Goal getSysList': () => ok(presets),
   'plan/Goal getList': ownRows(({ db, me }, { page }) => listChecklists(db, me.id, page)),
-  'plan/Goal editData': signedIn(sentOnce('checklist', async ({ db, me }, { model: { name, data_json } }) =>
-    ok(await keepChecklist(db, me.id, name, data_json.map(({ name }) => ({ name, isOk: false }))), '保存成功'))),
+  'plan/Goal editData': signedIn(async ({ db, me }, { model: { name, data_json } }) =>
+    ok(await keepChecklist(db, me.id, name, data_json.map(({ name }) => ({ name, isOk: false }))), '保存成功')),
   'plan/Goal removeData': signedIn(async ({ db, me }, { id }) =>
     await removeChecklist(db, me.id, id) ? ok(true, '删除成功') : refuse('模板不存在')),
 }

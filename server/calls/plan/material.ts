@@ -4,7 +4,6 @@ import { addGroup, addMaterial, changeMaterial, listGroups, listMaterials, listS
 import { isMember } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { ok, ownRows, refuse, signedIn } from '../handler'
-import { sentOnce } from '../sentOnce'
 
 const NAME_LENGTH = 8
 
@@ -22,10 +21,10 @@ function faultOf(name: string): string | undefined {
 export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Group getList': ownRows(({ db, me }, query) => listGroups(db, me.id, query)),
 
-  'plan/material/Group addData': signedIn(sentOnce('material group', async ({ db, me }, { name }) => {
+  'plan/material/Group addData': signedIn(async ({ db, me }, { name }) => {
     const fault = faultOf(name.trim())
     return fault ? refuse(fault) : ok(await addGroup(db, me.id, name.trim()), '创建成功')
-  })),
+  }),
 
   'plan/material/Group getInfo': signedIn(async ({ db, me }, { id }) => {
     const group = await readGroup(db, me.id, id)
@@ -44,10 +43,10 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
 
   'plan/material/Oneself getList': ownRows(({ db, me }, { group_id, page, components_type: type }) => listMaterials(db, me.id, group_id, { page, type })),
 
-  'plan/material/Oneself addData': signedIn(sentOnce('material', async ({ db, me }, { group_id, components_type, components_json }) => {
+  'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json }) => {
     const id = await addMaterial(db, me.id, group_id || null, components_type, components_json)
     return id ? ok(id, '添加成功') : noGroup
-  })),
+  }),
 
   'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json }) =>
     await changeMaterial(db, { userId: me.id }, id, components_json) ? ok(true, '修改成功') : gone),
@@ -58,8 +57,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Cache getList': signedIn(onPlan(isMember, ok([]), async ({ db }, { plan_id, page, components_type: type }) =>
     ok(await listShared(db, plan_id, { page, type })))),
 
-  'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, sentOnce('plan material', async ({ db, me }, { plan_id, components_type, components_json }) =>
-    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功')))),
+  'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json }) =>
+    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),
 
   'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id, components_json }) =>
     await changeMaterial(db, { planId: plan_id }, id, components_json) ? ok(true, '修改成功') : gone)),

@@ -8,7 +8,6 @@ import { dateText } from '../../data/timeText'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
 import { ok, ownRows, refuse, signedIn } from '../handler'
-import { sentOnce } from '../sentOnce'
 
 const outsider = refuse('您不是该计划的成员')
 const expired = refuse('邀请已失效')
@@ -58,10 +57,10 @@ export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
 
 export const planGroupHandlers: Handlers<typeof planGroupCalls> = {
   'plan/Group getList': ownRows(({ db, me }, { page }) => listGroups(db, me.id, page)),
-  'plan/Group editData': signedIn(sentOnce('collection', async ({ db, me }, { model }) => {
+  'plan/Group editData': signedIn(async ({ db, me }, { model }) => {
     const id = await saveGroup(db, me.id, model)
     return id ? ok(id, '保存成功') : refuse('合集不存在')
-  })),
+  }),
   'plan/Group removeData': signedIn(async ({ db, me }, { id }) => await removeGroup(db, me.id, id) ? ok(true, '删除成功') : refuse('合集不存在')),
   'plan/Group editPlanGroup': signedIn(onPlan(isAuthor, refuse('只能整理自己的计划'), async ({ db, me }, { plan_id, group_id }) =>
     await filePlan(db, me.id, plan_id, group_id) ? ok(true, '添加成功') : refuse('合集不存在'))),

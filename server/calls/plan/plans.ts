@@ -11,7 +11,6 @@ import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
-import { sentOnce } from '../sentOnce'
 import { copyCodeOf } from './copying'
 import { toDetail, toLocked } from './detail'
 import { feedHandlers } from './feeds'
@@ -73,7 +72,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     return await savePlan(db, me.id, plan_id, { image }) ? ok(true, '封面已更换') : whyNot(db, plan_id)
   }),
 
-  'plan/Plan copyPlan': signedIn(sentOnce('copy', async (context, { plan_id, name = '' }) => {
+  'plan/Plan copyPlan': signedIn(async (context, { plan_id, name = '' }) => {
     const { db, me } = context
     const stored = await readPlan(db, me.id, plan_id)
     if (!stored)
@@ -84,7 +83,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     if (code !== 1)
       return { code, msg: copyRefusals[code] }
     return await tooMany(context) ?? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功')
-  })),
+  }),
 
   'plan/Plan removePlan': signedIn(onPlan(isAuthor, refuse('只有作者可以删除计划'), async ({ db }, { plan_id }) => {
     await removePlan(db, plan_id)

@@ -9,7 +9,6 @@ import { sizeOf } from '../../pictures/size'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
-import { sentOnce } from '../sentOnce'
 
 const gone = refuse('内容不存在')
 
@@ -38,7 +37,7 @@ export const squarePostHandlers: Handlers<typeof squarePostCalls> = {
     const id = await savePost(db, me.id, model, key)
     return id ? ok(id, model.id > 0 ? '修改成功' : '发布成功') : gone
   }),
-  'square/Publish deleteData': signedIn(sentOnce('post removal', async ({ db, me }, { id }) => await removePost(db, me.id, id) ? ok(true, '删除成功') : gone)),
+  'square/Publish deleteData': signedIn(async ({ db, me }, { id }) => await removePost(db, me.id, id) ? ok(true, '删除成功') : gone),
 
   'square/View addLog': signedIn(async ({ db }, { square_id }) => {
     await countView(db, square_id)

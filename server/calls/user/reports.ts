@@ -3,9 +3,8 @@ import type { Handlers } from '../handler'
 import { readTarget } from '../../data/people/target'
 import { takeReport } from '../feedback'
 import { ok, signedIn } from '../handler'
-import { sentOnce } from '../sentOnce'
 
 export const userReportHandlers: Handlers<typeof userReportCalls> = {
-  'user/Examine addLog': signedIn(sentOnce('report', (context, { pid, mode, name, note, images }) => takeReport(context, { pid, group: mode, report_text: name, note, images }))),
+  'user/Examine addLog': signedIn((context, { pid, mode, name, note, images }) => takeReport(context, { pid, group: mode, report_text: name, note, images })),
   'user/Target getSysConfig': async ({ db }) => ok(await readTarget(db)),
 }

@@ -44,7 +44,7 @@ describe('a call', () => {
     expect(dialogs()).toContain('网络异常，请稍后再试')
   })
 
-  it('is sent again when nobody answers for long, if it only reads or names what it makes', async () => {
+  it('is sent again when nobody answers for long, unless it counts each time', async () => {
     await answering({})
     const sent: string[] = []
     setTransport(({ url, timeout }) => {
@@ -55,11 +55,11 @@ describe('a call', () => {
     const replies = Promise.all([
       list(),
       api.post('plan/Plan', 'editPlan', { model: { id: 1 }, key: 'this-editing' }),
-      api.post('friend/Black', 'addData', { to_user_id: 1 }),
+      api.post('plan/View', 'addView', { plan_id: 1 }),
     ])
     await vi.advanceTimersByTimeAsync(60_000)
     expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
-    expect(sent.filter(url => url.includes('friend/Black'))).toHaveLength(1)
+    expect(sent.filter(url => url.includes('plan/View'))).toHaveLength(1)
   })
 
   it('that ends at once is sent again when the line is back, and else given up', async () => {

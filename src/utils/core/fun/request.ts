@@ -1,5 +1,5 @@
 import type { Reply } from '@contract/call'
-import { making, onlyReads, patience, settling } from '@contract/waiting'
+import { isKeyed, isSingle, patience } from '@contract/waiting'
 import { lineReturns, pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -37,7 +37,7 @@ const longTry = 60_000
 
 async function ask({ name, url, body, token }: Sending) {
   const send = (timeout?: number, isRepeatable = false) => request({ url, body, headers: { token }, timeout, isRepeatable })
-  if (name in patience || !(body.key || onlyReads(name) || (settling as string[]).includes(name)))
+  if (isSingle(name))
     return send(patience[name as keyof typeof patience])
   const start = Date.now()
   const passed = () => Date.now() - start
@@ -55,7 +55,7 @@ async function ask({ name, url, body, token }: Sending) {
 const unanswered = new Map<string, string>()
 
 async function askOnce(call: Sending) {
-  if (call.body.key || !(making as string[]).includes(call.name))
+  if (call.body.key || !isKeyed(call.name))
     return ask(call)
   const thing = JSON.stringify([call.name, call.body])
   const key = unanswered.get(thing) ?? newKey()
