@@ -5,10 +5,13 @@ import { hearChanges } from '@/store/changes'
 
 export { hearChanges, tellChange } from '@/store/changes'
 
-/** A page or list that shows such things renews itself: at once while it is seen, else when it shows again, and then once. */
+/**
+ * A page or list that shows such things renews itself: at once while it is seen, else when it shows again.
+ * It hears then of each thing that was named, as it was changed last, and once of all others.
+ */
 export function onChange(things: Thing | Thing[], renew: (change: Change) => unknown) {
   const { visible, hooks } = usePage()
-  let missed: Change | undefined
+  const missed = new Map<string, Change>()
 
   const stop = hearChanges((thing, change) => {
     if (![things].flat().includes(thing))
@@ -16,13 +19,12 @@ export function onChange(things: Thing | Thing[], renew: (change: Change) => unk
     if (visible.value)
       renew(change)
     else
-      missed = change
+      missed.set(change.id ? `${thing} ${change.id}` : '', change)
   })
   const show = () => {
-    const change = missed
-    missed = undefined
-    if (change)
-      renew(change)
+    const changes = [...missed.values()]
+    missed.clear()
+    changes.forEach(change => renew(change))
   }
   hooks.show.add(show)
   onScopeDispose(() => {

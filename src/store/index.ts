@@ -1,7 +1,7 @@
 import type { AppConfig, ShopTemplate } from '@contract/calls/common'
 import type { ShareCard } from '@/kit'
 import { reactive, watch } from 'vue'
-import { launchOptions, lineReturns, storage } from '@/kit'
+import { launchOptions, lineIsBack, lineReturns, storage } from '@/kit'
 import { setTileSource } from '@/kit/map/source'
 import { isLost, named, ownId } from '@/utils/core/fun'
 import { HOME_PAGE } from '@/utils/core/fun/settings'
@@ -84,10 +84,15 @@ function answered<Answer extends { code: number, msg?: string }>(reply: Answer):
 
 export const store = { state: { vendel }, mutations, actions }
 
+/** What the app is set to, such as the ways to pay, comes as soon as there is a line. */
+async function begin() {
+  await actions.appInit(launchOptions).catch(() => lineIsBack().then(begin))
+}
+
 /** Called once by the app root, which doesn't wait for it: the app also opens without a server. */
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
-  actions.appInit(launchOptions).catch(() => {})
+  void begin()
   // Whose pages these are has to be known before his session may end.
   void ownId()
   watch(lineReturns, sendWaiting, { immediate: true })

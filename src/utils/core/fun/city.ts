@@ -28,9 +28,13 @@ function cityIndex(): Promise<CityGroup[]> {
   return index
 }
 
+const isWhole = (value: unknown): value is City => typeof value === 'object' && value !== null && 'latitude' in value
+
 /** The full record of what a page or the storage holds of a city; null for none, such as 全国. */
 export async function resolveCity(value: unknown): Promise<City | null> {
-  return findCity((await cityIndex()).flatMap(group => group.list), value)
+  const cities = (await cityIndex()).flatMap(group => group.list)
+  // Without a line, a whole record has to do as it was stored.
+  return cities.length || !isWhole(value) ? findCity(cities, value) : value
 }
 
 /** Hands the city to the city tab, which needs its whole record. */
