@@ -4,7 +4,7 @@ import type { ActionOf, CallName, Controller, RequestName } from './calls'
 // Lines die without a word, and answers get lost. What is sent again then depends on the call, so each has its place in one of four lists.
 
 /** How long an answer may take, in ms, where that isn't the usual time. Nothing of this is sent again. */
-export const patience: { [Name in CallName]?: number } = {
+export const patience = {
   // A language model writes them.
   'ai/Plan foodHot': 300_000,
   'ai/Journey getTicketInfo': 300_000,
@@ -14,7 +14,7 @@ export const patience: { [Name in CallName]?: number } = {
   'plan/Edit editData': 5000,
   'plan/Gps editUserGps': 5000,
   'plan/Gps getUserGpsList': 5000,
-}
+} satisfies { [Name in CallName]?: number }
 
 /** They change nothing: sent again. */
 const readingRequests = ['address.area', 'address.list', 'address.info', 'afterSale.form', 'afterSale.list', 'afterSale.info', 'afterSale.log', 'money.walletLog', 'other.faqList', 'common.init', 'common.template', 'common.richText', 'coupon.mine', 'order.preview', 'order.list', 'order.detail', 'order.itemDetail', 'order.parcels', 'store.list'] as const satisfies RequestName[]
@@ -163,18 +163,12 @@ const settling = [
   'user/Login logout',
 ] as const satisfies CallName[]
 
-/** Never sent again: nobody needs it later, it costs money or a code each time, or nobody is signed in yet who could be known by it. */
+/** Never sent again, like all that has its own time: nobody needs it later, it costs money or a code each time, or nobody is signed in yet who could be known by it. */
 const single = [
   'ai/Journey getImgText',
-  'ai/Journey getTicketInfo',
-  'ai/Journey getTicketInfoFromText',
-  'ai/Plan foodHot',
   'common.debug',
-  'map.location.Ai getAiLocationContent',
   'pay.start',
   'Pay/WxPay miniPayOrder',
-  'plan/Edit editData',
-  'plan/Gps editUserGps',
   'plan/Order addAppOrder',
   'plan/View addView',
   'square/View addLog',
@@ -280,7 +274,7 @@ type Keyed = Names<
 type Names<Name extends CallName> = Name
 type Reading = typeof readingRequests[number] | { [C in keyof typeof reading]: `${C} ${typeof reading[C][number]}` }[keyof typeof reading]
 type Settling = typeof settling[number]
-type Single = typeof single[number]
+type Single = typeof single[number] | Exclude<keyof typeof patience, Reading>
 
 /** A call that stands in no list, or in two of them, doesn't compile here: what it names lacks its place. */
 type None<Call extends never> = Call
