@@ -84,8 +84,9 @@ function answered<Answer extends { code: number, msg?: string }>(reply: Answer):
 
 export const store = { state: { vendel }, mutations, actions }
 
-/** What the app is set to, such as the ways to pay, comes as soon as there is a line. */
+/** What the app is set to, such as the ways to pay, and whose pages these are, which has to be known before his session may end. Both come as soon as there is a line. */
 async function begin() {
+  void ownId()
   await actions.appInit(launchOptions).catch(() => lineIsBack().then(begin))
 }
 
@@ -93,8 +94,6 @@ async function begin() {
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
   void begin()
-  // Whose pages these are has to be known before his session may end.
-  void ownId()
   watch(lineReturns, sendWaiting, { immediate: true })
 }
 
