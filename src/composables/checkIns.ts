@@ -56,7 +56,7 @@ export async function markCheckIns(content: PlanContent): Promise<PlanContent | 
     return content
   const reply = await api.post('map.location.Collect', 'userIsCommentList', { location_list })
   if (reply.code !== 1)
-    return content
+    return isLost(reply) ? undefined : content
   const been = new Map(reply.data.map(({ current, index, linkIndex, is_comment }) => [`${current}/${index}/${linkIndex}`, is_comment]))
   return marked(content, (_, ...spot) => been.get(spot.join('/')))
 }
