@@ -8,14 +8,14 @@ import { fairLine } from './fairLine'
 // What takes long is done beside: by processes of their own, for all that serve. So these go on answering, the line is
 // everybody's, and whoever asks finds somebody warm. Each does one job at a time: one that ends or blocks it is nobody else's trouble.
 
-interface Order { file: string, job: unknown, who: Asker['who'] }
+interface Order { file: string, job: unknown, who: Asker['who'], longest: number }
 interface Answer { result?: unknown, fault?: string }
 
 /** So many jobs of a kind are done at a time, each by its own process. */
 const PLACES = 2
 /** In ms: who hasn't been asked for so long ends, and gives its memory back. */
 const IDLE = 60_000
-/** In ms: a job that takes longer ends with its process. */
+/** In ms: a job that takes longer ends with its process, where its kind has no limit of its own. */
 const LONGEST = 120_000
 
 function resultOf({ result, fault }: Answer): unknown {
@@ -27,7 +27,7 @@ function resultOf({ result, fault }: Answer): unknown {
 const answerOf = (result: Promise<unknown>): Promise<Answer> => result.then(result => ({ result }), (error: Error) => ({ fault: error.message }))
 
 /** Has one job done. */
-type Helper = (job: unknown) => Promise<unknown>
+type Helper = (job: unknown, longest: number) => Promise<unknown>
 
 /** Those who do the jobs of a kind, and which of them have none. */
 interface Office { file: string, all: Set<Helper>, resting: Set<Helper> }
@@ -61,9 +61,9 @@ function hire({ file, all, resting }: Office): Helper {
     child.kill()
     settle({ fault: 'The process beside has ended' })
   }
-  async function help(job: unknown) {
+  async function help(job: unknown, longest: number) {
     resting.delete(help)
-    endAfter(LONGEST)
+    endAfter(longest)
     return resultOf(await new Promise((resolve) => {
       settle = resolve
       // Whoever has just ended takes nothing any more, and says so by 'exit'.
@@ -87,10 +87,10 @@ function hire({ file, all, resting }: Office): Helper {
 function openOffice(file: string) {
   const inTurn = fairLine({ places: PLACES })
   const office: Office = { file, all: new Set(), resting: new Set() }
-  return ({ job, who }: Order) => inTurn({ who }, async () => {
+  return ({ job, who, longest }: Order) => inTurn({ who }, async () => {
     const [help = hire(office)] = office.resting
     try {
-      return await help(job)
+      return await help(job, longest)
     }
     finally {
       // Whoever asks while one is busy finds another who has started already.
@@ -136,8 +136,8 @@ export function askForOthers(): void {
 }
 
 /** Has a job done by the file that does this kind, with `workBeside`. */
-export function beside<Job, Result>(file: string) {
-  return (job: Job, who: Asker['who'] = '') => ask({ file, job, who }) as Promise<Result>
+export function beside<Job, Result>(file: string, longest = LONGEST) {
+  return (job: Job, who: Asker['who'] = '') => ask({ file, job, who, longest }) as Promise<Result>
 }
 
 /** The other end: does the jobs of its kind, one after the other, and ends with whoever started it. */

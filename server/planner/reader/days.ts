@@ -176,8 +176,10 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   }
   /** 周三水井巷，周四开会，周五送机: the day after the last one is a day, whatever is told of it, unless it only stands in a remark. */
   const isNextDay = ({ name, kind }: Mark, last: Section, at: number) => {
+    if (!last.date)
+      return false
     const next = pieces.slice(at + 1).find(({ mark }) => mark?.kind === kind)?.mark
-    const names = [last.date ?? '', name, ...next ? [next.name] : []]
+    const names = [last.date, name, ...next ? [next.name] : []]
     return names.length + sections.length > 4 && names.every((name, i) => !i || placeOf(name) === placeOf(names[i - 1]!) + 1)
   }
   const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {

@@ -12,7 +12,10 @@ import { digest, LONG } from './digest'
 /** Whoever sent a text looks for its places a second later. */
 const SOON = 700
 
-const digestBeside = beside<NoteText, Digest>(join(import.meta.dirname, 'digestBeside.ts'))
+/** In ms: the longest notes take a few seconds, with the start of the process, and nonsense keeps others waiting no longer than this. */
+const LONGEST = 30_000
+
+const digestBeside = beside<NoteText, Digest>(join(import.meta.dirname, 'digestBeside.ts'), LONGEST)
 
 async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   const found = await services.places.search({ text: name, city: cities[0], size: 5 })
