@@ -121,7 +121,7 @@ function booking(fields: Form['fields']): Form {
   return {
     name: '机票',
     fields,
-    isPage: false,
+    isPage: true,
     open: phone => phone.goto(`${lumatra.address}/pages/journey/traffic/edit${id ? `?id=${id}` : ''}`),
     within: phone => phone.locator('.travel-fields').first(),
     async keep(phone) {
@@ -137,7 +137,7 @@ function address(): Form {
   let path: string | undefined
   return {
     name: '收货地址',
-    isPage: false,
+    isPage: true,
     async open(phone) {
       if (!path) {
         await phone.goto(lumatra.address)

@@ -41,12 +41,12 @@ let declined: 'there' | 'anew' | undefined
 for (const sign of ['pointerdown', 'keydown'])
   globalThis.document?.addEventListener(sign, () => { declined = undefined }, true)
 
-/** For a page that has nothing to show to strangers: tells whether its user has come back to it. */
-export async function loginSysGo(): Promise<boolean> {
-  if (!declined)
-    return signedInAgain()
-  void tools.goHome()
-  return false
+/** For a page that has nothing to show to strangers. */
+export function loginSysGo() {
+  if (declined)
+    void tools.goHome()
+  else
+    goLogin()
 }
 
 /** Back from the login without an account: to the pages below it, else to the one that it was opened from. */
