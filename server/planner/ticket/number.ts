@@ -18,7 +18,7 @@ const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d元]|\.\d)/g
 const blurredNumber = /(?<![A-Z\d·])\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
-const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,4}[GDCZTK]\d/
+const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,12}[GDCZTK]\d/
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [

@@ -54,6 +54,9 @@ const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九
 const takesSome = /(?:抽出?|其中|匀出?|拿出?|空出|分出?)[^，。]{0,3}天[^，。]{0,4}$/
 /** 天津人带天津人逛〔天津〕 */
 const looksAround = /[逛玩游]$/
+/** In letters. */
+const SOON = 20
+const seesAgain = /(?:再[走去看逛玩][一几]?[遍次趟回]|重[游走温])[^，。]*$/
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
@@ -85,6 +88,9 @@ export function readAims(text: string): Aims {
     const after = text.slice(mention.end)
     if (roles.get(mention) === 'missed' && (/^[^，。]{0,6}也(?:[行成好]|可以)|^[，,\s]*没有的话/.test(after) || (missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(after))))
       roles.delete(mention)
+    // 再走一遍我们走过的西湖
+    if (roles.get(mention) === 'seen' && seesAgain.test(text.slice(Math.max(mention.start - SOON, 0), mention.start)))
+      roles.delete(mention)
   }
   // 珠海长隆去过了，想再去个乐园: the city goes with its place.
   for (const [i, mention] of mentions.entries()) {
@@ -93,7 +99,7 @@ export function readAims(text: string): Aims {
       roles.set(mention, 'seen')
   }
   // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
-  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(0, mention.start)))
+  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
   const homes = mentions.flatMap((mention) => {
     const home = homeIn(text, mention)
     return home && !isReached(home.city, mention.start) ? [home] : []
@@ -119,6 +125,8 @@ export function readAims(text: string): Aims {
       withoutCities.push(named.city)
     else if (named.kind === 'region')
       withoutCities.push(...named.cities)
+    else if (named.kind === 'town')
+      without.push(...named.sights)
     // Who sleeps beside it may see it as well.
     else if (!['passed', 'slept'].includes(roles.get(mention)!))
       without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))

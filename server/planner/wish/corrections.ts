@@ -20,7 +20,7 @@ const decides = new RegExp(`听(${people})的|(${people})说了算`)
 /** 三亚机票600，海口机票300，那就海口吧: the others were only weighed. */
 function settled(text: string): string {
   const all = placesIn(text)
-  const taken = all.findLast(({ start, end }) => /(?:那就|干脆|还是)[去选]?$/.test(text.slice(0, start)) && /^(?:吧|好了)/.test(text.slice(end)))
+  const taken = all.findLast(({ start, end }) => (/(?:那就|干脆|还是)[去选]?$/.test(text.slice(0, start)) && /^(?:吧|好了)/.test(text.slice(end))) || /^(?:能|可以)(?:替代|代替)/.test(text.slice(end)))
   return all.reduceRight((text, one) => taken && one.end < taken.start && one.word !== taken.word && isAlike(one, taken) ? text.slice(0, one.start) + text.slice(one.end) : text, text)
 }
 
@@ -35,7 +35,10 @@ export function decided(given: string): string {
 }
 
 /** 天津之眼坐不坐？不坐: who answers himself has decided. */
-export const answered = (text: string) => text.replace(/([\u4E00-\u9FA5])不\1[^，。？?]{0,2}[？?]\s*(?=不?\1)/g, '')
+export const answered = (text: string) => text.replace(/((?![行好可是对能])[\u4E00-\u9FA5])不\1[^，。？?]{0,2}[？?]\s*(?=不?\1)/g, '')
+
+/** 杭州→绍兴→杭州: there and back. */
+export const withHome = (text: string) => text.replace(/(?<![\u4E00-\u9FA5→-])([\u4E00-\u9FA5]{2,4})([→-])([^→，。-]{2,8})\2\1(?=[，。,\s]|$)/g, '从$1出发去$3')
 
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {

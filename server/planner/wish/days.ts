@@ -19,6 +19,8 @@ const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray
   { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '周五请假一天，加上周末', words: new RegExp(`请[假了到]*(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
   { example: '说好三天，公司只批两天', words: new RegExp(`(?:只(?:[批剩]|请到)了?|有没有|[缩改变]成了?)(${numeral})天`), read: ([, days]) => readNumber(days!) },
+  { example: '三天砍掉一天', words: new RegExp(`(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`), read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
+  { example: '三个晚上', words: /([两二三四五六七八九2-9])个晚上/, read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
   { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
   { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },

@@ -25,7 +25,7 @@ const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boole
 export const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|不太?远|别太远|没去过|(?:别|其他|其它|[换去找挑]个|另一个)的?[^，。]{0,6}(?:城市|地方|古城|古镇|海边|岛|乐园)|[去换找]个[^，。]{1,5}的(?=[，。]|$)|平替|替代|类似的|(?<![能才可])出去|[找挑选]个|[海湖山]边|看海|雪山|古镇|沙漠|草原|温泉/
 
 /** 爸妈来看我，带他们在市里逛. */
-export const hosts = /(?:不|不想|懒得)出[城市]|本地|本市|市里|市内|家门口|来[看找]我/
+export const hosts = /(?:不|别|不想|懒得)出[城市省]|省内|本地|本市|市里|市内|家门口|来[看找]我/
 
 /** Where somebody lives, or starts from, when the text says so of the place. Of a province it is the capital: 广东人. */
 export function homeIn(text: string, { start, end, named }: Mention): { city: City, isVague: boolean } | undefined {

@@ -10,7 +10,7 @@ import type { Purse } from './purse'
 import type { Season } from './season'
 import { readAims } from './aims'
 import { readCompany } from './company'
-import { answered, corrected, decided } from './corrections'
+import { answered, corrected, decided, withHome } from './corrections'
 import { readDates, readDays, readNamedDays, readSpareDays, withoutDaysAtHome } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
@@ -55,8 +55,8 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：').replace(english, word => String(numbers.indexOf(word.toLowerCase()) + 1))
-  const text = corrected(answered(plain))
+  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：').replace(/[×✗✕](?=[，。,；;\s]|$)/g, '❌').replace(english, word => String(numbers.indexOf(word.toLowerCase()) + 1))
+  const text = corrected(withHome(answered(plain)))
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(away, today)
@@ -66,7 +66,7 @@ export function readWish(given: string, now: Date): Wish {
   const needs = readNeeds(text)
   const { rest, isOnly, others, ...named } = readAims(decided(text))
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
-  const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day }))
+  const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day ?? (aim.word && text.includes(`从${aim.word}开始`) ? 0 : undefined) }))
   const stays = aims.filter(aim => aim.days)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || named.kind === 'sight'))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.

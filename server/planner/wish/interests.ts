@@ -39,6 +39,8 @@ export const preferences = interests.map(({ name }) => ({ name }))
 
 const refusal = /(?:\bno\s|不(?![错同过光仅是])|别(?!的|处)|讨厌|(?<!人)少点?|没兴趣|避免|免了|禁忌|avoid|避开|不含)[^，。,；;\n]{0,6}$/
 
+const refusalAfter = /^[^，。]{0,2}(?:过敏|不感冒|无感|免谈|没兴趣)/
+
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {
   const likes: Interest[] = []
@@ -47,7 +49,7 @@ export function readInterests(text: string): { likes: Interest[], dislikes: Inte
     const told = [...text.matchAll(new RegExp(`${interest.name}|${interest.words.source}`, 'gi'))]
     // 我妈不去庙里，我爸非要去: somebody likes it.
     if (told.length)
-      (told.every(({ index }) => refusal.test(text.slice(0, index))) ? dislikes : likes).push(interest)
+      (told.every(({ 0: word, index }) => refusal.test(text.slice(0, index)) || refusalAfter.test(text.slice(index + word.length))) ? dislikes : likes).push(interest)
   }
   return { likes, dislikes }
 }

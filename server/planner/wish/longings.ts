@@ -22,8 +22,8 @@ const table = wants.map(({ words, cities, places, months, like }) => {
 })
 
 /** Who has never seen the sea wants to: 没见过海. */
-const refused = /(?:不(?!是)|别(?!的)|没(?!有?[见看去吃坐玩到])|腻|讨厌|禁忌|拒绝|避开|avoid)[^，。]{0,3}$/
-const refusedAfter = /^[^，。]{0,2}(?:就?算了|就?免了|不[去看要吃逛]|除外|[看吃去]腻)/
+const refused = /(?:不(?!是)|别(?!的)|没(?!有?[见看去吃坐玩到])|腻|讨厌|禁忌|拒绝|避开|avoid)[^，。]{0,3}(?:任何)?$/
+const refusedAfter = /^[^，。]{0,2}(?:过敏|就?算了|就?免了|不[去看要吃逛]|除外|[看吃去]腻)/
 
 /** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
 const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
