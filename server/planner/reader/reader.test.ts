@@ -86,6 +86,7 @@ it.each([
   ['days that each city counts for itself', '沈阳第一天故宫\n沈阳第二天北陵\n大连第一天星海广场', ['沈阳故宫', '北陵公园', '星海广场']],
   ['where the second day begins, once', '桂林\nDay1 兴坪\nDay2 兴坪到遇龙河', ['兴坪古镇', '“兴坪” 遇龙河']],
   ['what the first day is about, from the line before', '奶奶想看天安门。第一天就只做这一件事。第二天颐和园', ['天安门广场（奶奶想看天安门\n就只做这一件事。）', '颐和园']],
+  ['the next stop, back in town', '大同\n上午云冈，下午回城华严寺', ['“大同” 云冈石窟（上午） 华严寺（下午回城华严寺）']],
   ['whole brackets', '西湖（周末别去！人山人海）、灵隐寺', ['西湖（（周末别去！人山人海）） 灵隐寺']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))

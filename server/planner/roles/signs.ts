@@ -22,7 +22,7 @@ export const signs: { example: string, weight: number, words: RegExp }[] = [
 export const isAffirmed = (told: string) => /^[^，]{0,3}，?(?:[必要去有冲值]|当然|(?:其实|也)?可以|安排)/.test(told) || weigh(told) > 0
 
 /** The plan was changed: what comes next is where they went. */
-const turn = /(?:改[道签去]?到?|换[成到去]|转[头去]|扭头|回城看?|直接[到去]|带我们去了?|不如去?|我们在)〔$/
+const turn = /(?:改[道签去]?到?|换[成到去]|转[头去]|扭头|(?<![上下]午|晚上)回城看?|直接[到去]|带我们去了?|不如去?|我们在)〔$/
 
 /** How likely somebody was there, by what he says after the name. What leads to the next place says nothing of this one. */
 export function weigh(told: string): number {
