@@ -5,8 +5,8 @@ import { useKeeping } from '@/composables/useKeeping'
 import { confirm, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
-import { bringTogether } from './bringTogether'
 import { headWith } from './editor'
+import { whenBothChanged } from './whenBothChanged'
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
@@ -65,7 +65,7 @@ export function useDraft(editor: Editor) {
     })
     if (!isWanted)
       return drafts().remove(draft)
-    const mine = draft.days && savedAt !== undefined ? await bringTogether(draft, draft.days, days.value) : draft.days
+    const mine = draft.days && savedAt !== undefined ? await whenBothChanged(draft, draft.days, days.value) : draft.days
     if (draft.days && !mine)
       return
     held.set(draft.key, draft)

@@ -4,8 +4,8 @@ import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
-import { bringTogether } from './bringTogether'
 import { sendPlanFiles } from './usePlanFiles'
+import { whenBothChanged } from './whenBothChanged'
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
 export function useSaving(editor: Editor, { readNewest, settleDraft }: {
@@ -75,7 +75,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     const newest = await readNewest()
     if (!newest)
       return false
-    const merged = await bringTogether({ base: saved.value.days, sent: unanswered.value }, days.value, newest.plan_json.list)
+    const merged = await whenBothChanged({ base: saved.value.days, sent: unanswered.value }, days.value, newest.plan_json.list)
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)
