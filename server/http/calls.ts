@@ -49,9 +49,10 @@ function tokenOf({ headers, body }: FastifyRequest) {
 /** Of a request whose body is still to come; one that doesn't tell its length may have any. */
 const lengthOf = ({ headers }: FastifyRequest) => Number(headers['content-length'] ?? (headers['transfer-encoding'] ? Infinity : 0))
 
-/** What the contract has to say about it, in words for users; else the field's name, for whoever writes a client. */
+/** What the contract has to say about it, in words for users, who may have followed a broken address; and the field's name, for whoever writes a client. */
 function faultOf({ issues: [issue] }: ZodError) {
-  return /\p{Script=Han}/u.test(issue?.message ?? '') ? issue!.message : `参数错误：${issue?.path.join('.')}`
+  const msg = /\p{Script=Han}/u.test(issue?.message ?? '') ? issue!.message : '找不到相关内容，请检查后重试'
+  return { code: 0, msg, field: issue?.path.join('.') }
 }
 
 async function send(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
@@ -69,7 +70,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
   async function answer(name: Name, request: FastifyRequest, reply: FastifyReply, body = request.body) {
     const fields = calls[name].fields.safeParse(body ?? {})
     if (!fields.success)
-      return send(request, reply, { code: 0, msg: faultOf(fields.error) })
+      return send(request, reply, faultOf(fields.error))
     if (!onlyReads(name))
       await roomForRecords(settings)
 

@@ -36,13 +36,13 @@ it('what a column can\'t hold is the sender\'s fault, and a failure tells the lo
 
 it.each([
   ['broken JSON', '{"id":', 400, '请求格式错误'],
-  ['a wrong field', '{"id":"one"}', 200, '参数错误：id'],
+  ['a wrong field', '{"id":"one"}', 200, '找不到相关内容，请检查后重试', 'id'],
   ['a large body', JSON.stringify({ id: 1, more: 'x'.repeat(256 * 1024) }), 413, '内容过大'],
   ['endless lists', `{"id":${'['.repeat(100_000)}${']'.repeat(100_000)}}`, 400, '请求格式错误'],
-])('%s is answered clearly', async (_, payload, status, msg) => {
+])('%s is answered clearly', async (_, payload, status, msg, field?: string) => {
   const reply = await post('/shop/common.richText', payload)
   expect(reply.statusCode).toBe(status)
-  expect(reply.json()).toEqual({ code: 0, msg })
+  expect(reply.json()).toEqual({ code: 0, msg, field })
 })
 
 it('long bodies are read for users alone, and no plan has items without end', async () => {

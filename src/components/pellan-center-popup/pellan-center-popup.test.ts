@@ -60,7 +60,7 @@ it('takes only the number of a user', async () => {
   await page.until(() => page.dialogs.includes('请填写正确的id'))
   await type('99999999999999999999')
   await page.tap('确认')
-  await page.until(() => page.dialogs.includes('参数错误'))
+  await page.until(() => page.dialogs.includes('找不到相关内容'))
   await page.tap('我知道了')
   expect([popup.isShow, confirm.mock.calls]).toEqual([true, []])
 
