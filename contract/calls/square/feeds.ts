@@ -2,7 +2,7 @@ import type { FriendPost, PostCard } from '../../records/post'
 import { call, page, search } from '../../call'
 import { feed } from './query'
 
-export interface Banner { image: string, jump_type: 'mini' | 'path', appid: string, path: string }
+export interface Banner { image: string, /** What the picture says. */ name: string, jump_type: 'mini' | 'path', appid: string, path: string }
 
 export const squareFeedCalls = {
   'square/Swiper getList': call({}).answers<Banner[]>(),

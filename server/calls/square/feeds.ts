@@ -6,7 +6,7 @@ import { pictures } from '../../pictures/urls'
 import { ok, own, ownRows, signedIn } from '../handler'
 
 function banner(name: string, title: string, note: string, path: string): Banner {
-  return { image: pictures.banner(name, { title, note }), jump_type: 'path', appid: '', path }
+  return { image: pictures.banner(name, { title, note }), name: `${title}，${note}`, jump_type: 'path', appid: '', path }
 }
 
 export const squareFeedHandlers: Handlers<typeof squareFeedCalls> = {
