@@ -28,6 +28,7 @@ const writings: [kind: string, most: number, write: (lin: Lin) => Promise<{ code
   ['place', 60, lin => lin.call('map.Location locationToId', { ...place(String(Math.random())), latitude: 20 + 20 * Math.random() })],
   ['tag', 60, lin => lin.call('city/Tag addTag', { code: '330100', name: String(Math.random()).slice(2, 12) })],
   ['feedback', 60, lin => lin.call('feedback/Log addData', { model: { group: '其他', content: '好', images: [], wechat: '', phone: '', qq: '' } })],
+  ['task', 60, lin => lin.call('ai/Journey aiPlan', { content: '杭州两天' })],
   ['message', 300, lin => lin.call('chat/Msg addMsgToUser', { to_user_id: meiId, msg_type: 'msg', msg_json: { type: 'text', value: '早' } })],
 ]
 
@@ -35,7 +36,7 @@ it.each(writings)('takes a %s from one person up to %i times a minute', async (k
   const tried = (count: number) => server.db.execute(sql`insert into attempts (key, count) values (${`${kind} by ${linId}`}, ${count}) on conflict (key) do update set count = ${count}`)
   await tried(most - 1)
   expect(await write(server.as('lin'))).toMatchObject({ code: 1 })
-  expect(await write(server.as('lin'))).toMatchObject({ code: 0, msg: '发布得太快了，请稍后再试' })
+  expect(await write(server.as('lin'))).toMatchObject({ code: 0, msg: expect.stringMatching(/请稍后再试$/) })
   expect(await write(server.as('hao'))).toMatchObject({ code: 1 })
 })
 

@@ -10,7 +10,9 @@ import { services } from '../services'
 import { storePrefix } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { pictureShelf } from '../uploads/pictureShelf'
+import { tooOften } from './guessing'
 import { ok, refuse, signedIn } from './handler'
+import { isTooFast } from './pace'
 
 /** Places are looked for in a text, or in a page on the web. */
 const noteKinds: TaskKind[] = ['places', 'page']
@@ -61,11 +63,15 @@ export const toolHandlers: Handlers<typeof toolCalls> = {
     const link = linkIn(str)
     if (!link)
       return refuse('没有找到可以打开的链接')
+    if (await isTooFast(office, 'task'))
+      return tooOften
     await startTask(office, { userId: office.me.id, kind: 'page', content: link.href }, key)
     return ok(true, '已开始解析')
   }),
 
   'tools/Xiaohongshu textToMap': signedIn(async (office, { str, name, key }) => {
+    if (await isTooFast(office, 'task'))
+      return tooOften
     await startTask(office, { userId: office.me.id, kind: 'places', content: str, name }, key)
     return ok(true, '已开始解析')
   }),

@@ -8,7 +8,9 @@ import { resumeTasks, startTask } from '../../planner/tasks'
 import { understandPhoto } from '../../planner/ticket/photo'
 import { understandTicket } from '../../planner/ticket/understand'
 import { readUpload } from '../../uploads/readUpload'
+import { tooOften } from '../guessing'
 import { ok, refuse, signedIn } from '../handler'
+import { isTooFast } from '../pace'
 
 type JourneyCalls = Pick<typeof aiCalls, Extract<keyof typeof aiCalls, `ai/Journey ${string}`>>
 
@@ -24,9 +26,15 @@ function linesIn({ settings, me, signal }: Context & { me: Caller }, url: string
   return readPicture(() => readUpload(settings, url, MOST_PICTURE), { who: me.id, signal }, pixels)
 }
 
+/** Each takes the server some time: of hundreds at once, everybody else would feel it. */
+function plan(kind: 'wish' | 'note') {
+  return async (office: Context & { me: Caller }, { content, key }: { content: string, key?: string }) =>
+    await isTooFast(office, 'task') ? tooOften : ok(await startTask(office, { userId: office.me.id, kind, content }, key))
+}
+
 export const journeyHandlers: Handlers<JourneyCalls> = {
-  'ai/Journey aiPlan': signedIn(async (office, { content, key }) => ok(await startTask(office, { userId: office.me.id, kind: 'wish', content }, key))),
-  'ai/Journey textToAiAuto': signedIn(async (office, { content, key }) => ok(await startTask(office, { userId: office.me.id, kind: 'note', content }, key))),
+  'ai/Journey aiPlan': signedIn(plan('wish')),
+  'ai/Journey textToAiAuto': signedIn(plan('note')),
 
   'ai/Journey getLogList': signedIn(async (office, { page, search }) => {
     await resumeTasks(office, office.me.id)
