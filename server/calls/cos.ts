@@ -1,7 +1,7 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
 import { newObjectKey, newUploadKey } from '../data/access/uploadKeys'
-import { hasRoom, rememberFile } from '../data/people/files'
+import { hasRoom, rememberFile } from '../data/uploads/files'
 import { bucketKey, storePrefix } from '../services/bucket'
 import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'

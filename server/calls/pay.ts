@@ -1,6 +1,6 @@
 import type { payCalls } from '@contract/calls/pay'
 import type { Handlers } from './handler'
-import { expireOrders } from '../data/shop/clock'
+import { expireOrders } from '../data/shop/keepShop'
 import { findOrder, payFromBalance, takePayment } from '../data/shop/orders'
 import { paymentProvider } from '../services/payment'
 import { ok, refuse, signedIn } from './handler'

@@ -9,7 +9,7 @@ import { moneyLog } from '../data/schema/ledger'
 import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '../data/schema/shop'
 import { users } from '../data/schema/user'
 import { moveAfterSale } from '../data/shop/afterSales'
-import { expireOrders, standInForMerchant } from '../data/shop/clock'
+import { expireOrders, standInForMerchant } from '../data/shop/keepShop'
 import { listWaiting, redeem, settle, ship } from '../data/shop/merchant'
 import { freshServer } from '../testing'
 

@@ -3,10 +3,10 @@ import type { Database } from '../data/database'
 import type { Settings } from '../settings'
 import { roomOfTwo } from '../data/chat/room'
 import { writeMessage } from '../data/chat/write'
-import { roomForRecords } from '../data/diskRoom'
 import { isBlockedBetween } from '../data/people/friends'
 import { userExists } from '../data/people/users'
 import { allowed, isMember } from '../data/plans/rights'
+import { roomForRecords } from '../data/uploads/diskRoom'
 import { isOwnPicture } from '../services/bucket'
 
 /** Whom somebody speaks to: another user, or the members of a plan. */

@@ -2,8 +2,8 @@ import type { Settings } from '../settings'
 import type { Database } from './database'
 import { mayTry } from './access/attempts'
 import { leaveAgain } from './people/closing'
-import { removeLeftFiles } from './people/leftFiles'
-import { keepShop } from './shop/clock'
+import { keepShop } from './shop/keepShop'
+import { removeLeftFiles } from './uploads/leftFiles'
 
 interface Task {
   /** Seconds from one time to the next. */

@@ -8,11 +8,11 @@ import { handlers } from '../calls'
 import { sessionOver } from '../calls/handler'
 import { sentOnce } from '../calls/sentOnce'
 import { whoHolds } from '../data/access/tokens'
-import { roomForRecords } from '../data/diskRoom'
+import { roomForRecords } from '../data/uploads/diskRoom'
 import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
 import { presence } from './asker'
-import { inTurn, makeRoom } from './longBodies'
+import { inTurn, takeRoom } from './longBodies'
 import { isFromThisMachine, networkOf } from './origin'
 import { sendPacked } from './packed'
 
@@ -98,7 +98,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
     if (!userId)
       return send(request, reply, { code: 401, msg: '请先登录' })
     // Without a record, the app takes it for a lost line, and sends it again by itself.
-    if (!makeRoom(userId, Math.min(length, most), request, reply))
+    if (!takeRoom(userId, Math.min(length, most), request, reply))
       return reply.code(503).send()
   }
 

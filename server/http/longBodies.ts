@@ -21,7 +21,7 @@ function hold(userId: number, bytes: number) {
 }
 
 /** Takes room for a body that is still to come, until it is answered; false where there is none. */
-export function makeRoom(userId: number, bytes: number, { raw: body }: FastifyRequest, { raw: answer }: FastifyReply): boolean {
+export function takeRoom(userId: number, bytes: number, { raw: body }: FastifyRequest, { raw: answer }: FastifyReply): boolean {
   // Whoever has hung up by now never says again that he leaves.
   if (answer.destroyed || all + bytes > MOST.all || (held.get(userId) ?? 0) + bytes > MOST.own)
     return false

@@ -1,6 +1,6 @@
 import type { Asker } from '../fairLine'
 import type { Settings } from '../settings'
-import type { Wish } from './wish'
+import type { PictureForm } from './form'
 import { Buffer } from 'node:buffer'
 import { createHash } from 'node:crypto'
 import { join } from 'node:path'
@@ -9,9 +9,9 @@ import { fairLine } from '../fairLine'
 import { storePrefix } from '../services/bucket'
 import { keyBelow, uploadAt } from '../uploads/folder'
 import { drawnFile } from './drawings'
+import { writeForm } from './form'
 import { keptFiles } from './keptFiles'
 import { openPicture } from './open'
-import { writeWish } from './wish'
 
 /** For faces, tiles, cards, screens of one to three pixels a point, and the viewer in which people zoom. */
 const widths = [120, 240, 400, 600, 750, 1200, 2000]
@@ -19,7 +19,7 @@ const widths = [120, 240, 400, 600, 750, 1200, 2000]
 /** A drawing, or a photo's path. */
 type Source = Buffer | string
 
-async function widthFor(source: Source, { width, height }: Wish): Promise<number> {
+async function widthFor(source: Source, { width, height }: PictureForm): Promise<number> {
   // A photo is looked at in any case: its sizes go with it.
   const shape = height || typeof source === 'string' ? (await sharp(source).metadata()).autoOrient : undefined
   const needed = shape ? Math.max(width, height * shape.width / shape.height) : width
@@ -29,7 +29,7 @@ async function widthFor(source: Source, { width, height }: Wish): Promise<number
 /** Clean lines show what grain hides. */
 const quality = { drawing: 80, photo: 72 }
 
-async function draw(source: Source, width: number, format: Wish['format']): Promise<Buffer> {
+async function draw(source: Source, width: number, format: PictureForm['format']): Promise<Buffer> {
   const isPhoto = typeof source === 'string'
   const picture = isPhoto ? (await openPicture(source, format === 'webp')).resize({ width, withoutEnlargement: true }) : sharp(source).resize(width)
   // A JPEG can't be transparent, and what is would turn black.
@@ -43,33 +43,33 @@ export function openGallery(settings: Settings) {
   const places = settings.processes > 1 ? 2 : 3
   const keep = keptFiles(join(settings.dataFolder, 'sizes'), fairLine({ places }))
 
-  async function kept(source: Source, wish: Wish, asker: Asker) {
-    const width = await widthFor(source, wish)
-    const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${wish.format}`
-    return keep(name, asker, () => draw(source, width, wish.format))
+  async function kept(source: Source, form: PictureForm, asker: Asker) {
+    const width = await widthFor(source, form)
+    const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${form.format}`
+    return keep(name, asker, () => draw(source, width, form.format))
   }
 
-  async function fromBucket(key: string, wish: Wish) {
-    const reply = await fetch(`${storePrefix(settings) + key}?${writeWish(wish)}`, { redirect: 'error', signal: AbortSignal.timeout(10_000) })
+  async function fromBucket(key: string, form: PictureForm) {
+    const reply = await fetch(`${storePrefix(settings) + key}?${writeForm(form)}`, { redirect: 'error', signal: AbortSignal.timeout(10_000) })
     return reply.ok ? Buffer.from(await reply.arrayBuffer()) : undefined
   }
 
-  async function find(address: string, wish: Wish, asker: Asker) {
+  async function find(address: string, form: PictureForm, asker: Asker) {
     const key = settings.bucket && keyBelow(storePrefix(settings), address)
     if (key)
-      return fromBucket(key, wish)
+      return fromBucket(key, form)
     const source = uploadAt(settings, address) ?? drawnFile(address)
-    return source ? kept(source, wish, asker) : undefined
+    return source ? kept(source, form, asker) : undefined
   }
 
   /** The bytes of a picture that this system drew or stored; undefined for any other address, and for what is no picture. */
-  function read(address: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
-    return find(address, wish, asker).catch(() => undefined)
+  function read(address: string, form: PictureForm, asker: Asker): Promise<Buffer | undefined> {
+    return find(address, form, asker).catch(() => undefined)
   }
 
   /** The same for a drawing that is at hand. */
-  function resize(drawing: string, wish: Wish, asker: Asker): Promise<Buffer | undefined> {
-    return kept(Buffer.from(drawing), wish, asker).catch(() => undefined)
+  function resize(drawing: string, form: PictureForm, asker: Asker): Promise<Buffer | undefined> {
+    return kept(Buffer.from(drawing), form, asker).catch(() => undefined)
   }
 
   /** The same as `read` for a drawing that has to be one file: a data URL, empty for what has no picture. */

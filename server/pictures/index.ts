@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto'
 import { askerOf } from '../http/asker'
 import { sendPacked } from '../http/packed'
 import { drawingAt } from './drawings'
-import { readWish } from './wish'
+import { readForm } from './form'
 
 /** Pictures of places, dishes and people, drawn on the spot: the app needs no picture service. */
 export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery: Gallery }) {
@@ -16,10 +16,10 @@ export async function pictureRoutes(app: FastifyInstance, { gallery }: { gallery
     reply.header('cache-control', 'public, max-age=2592000').header('etag', etag)
     if (request.headers['if-none-match']?.includes(etag))
       return reply.code(304).send()
-    const wish = readWish(request.query)
-    const bitmap = wish && await gallery.resize(drawing, wish, askerOf(request, reply))
+    const form = readForm(request.query)
+    const bitmap = form && await gallery.resize(drawing, form, askerOf(request, reply))
     return bitmap
-      ? reply.type(`image/${wish.format}`).send(bitmap)
+      ? reply.type(`image/${form.format}`).send(bitmap)
       : sendPacked(request, reply.type('image/svg+xml'), drawing)
   })
 }

@@ -8,7 +8,7 @@ import { join } from 'node:path'
 const CAPACITY = 2_000_000_000
 
 /** Removes the oldest files of a folder that holds more bytes than it may. */
-async function makeRoom(folder: string, capacity: number) {
+async function dropOldest(folder: string, capacity: number) {
   const paths = (await readdir(folder)).map(name => join(folder, name))
   const files = await Promise.all(paths.map(async path => ({ path, facts: await stat(path).catch(() => undefined) })))
   let size = 0
@@ -33,7 +33,7 @@ export function keptFiles(folder: string, inTurn: FairLine, capacity = CAPACITY)
     written += content.length
     if (written > capacity / 10) {
       written = 0
-      await makeRoom(folder, capacity)
+      await dropOldest(folder, capacity)
     }
     return content
   }

@@ -11,10 +11,10 @@ import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
 import { findUploadKey, useUploadKey } from '../data/access/uploadKeys'
-import { roomForUpload } from '../data/diskRoom'
-import { hasRoom } from '../data/people/files'
+import { roomForUpload } from '../data/uploads/diskRoom'
+import { hasRoom } from '../data/uploads/files'
 import { askerOf } from '../http/asker'
-import { readWish } from '../pictures/wish'
+import { readForm } from '../pictures/form'
 import { cleaned } from './cleaned'
 import { wipeNotes } from './film'
 import { uploadFolder } from './folder'
@@ -110,7 +110,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
 
   // A picture in a size is asked for at its own address; whatever has none is sent as it is.
   app.addHook('onRequest', async (request, reply) => {
-    const wish = request.method === 'GET' ? readWish(request.query) : undefined
+    const wish = request.method === 'GET' ? readForm(request.query) : undefined
     const picture = wish && await gallery.read(request.url, wish, askerOf(request, reply))
     if (picture)
       return reply.headers(headersFor(`image/${wish.format}`)).send(picture)

@@ -1,4 +1,4 @@
-import { chinaDay } from '@contract/clockText'
+import { chinaDay } from '@contract/momentText'
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { onShow } from '@/kit'
 import { time } from '@/utils/core/fun'

@@ -1,8 +1,8 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, gt, lt, sql } from 'drizzle-orm'
-import { rememberFile } from '../people/files'
 import { uploadKeys } from '../schema/upload'
+import { rememberFile } from '../uploads/files'
 
 const random = (bytes: number) => randomBytes(bytes).toString('hex')
 const hashOf = (session: string) => createHash('sha256').update(session).digest('base64url')

@@ -2,7 +2,7 @@ import type { ChatContent, ChatMessage } from '@contract/records/chat'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import type { Room } from './room'
-import { clockText } from '@contract/clockText'
+import { momentText } from '@contract/momentText'
 import { and, asc, desc, eq, gt, inArray, lt, sql } from 'drizzle-orm'
 import { personFields } from '../people/author'
 import { bills, transfers } from '../schema/bill'
@@ -50,7 +50,7 @@ export async function toMessages(db: Database, me: number, rows: StoredMessage[]
     user_id: message.userId,
     userInfo: { avatar, nickname },
     add_time: Math.floor(message.createdAt.getTime() / 1000),
-    time_show_str: clockText(message.createdAt.getTime()),
+    time_show_str: momentText(message.createdAt.getTime()),
     key: message.userId === me ? message.key ?? undefined : undefined,
   }))
 }

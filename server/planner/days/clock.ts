@@ -1,7 +1,7 @@
 /** Minutes of the day. */
 export const at = (hours: number, minutes = 0) => hours * 60 + minutes
 
-export function clockText(time: number): string {
+export function hourText(time: number): string {
   const minutes = Math.round(time)
   return `${String(Math.floor(minutes / 60) % 24).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`
 }

@@ -7,7 +7,7 @@ import type { Kitchen } from './meals'
 import type { Way } from './ways'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
-import { at, clockText } from '../days/clock'
+import { at, hourText } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { freeTime } from './texts'
@@ -37,8 +37,8 @@ const fives = (minutes: number) => Math.round(minutes / 5) * 5
 
 function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string, next: Entry | undefined): ProposedPlace {
   const [closed] = sight.open.match(/周.闭馆/) ?? []
-  const facts = [`${clockText(fives(begins))}-${clockText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
-  const meal = next?.kind === 'meal' && next.isThere ? `${clockText(fives(next.begins))}左右在这里或附近吃${next.meal === 'lunch' ? '午' : '晚'}饭` : ''
+  const facts = [`${hourText(fives(begins))}-${hourText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
+  const meal = next?.kind === 'meal' && next.isThere ? `${hourText(fives(next.begins))}左右在这里或附近吃${next.meal === 'lunch' ? '午' : '晚'}饭` : ''
   return {
     ...proposedPlace(sight),
     note: [facts.filter(Boolean).join(' · '), meal, sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),

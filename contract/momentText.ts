@@ -7,7 +7,7 @@ const CHINA = 8 * HOUR
 export const chinaDay = (now = Date.now()) => new Date(now + CHINA).toISOString().slice(0, 10)
 
 /** When something was said: the hour alone for today, more of the date the longer it is ago. */
-export function clockText(time: number, now = Date.now()): string {
+export function momentText(time: number, now = Date.now()): string {
   const then = new Date(time + CHINA)
   const days = Math.floor((now + CHINA) / DAY) - Math.floor((time + CHINA) / DAY)
   const hour = then.toISOString().slice(11, 16)

@@ -2,7 +2,7 @@ import type { StatsFs } from 'node:fs'
 import fs from 'node:fs/promises'
 import process from 'node:process'
 import { expect, it, vi } from 'vitest'
-import { freshServer } from '../testing'
+import { freshServer } from '../../testing'
 
 it.skipIf(process.env.DATABASE_URL)('a full disk takes nothing new, says so, and is read as before', async () => {
   const { app, tokenOf } = await freshServer()

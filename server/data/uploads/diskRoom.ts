@@ -1,4 +1,4 @@
-import type { Settings } from '../settings'
+import type { Settings } from '../../settings'
 import fs from 'node:fs/promises'
 
 /** In bytes: uploads leave the disk's last room to the embedded database, which leaves itself enough to go on being read. */

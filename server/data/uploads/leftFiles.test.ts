@@ -7,6 +7,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import { settings } from '../../settings'
 import { freshDatabase } from '../../testing/freshDatabase'
 import { uploadAt } from '../../uploads/folder'
+import { saveRoute } from '../people/savedRoutes'
 import { createPlan } from '../plans/plans'
 import { moods } from '../schema/mood'
 import { plans } from '../schema/plan'
@@ -15,7 +16,6 @@ import { uploads } from '../schema/upload'
 import { users } from '../schema/user'
 import { rememberFile } from './files'
 import { removeLeftFiles } from './leftFiles'
-import { saveRoute } from './savedRoutes'
 
 const here = { ...settings, dataFolder: '.cache/left-files' }
 let db: Database
