@@ -1,5 +1,6 @@
 import type { DishKind } from './dishes'
 import type { SceneKind } from './scenes'
+import { stationLabels } from '../services/labels'
 
 const mountains = ['mountains', 'cloudSea', 'mountains', 'mountainTemple'] as const
 const gardens = ['garden', 'moonGate'] as const
@@ -65,7 +66,7 @@ const byLabel: Record<string, readonly SceneKind[]> = {
 }
 
 /** Of these the label tells more than the name, which is often that of a city or a mountain. */
-const plain = new Set(['车站', '机场'])
+const plain = new Set(stationLabels)
 
 interface PlaceFacts { id: number | string, name: string, label: string }
 

@@ -30,6 +30,9 @@ export function tellHealth(service: string, fault?: Error): void {
     log(news)
 }
 
+/** These tell that a service is down or has had enough of us; another refusal means that question alone. */
+export const isFailure = (status: number) => status >= 500 || status === 429 || status === 403
+
 export function refused({ status }: Response, reason = ''): never {
   throw new Error(`it answered ${status} ${reason}`.trim())
 }

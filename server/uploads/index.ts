@@ -110,10 +110,10 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
 
   // A picture in a size is asked for at its own address; whatever has none is sent as it is.
   app.addHook('onRequest', async (request, reply) => {
-    const wish = request.method === 'GET' ? readForm(request.query) : undefined
-    const picture = wish && await gallery.read(request.url, wish, askerOf(request, reply))
+    const form = request.method === 'GET' ? readForm(request.query) : undefined
+    const picture = form && await gallery.read(request.url, form, askerOf(request, reply))
     if (picture)
-      return reply.headers(headersFor(`image/${wish.format}`)).send(picture)
+      return reply.headers(headersFor(`image/${form.format}`)).send(picture)
   })
 
   await app.register(files, {

@@ -73,3 +73,14 @@ export function useKept<Kept>(name: string, { written, restore, question }: Form
 
   return { drop }
 }
+
+/** The same for comments: one begun for each that is answered, and one for all. */
+export function useKeptComments<Draft extends { content: string, images: string[] }>(name: string, drafts: Map<number, Draft>) {
+  return useKept(name, {
+    written: () => {
+      const begun = [...drafts].filter(([, { content, images }]) => content || images.length)
+      return begun.length ? begun : undefined
+    },
+    restore: kept => kept.forEach(([to, begun]) => drafts.set(to, begun)),
+  })
+}

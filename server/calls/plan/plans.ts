@@ -51,7 +51,8 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return refuse(`一份计划最多${MOST_ITEMS}项，请分成几份`)
     if (fields.plan_json)
       await dropReaderMarks(fields.plan_json, () => readTicks(db, id, me.id))
-    const refusal = id <= 0 && await tooMany(context)
+    // One that is sent again is there already.
+    const refusal = id <= 0 && !await findBegun(db, me.id, key) && await tooMany(context)
     if (refusal)
       return refusal
     const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await savePlan(db, me.id, id, fields, { version, key })

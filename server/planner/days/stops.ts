@@ -3,6 +3,7 @@ import type { Wish } from '../wish'
 import type { Hours } from './clock'
 import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
+import { stationLabels } from '../../services/labels'
 import { at, readHours } from './clock'
 import { climbs, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
 
@@ -22,7 +23,6 @@ export interface Stop extends Hours {
 
 /** Whoever asks for a place wants to know what lies around it. */
 const NEAR = 8000
-const stations = ['车站', '机场']
 const openLate = ['街区', '古镇']
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
@@ -48,7 +48,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
   return sights.flatMap((sight) => {
     const isAsked = asked.includes(sight)
-    if (stations.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
+    if (stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
     if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []

@@ -1,7 +1,7 @@
 import type { z } from 'zod'
 import type { Settings } from '../../settings'
 import process from 'node:process'
-import { refused, tellHealth } from '../../services/health'
+import { isFailure, refused, tellHealth } from '../../services/health'
 import { answerStore } from '../../services/online/answers'
 
 export type ModelSettings = Pick<Settings, 'aiUrl' | 'aiKey' | 'aiModel'>
@@ -40,6 +40,7 @@ async function answerTo(task: string, text: string, settings: ModelSettings): Pr
   const tooLong = setTimeout(() => patience.abort(new Error('no answer for minutes')), LONGEST)
   if (!wasSilent)
     hopeful.add(patience)
+  let isRefused = false
   try {
     const reply = await fetch(address, {
       method: 'POST',
@@ -47,6 +48,7 @@ async function answerTo(task: string, text: string, settings: ModelSettings): Pr
       body: JSON.stringify({ model: aiModel, messages: [{ role: 'system', content: task }, { role: 'user', content: text }], temperature: 0.6 }),
       signal: patience.signal,
     })
+    isRefused = !reply.ok && !isFailure(reply.status)
     const { choices } = await (reply.ok ? reply.json() : refused(reply)) as { choices?: { message?: { content?: string } }[] }
     if (wasSilent)
       await tellSilence(settings, 0)
@@ -55,7 +57,7 @@ async function answerTo(task: string, text: string, settings: ModelSettings): Pr
   }
   catch (error) {
     tellHealth(SERVICE, error as Error)
-    if (Date.now() - began > SOON) {
+    if (!isRefused && Date.now() - began > SOON) {
       await tellSilence(settings, REST)
       hopeful.forEach(other => other.abort())
     }

@@ -4,6 +4,7 @@ import type { Entry, Mention } from '../names'
 import type { NotedPlace, NoteEntry } from './line'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
+import { stationLabels } from '../../services/labels'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
@@ -103,7 +104,7 @@ function readText(text: string, more: readonly Entry[], isPicture: boolean): Tra
     here = named.length ? named.reverse() : here
     return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
   }))
-  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !['车站', '机场'].includes(entry.sight.label) ? [entry.sight] : []))
+  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0
 

@@ -6,6 +6,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { readHours } from '../days/clock'
 import { isInSeason, isWithin } from '../days/habits'
 import { crossing, home } from './crossing'
@@ -43,7 +44,7 @@ export async function farewell(area: Area, hasPresents: boolean): Promise<Propos
 /** To the station and the airport that most people use. */
 async function stationWays({ city, lodging }: Area, tell: (gate: string, way: string) => string): Promise<string[]> {
   const own = sights.filter(sight => sight.city_code === city.code).sort((a, b) => b.hot - a.hot)
-  const gates = ['车站', '机场'].flatMap(label => own.find(sight => sight.label === label) ?? [])
+  const gates = stationLabels.flatMap(label => own.find(sight => sight.label === label) ?? [])
   return Promise.all(gates.map(async gate => tell(gate.name, (await findWay(gate, lodging)).text)))
 }
 

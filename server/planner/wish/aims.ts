@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
@@ -69,7 +70,7 @@ const FAMOUS = 85
 type Place = Aim & { at: number }
 
 /** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
-const townOf = (named: Named): Named => named.kind === 'sight' && ['车站', '机场'].includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
+const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
 
 const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
 

@@ -22,8 +22,8 @@ const days = /[一二两三四五六七八九十几\d]\s*[天日晚]/g
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {
   // 三天的食谱 tells days, and no trip.
-  const isTrip = travels.test(text.replace(days, '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
-  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip))
+  const isTrip = () => travels.test(text.replace(days, '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
+  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip()))
     return '我只会排旅行。说说想去哪里、玩几天，比如“厦门三天，喜欢海边”'
   return refusals.find(({ words }) => words.test(text))?.why
 }

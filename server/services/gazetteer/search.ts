@@ -55,8 +55,10 @@ export function searchSpots({ text, city, province, size = 20 }: Search): Spot[]
   const near = (spot: Spot) => (city && spot.city === city.name ? 2000 : 0) + (province && spot.province === province ? 1000 : 0)
   const found = findable.flatMap((sight) => {
     const scores = words.map(word => scoreOf(sight, word))
+    if (scores.includes(0))
+      return []
     const spot = spotOf(sight)
-    return scores.includes(0) ? [] : [{ spot, score: scores.reduce((sum, score) => sum + score, 0) + sight.hot + near(spot) }]
+    return [{ spot, score: scores.reduce((sum, score) => sum + score, 0) + sight.hot + near(spot) }]
   })
   const towns = searchCities(cities, text).map((town) => {
     const spot = spotOfCity(town)

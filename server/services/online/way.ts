@@ -1,5 +1,5 @@
 import type { ZodType } from 'zod'
-import { refused, tellHealth } from '../health'
+import { isFailure, refused, tellHealth } from '../health'
 import { answerStore } from './answers'
 import { sharedPatience } from './patience'
 import { waitingLine } from './waitingLine'
@@ -11,9 +11,6 @@ const LIMIT = 4000
 
 /** Open services ask their callers to name themselves. */
 const headers = { 'user-agent': 'Lumatra (travel planner)' }
-
-/** These tell that a service is down or has had enough of us; another refusal means that question alone. */
-const isFailure = (status: number) => status >= 500 || status === 429 || status === 403
 
 /**
  * A way to one service outside, whose answers hold for some ms and which takes one question every `gap` ms.
