@@ -107,6 +107,20 @@ describe('signing in', () => {
     expect(pages()[0]!.id === form ? 'still open' : 'opened anew').toBe(state)
   })
 
+  it('leads another account to the page below a picker, which answers nobody alone', async () => {
+    const below = '/pages/travels/info?id=7'
+    await startWith(below, { 'friend/Friend/getMyFriendList': { code: 401 }, 'user/Login/smsLogin': { code: 1, data: { token: 'new', user_id: 2 } } })
+    storage.set('token', 'ended')
+    storage.set('keptFor', 1)
+    await push('/pages/component/continuous?selectMode=single')
+    void api.loginPost('friend/Friend', 'getMyFriendList', {})
+    await vi.advanceTimersByTimeAsync(600)
+    const { agreed, signIn } = onLoginPage()
+    agreed.value = true
+    await signIn('phone')
+    expect(open()).toEqual([below])
+  })
+
   it('waits for a user who reads the terms meanwhile', async () => {
     const { signIn, agreed } = await start({ 'user/Login/smsLogin': session })
     wayBack.keep('/pages/travels/info?id=7')

@@ -10,19 +10,22 @@ import { tools } from './tools'
 
 export const isOpenLoginPage = () => pages().some(page => page.route === LOGIN_PAGE)
 
+/** Pages that only answer the one below them, such as a place picker: alone they lead nowhere. */
+const isAnswer = ({ fullPath }: { fullPath: string }) => /^\/pages\/(?:component\/|travels\/suggestion|order\/express\/store-address)/.test(fullPath) && !fullPath.includes('isClockIn=1')
+
 let wayToLogin: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Opens the login, which leads back to the page that stands on top now. Whose session has ended finds all open pages
- * as he left them; a stranger has nothing there.
+ * Opens the login, which leads back to the page that somebody is on now. Whose session has ended finds all open pages
+ * as he left them; a stranger, and another account, have that one alone.
  */
 export function goLogin(): boolean {
   hideLoading()
   if (isOpenLoginPage())
     return false
-  const top = pages().at(-1)
-  if (top)
-    wayBack.keep(top.fullPath)
+  const asked = pages().findLast(page => !isAnswer(page))
+  if (asked)
+    wayBack.keep(asked.fullPath)
   globalData.needLogin.status = false
   // One way for all calls that were refused together.
   wayToLogin ??= setTimeout(() => {
