@@ -1,7 +1,7 @@
 import type L from 'leaflet'
 import type { ShallowRef } from 'vue'
 import type { MapMarker, Padding } from './types'
-import { onUpdated, watch } from 'vue'
+import { onUpdated, shallowReactive, watch } from 'vue'
 import { sidesOf } from './types'
 
 /** A side of the pin, and how far above or below it the callout is moved along, as a share of its width. */
@@ -71,20 +71,23 @@ function hide(layer: L.Marker, hidden: boolean) {
 /** Keeps callouts apart wherever the map goes: they stand at any side of their pin, and are `crowded` where there is no room. */
 export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | undefined>, drawn: ReadonlyMap<Marker['id'], { marker: Marker, layer: L.Marker, element: HTMLElement }>, covered: () => Padding) {
   /** Sizes are known until something is drawn anew: to ask for them costs a layout. */
-  let callouts: { layer: L.Marker, callout: HTMLElement, pin: number, width: number, height: number }[] = []
+  let callouts: { id: Marker['id'], layer: L.Marker, callout?: HTMLElement, pin: number, width: number, height: number }[] = []
+  /** Of those that tell their size, whose have been made. */
+  const made = shallowReactive(new Set<Marker['id']>())
 
   function measure() {
     const sorted = [...drawn.values()].sort((a, b) => Number(b.marker.raised ?? false) - Number(a.marker.raised ?? false))
-    const found = sorted.flatMap(({ layer, element }) => {
-      const callout = element.querySelector<HTMLElement>('.map-callout')
-      return callout?.firstElementChild ? { layer, callout } : []
-    })
-    found.forEach(({ callout, layer }) => {
-      callout.classList.remove('crowded')
+    const found = sorted
+      .map(({ marker, layer, element }) => ({ marker, layer, callout: element.querySelector<HTMLElement>('.map-callout') ?? undefined }))
+      .filter(({ marker, callout }) => marker.callout || callout?.firstElementChild)
+    found.filter(({ marker }) => !marker.callout).forEach(({ callout, layer }) => {
+      callout!.classList.remove('crowded')
       hide(layer, false)
     })
-    callouts = found.map(({ layer, callout }) =>
-      ({ layer, callout, pin: (layer.getIcon().options.iconSize as L.PointTuple)[1], width: callout.firstElementChild!.clientWidth, height: callout.firstElementChild!.clientHeight }))
+    callouts = found.map(({ marker, layer, callout }) => {
+      const { width, height } = marker.callout ?? { width: callout!.firstElementChild!.clientWidth, height: callout!.firstElementChild!.clientHeight }
+      return { id: marker.id, layer, callout, pin: (layer.getIcon().options.iconSize as L.PointTuple)[1], width, height }
+    })
   }
 
   function spread() {
@@ -93,26 +96,32 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
       return
     const { x, y } = on.getSize()
     const [top, right, bottom, left] = sidesOf(covered())
-    const spots = callouts.map(({ layer, callout: _, ...size }) => ({ ...on.latLngToContainerPoint(layer.getLatLng()), ...size }))
+    const spots = callouts.map(({ layer, pin, width, height }) => ({ ...on.latLngToContainerPoint(layer.getLatLng()), pin, width, height }))
     const found = arrange(spots, { left, top, right: x - right, bottom: y - bottom })
     const shown: Spot[] = []
-    callouts.forEach(({ callout, layer }, at) => {
+    callouts.forEach(({ id, callout, layer }, at) => {
       const spot = spots[at]!
       const place = found[at]
       const hidden = !place && isCovered(spot, shown)
       if (!hidden)
         shown.push(spot)
+      hide(layer, hidden)
+      if (!callout) {
+        if (place)
+          made.add(id)
+        return
+      }
       const [side, shift] = place ?? places[0]
       callout.dataset.side = side
       callout.style.setProperty('--shift', `${shift * spot.width}px`)
       callout.classList.toggle('crowded', !place)
-      hide(layer, hidden)
     })
   }
 
-  /** Out of sight nothing has a size: whoever shows the map again says so. */
   function redraw() {
-    if (!map.value?.getContainer().clientHeight)
+    // Out of sight nothing has a size: whoever shows the map again says so. To ask lays out all pins, also those to be hidden.
+    const isKnown = [...drawn.values()].every(({ marker }) => marker.callout)
+    if (!isKnown && !map.value?.getContainer().clientHeight)
       return
     measure()
     spread()
@@ -121,5 +130,5 @@ export function useCallouts<Marker extends MapMarker>(map: ShallowRef<L.Map | un
   onUpdated(redraw)
   watch(map, on => on?.on('moveend', spread))
   watch(() => sidesOf(covered()).join(), spread)
-  return redraw
+  return { made, redraw }
 }

@@ -53,3 +53,13 @@ it('draws its page\'s callouts, keeps them with their markers, and tells whose f
   expect(byUser()).toBe(true)
   view.unmount()
 })
+
+it('makes callouts of known size only where there is room', async () => {
+  setTileSource({ url: '', datum: 'GCJ-02' })
+  const crowd = Array.from({ length: 20 }, (_, id) => ({ id, latitude: 30.6, longitude: 104, width: 20, callout: { width: 100, height: 30 } }))
+  const view = mount(MapView<typeof crowd[number]>, { attachTo: document.body, props: { markers: crowd }, slots: { callout: () => h('b') } })
+  await nextTick()
+  await nextTick()
+  expect(document.querySelectorAll('.map-callout')).toHaveLength(2)
+  view.unmount()
+})

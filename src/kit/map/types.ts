@@ -15,6 +15,8 @@ export interface MapMarker extends MapPoint {
   glides?: boolean
   /** What the user is looking for: it stands above the others, and its callout has the first choice of room. */
   raised?: boolean
+  /** How large its callout is, in px. Where hundreds tell it, only those are made that find room. */
+  callout?: { width: number, height: number }
   /** A mere mark: nothing happens when it is tapped. */
   still?: boolean
 }
