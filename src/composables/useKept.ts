@@ -23,13 +23,15 @@ interface Form<Kept> {
   restore: (kept: Kept) => unknown
   /** What is asked before the page is left with it. Without, it simply waits there. */
   question?: string
+  /** While it is being sent nobody is asked. */
+  isSending?: () => boolean
 }
 
 /**
  * Phones close what rests in the background. What is written in a form stands there again when the same form opens,
  * until it is sent or left on purpose: `drop` says so. It is its writer's alone.
  */
-export function useKept<Kept>(name: string, { written, restore, question }: Form<Kept>) {
+export function useKept<Kept>(name: string, { written, restore, question, isSending }: Form<Kept>) {
   const page = usePage()
   let key: FormName | undefined
 
@@ -63,7 +65,7 @@ export function useKept<Kept>(name: string, { written, restore, question }: Form
   }
 
   async function mayLeave() {
-    const goes = isDropped || written() === undefined || await confirm({ content: question ?? '', confirmText: '离开' })
+    const goes = isDropped || isSending?.() || written() === undefined || await confirm({ content: question ?? '', confirmText: '离开' })
     if (goes)
       drop()
     return goes

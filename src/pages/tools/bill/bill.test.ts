@@ -165,6 +165,30 @@ it('an expense that was begun waits for its writer while he looks at another one
   }
 })
 
+it('changes to a stored expense outlast the app, but not what somebody else has changed since', async () => {
+  const lin = server.as('lin')
+  const id = (await lin.call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, note: '船票', pay_time: 1_790_000_000 } })).data!
+  const path = `/pages/tools/bill/edit?plan_id=${plan_id}&id=${id}`
+  const page = await open(path)
+  const note = () => page.find<HTMLInputElement>('[aria-label=备注]')
+  await page.until(note)
+  await page.tap('.')
+  await page.tap('5')
+  Object.assign(note()!, { value: '门票' }).dispatchEvent(new Event('input'))
+  await nextTick()
+  dispatchEvent(new Event('pagehide'))
+  await lin.call('plan/bill/Log editData', { model: { id, plan_id, price: 12 } })
+
+  const again = await mountPage(path, { server, as: 'lin', again: true })
+  onTestFinished(again.unmount)
+  await again.until(() => again.find<HTMLInputElement>('[aria-label=备注]')?.value === '门票')
+  expect(again.find('[aria-label^="金额：12，"]')).toBeTruthy()
+  await again.tap('完成')
+  await again.until(() => again.dialogs.includes('保存成功'))
+  expect((await lin.call('plan/bill/Log getInfo', { id })).data).toMatchObject({ price: 12, note: '门票' })
+  await lin.call('plan/bill/Log removeLog', { id })
+})
+
 it('has its categories without a line, and takes a keyboard\'s digits', async () => {
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
   setTransport(async () => undefined)

@@ -70,13 +70,15 @@ export function useEntry({ id, planId, draft }: Opened) {
 
   /** As the server has it. Somebody may change it elsewhere meanwhile: only what is changed here is sent. */
   let stored: BillModel | undefined
+  function changed(model = toModel()) {
+    return stored ? things.filter(fields => fields.some(field => !isSame(model[field], stored?.[field]))) : []
+  }
   function toChange(): BillModel {
     const model = toModel()
     if (!stored)
       return model
     const { plan_id, with_absent } = model
-    const changed = things.filter(fields => fields.some(field => !isSame(model[field], stored?.[field]))).flat()
-    return { ...Object.fromEntries(changed.map(field => [field, model[field]])), id, plan_id, with_absent }
+    return { ...Object.fromEntries(changed(model).flat().map(field => [field, model[field]])), id, plan_id, with_absent }
   }
 
   const lost = useLost(loadStored)
@@ -94,6 +96,7 @@ export function useEntry({ id, planId, draft }: Opened) {
     payer.value = pay_user_info
     begin([pay_user_info, ...aa_user_list], need_aa ? aa_user_list.map(person => person.id) : undefined)
     stored = toModel()
+    changeAgain()
   }
 
   async function loadDraft() {
@@ -134,18 +137,49 @@ export function useEntry({ id, planId, draft }: Opened) {
 
   const { send, sending: saving } = useEntrySending(key, () => ({ key, model: toChange(), payer: payer.value, people: people.value }))
 
+  /** What the phone keeps of it, and of a stored one what was changed from what. */
+  const begun = () => ({
+    ...{ entry: entry.value, payer: payer.value, hasTime: hasTime.value, ids: sharing.value === 'some' ? ticked.value : undefined },
+    persons: people.value.filter(person => ticked.value.includes(person.id)),
+    ...{ from: stored, changed: changed() },
+  })
+  /** Changes to a stored one that were kept, until it is there. */
+  let waiting: ReturnType<typeof begun> | undefined
+
+  /** Leaves alone what somebody has changed elsewhere meanwhile. */
+  function changeAgain() {
+    const kept = waiting
+    if (!kept || !stored)
+      return
+    waiting = undefined
+    const mine = kept.changed.filter(fields => fields.every(field => isSame(kept.from?.[field], stored?.[field]))).flat()
+    change(Object.fromEntries(Object.entries(kept.entry).filter(([field]) => mine.includes(field as keyof Fields))))
+    if (mine.includes('pay_user_id'))
+      payer.value = kept.payer
+    if (mine.includes('need_aa'))
+      share(kept.persons, kept.ids)
+  }
+
   const { drop } = useKept(`bill ${planId} ${draft ?? id}`, {
-    // A stored one keeps what it has, and what is being sent waits elsewhere.
-    written: () => !id && !draft && !saving.value && (Number(entry.value.price) || entry.value.note || entry.value.images.length)
-      ? { entry: entry.value, payer: payer.value, hasTime: hasTime.value, ids: sharing.value === 'some' ? ticked.value : undefined, persons: people.value.filter(person => ticked.value.includes(person.id)) }
-      : undefined,
+    written: () => {
+      const now = begun()
+      if (id)
+        return waiting ?? (now.changed.length ? now : undefined)
+      // What is being sent waits elsewhere.
+      return !draft && !saving.value && (Number(now.entry.price) || now.entry.note || now.entry.images.length) ? now : undefined
+    },
     restore: (kept) => {
+      if (id) {
+        waiting = kept
+        return changeAgain()
+      }
       entry.value = kept.entry
       payer.value = kept.payer
       hasTime.value = kept.hasTime
       begin(kept.persons, kept.ids)
     },
     question: '账单还没有保存，确定离开吗？',
+    isSending: () => saving.value,
   })
 
   async function save() {
