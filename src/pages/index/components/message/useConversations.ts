@@ -3,6 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { conversationsWaiting, wordsOf } from '@/components/chat/unsent'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
+import { useLost } from '@/composables/useLost'
 import { useOwnId } from '@/composables/useOwnId'
 import { usePage } from '@/kit'
 import { api, isLost, project } from '@/utils/core/fun'
@@ -21,8 +22,8 @@ export type ConversationLine = Conversation & { waits?: boolean }
 export function useConversations() {
   const pageData = ref<Conversation[]>([])
   const me = useOwnId()
-  /** The last answer never came. */
-  const lost = ref(false)
+  const lost = useLost(load)
+  const [getData] = useBusy(load)
   let page = 1
   let isAll = false
 
@@ -36,7 +37,7 @@ export function useConversations() {
     return [...waiting, ...pageData.value.filter(({ id }) => !waiting.some(row => row.id === id))]
   })
 
-  const [getData] = useBusy(async () => {
+  async function load() {
     const reply = await api.loginPost('chat/Log', 'getLogList', { page: 1 })
     lost.value = isLost(reply)
     if (reply.code !== 1)
@@ -48,7 +49,7 @@ export function useConversations() {
       return
     pageData.value = rows
     void project.getNewMsg()
-  })
+  }
 
   const [more] = useBusy(async () => {
     if (isAll || !pageData.value.length)
