@@ -224,3 +224,15 @@ it('leads a writer whose session has ended to the login, above the conversation 
   await page.until(() => page.path.includes('/login'))
   expect(pages()).toHaveLength(2)
 })
+
+it('sends the word that a keyboard still composes, and takes the key that ends it for no wish to send', async () => {
+  const { page, field, type, bubbles } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  field().focus()
+  field().dispatchEvent(new CompositionEvent('compositionstart'))
+  await type('ok')
+  field().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', keyCode: 229 }))
+  expect(field().value).toBe('ok')
+  page.find('[aria-label=发送]')!.click()
+  await page.until(() => bubbles().includes('ok'))
+  expect(field().value).toBe('')
+})

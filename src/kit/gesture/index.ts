@@ -1,5 +1,6 @@
 export type { GestureOptions, Move, Point } from './attach'
 export { welcomeHands } from './hands'
+export { isEnter } from './keys'
 export { useDragSort } from './useDragSort'
 export type { Cell, DragSortOptions } from './useDragSort'
 export { useGesture, vLongPress } from './useGesture'

@@ -4,6 +4,9 @@ import { topCover } from '../pages/covers'
 const playedControl = ':is([role=button], [role=link], [role=checkbox])[tabindex="0"]:not(button, a, input)'
 const wheelItem = '.van-picker-column__item'
 
+/** Enter itself: one that only ends a word which is being composed has the code 229, in every browser. */
+export const isEnter = ({ key, keyCode }: KeyboardEvent) => key === 'Enter' && keyCode !== 229
+
 /** Of a wheel, Tab reaches one item alone. */
 function reach(item: HTMLElement) {
   for (const other of item.parentElement!.querySelectorAll<HTMLElement>(wheelItem))
