@@ -21,6 +21,8 @@ it.each([
   ['numberAccount', 'Ab-1 2', 'Ab12'],
   ['numberAccount', '+86 138 0000 0001', '13800000001'],
   ['numberAccount', '86138', '86138'],
+  ['mobile', '+86 138 0000 0001 ', '13800000001'],
+  ['mobile', '138000000012', '13800000001'],
   ['numberRegular', '1a-2', '12'],
 ] as const)('%s turns "%s" into "%s"', (cleaner, typed, clean) => expect(form[cleaner](typed)).toBe(clean))
 
