@@ -2,11 +2,11 @@ import type { Buffer } from 'node:buffer'
 import type { Gallery } from '../../pictures/gallery'
 import type { LongPlan } from './pages'
 import type { Block } from './paper'
-import { join } from 'node:path'
 import { renderAsync } from '@resvg/resvg-js'
 import sharp from 'sharp'
 import { layPlan, toSheets, WIDTH } from './pages'
 import { embedPictures } from './paper'
+import { type } from './signs'
 
 /** No JPEG is higher. */
 const HIGHEST = 65_000
@@ -14,8 +14,6 @@ const HIGHEST = 65_000
 const MOST_LARGE = 300
 const GROUND = '#f1f5fb'
 
-/** The project brings its own type: a server may have none for Chinese. */
-const type = (name: string) => join(import.meta.dirname, `../type/${name}.otf`)
 const font = { loadSystemFonts: false, fontFiles: [type('regular'), type('bold')], defaultFontFamily: 'Noto Sans CJK SC' }
 
 /** Large pictures keep their shape, so it has to be known before anything has its place. */

@@ -61,6 +61,11 @@ it('a journey says when it leaves and arrives, by the clocks there', () => {
   expect(drawItem(train, 700, new Map()).draw(0, 0)).toMatch(/出发 2026-05-02 08:30.*到达 2026-05-03 00:10/)
 })
 
+it('leaves no holes where the type has no sign, and has those of foods, islands and neighbours', () => {
+  const note = newItem({ ...blankValue('text'), value: '✨必去❤️ 1️⃣饸饹 ✅大嶼山 ☕️서울 駅' })
+  expect(drawItem(note, 700, new Map()).draw(0, 0)).toContain('>必去 1饸饹 大嶼山 서울 駅<')
+})
+
 it('is drawn without what nobody can read, and the next one too', async () => {
   const [day] = newDays(1)
   const stubborn = { toString: 1 } as never

@@ -1,5 +1,6 @@
 import { Buffer } from 'node:buffer'
 import { escaped, widthOf, wrap } from '../draw'
+import { unknown } from './signs'
 
 /** A piece of a drawing that knows its height, for a place that is found later. */
 export interface Block {
@@ -10,9 +11,6 @@ export interface Block {
 interface Type { size?: number, bold?: boolean, colour?: string, align?: 'left' | 'center' | 'right', most?: number }
 
 const LEADING = 1.55
-
-/** What our type has no signs for, and what only changes how its neighbours look. */
-const unknown = /[\u{1F000}-\u{1FAFF}\p{Variation_Selector}\p{Join_Control}]/gu
 
 /** A text in lines of this width; its own breaks stay. */
 export function text(words: string, width: number, { size = 28, bold = false, colour = '#303133', align = 'left', most = 400 }: Type = {}): Block {
@@ -98,7 +96,7 @@ export function picture(address: string, width: number, height: number, radius =
 
 /** Labels in a line, as many as fit. */
 export function labels(words: string[], width: number, { fill = '#e8f1ff', colour = '#246afd', size = 22 } = {}): Block {
-  const shown = words.filter(Boolean)
+  const shown = words.map(word => word.replace(unknown, '').trim()).filter(Boolean)
   return {
     height: shown.length && size + 18,
     draw(x, y) {
