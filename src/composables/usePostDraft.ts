@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { confirm, onShow, push } from '@/kit'
+import { decide, onShow, push } from '@/kit'
 import { postDraftsOf } from '@/store/postDrafts'
 import { ownId } from '@/utils/core/fun'
 
@@ -31,8 +31,11 @@ export function usePostDraft() {
   async function begin(kind: Kind) {
     if (!await keptKind())
       return compose(kind)
-    if (await confirm({ title: '提示', content: '您有一条未编辑的内容', cancelText: '取消编辑', confirmText: '继续编辑' }))
+    const goesOn = await decide({ title: '提示', content: '您有一条未编辑的内容', cancelText: '取消编辑', confirmText: '继续编辑' })
+    if (goesOn)
       return goOn()
+    if (goesOn === undefined)
+      return
     await drop()
     return compose(kind)
   }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { actionSheet, alert, confirm, hideLoading, loading, toast } from '.'
+import { actionSheet, alert, confirm, decide, hideLoading, loading, toast } from '.'
 import { topCover } from '../pages/covers'
 
 const text = (selector: string) => document.querySelector(`#dialogs ${selector}`)?.textContent?.trim()
@@ -54,6 +54,8 @@ it.each([
   ['declines', () => confirm('好吗？'), () => tap('取消'), false],
   ['takes its own words', () => confirm({ content: '删？', confirmText: '删除' }), () => tap('删除'), true],
   ['is cancelled by the phone\'s back', () => confirm('好吗？'), () => topCover()?.(), false],
+  ['tells a no', () => decide('继续吗？'), () => tap('取消'), false],
+  ['from no answer', () => decide('继续吗？'), () => topCover()?.(), undefined],
   ['closes a message', () => alert('好了'), () => tap('我知道了'), undefined],
   ['chooses an item', () => actionSheet(['一', '二']), () => tap('二'), 1],
   ['chooses none', () => actionSheet(['一', '二']), () => tap('取消'), -1],

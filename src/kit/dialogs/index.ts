@@ -1,3 +1,3 @@
 export { hideLoading, loading, toast } from './notices'
-export { actionSheet, alert, choose, confirm } from './questions'
+export { actionSheet, alert, choose, confirm, decide } from './questions'
 export type { ConfirmOptions } from './questions'

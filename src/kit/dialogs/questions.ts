@@ -1,7 +1,7 @@
 import type { Question } from './state'
 import { coverPages } from '../pages/covers'
 import { ensureLayer } from './layer'
-import { nextId, shown } from './state'
+import { DECLINED, nextId, shown } from './state'
 
 export function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
   ensureLayer()
@@ -25,9 +25,13 @@ export interface ConfirmOptions {
   danger?: boolean
 }
 
-export async function confirm(options: string | ConfirmOptions): Promise<boolean> {
+export const confirm = async (options: string | ConfirmOptions): Promise<boolean> => await decide(options) ?? false
+
+/** Where a no does something, too: nothing is answered when the user went back instead. */
+export async function decide(options: string | ConfirmOptions): Promise<boolean | undefined> {
   const { title = '提示', content, confirmText = '确定', cancelText = '取消', danger } = typeof options === 'string' ? { content: options } : options
-  return await ask({ look: 'message', title, content, choices: [confirmText], cancelText, danger: danger ? [confirmText] : [] }) === 0
+  const answer = await ask({ look: 'message', title, content, choices: [confirmText], cancelText, danger: danger ? [confirmText] : [] })
+  return answer === DECLINED ? false : answer === 0 || undefined
 }
 
 /** Offers several ways on, where none of them means no; -1 when the user went back instead. */

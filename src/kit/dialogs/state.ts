@@ -24,6 +24,9 @@ export interface Question {
   answer: (choice: number) => void
 }
 
+/** The answer to a message whose button of `cancelText` was tapped. */
+export const DECLINED = -2
+
 /** What the layer draws at this moment. */
 export const shown = reactive({
   toast: undefined as Notice | undefined,

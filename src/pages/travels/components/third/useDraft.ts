@@ -2,7 +2,7 @@ import type { Editor } from './editor'
 import type { PlanDraft } from '@/store/planDrafts'
 import { isSame } from '@contract/records/plan'
 import { useKeeping } from '@/composables/useKeeping'
-import { confirm, toast } from '@/kit'
+import { decide, toast } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
 import { headWith } from './editor'
@@ -58,13 +58,14 @@ export function useDraft(editor: Editor) {
       return
     if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
       return drafts().remove(draft)
-    const isWanted = savedAt === undefined || await confirm({
+    const isWanted = savedAt === undefined || await decide({
       title: '',
       content: `您有一份${time.timestampToTime(draft.time)}的记录未保存，是否加载。\n加载后将覆盖当前，${time.timestampToTime(savedAt)}的记录。`,
       confirmText: '加载',
     })
+    // Who goes back instead of answering is asked again next time.
     if (!isWanted)
-      return drafts().remove(draft)
+      return isWanted === false ? drafts().remove(draft) : undefined
     const mine = draft.days && savedAt !== undefined ? await whenBothChanged(draft, draft.days, days.value) : draft.days
     if (draft.days && !mine)
       return
