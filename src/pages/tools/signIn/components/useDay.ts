@@ -2,6 +2,7 @@ import type { MoodEntry } from '@contract/calls/sign'
 import { fullAddress } from '@contract/address'
 import { computed, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
+import { useKept } from '@/composables/useKept'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
 import { api, time } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
@@ -20,6 +21,14 @@ export function useDay(kept: () => unknown) {
     done() {
       startAnew()
       return kept()
+    },
+  })
+
+  useKept('mood', {
+    written: () => model.value.user_note || model.value.user_images.length ? { model: model.value, key, day: time.today() } : undefined,
+    restore: (kept) => {
+      if (kept.day === time.today())
+        ({ model: model.value, key } = kept)
     },
   })
 
