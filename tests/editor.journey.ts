@@ -111,3 +111,16 @@ it('the smallest phone reaches every button on the way to a saved plan', async (
   const plan = await lumatra.call(phone, 'plan/Plan/getData', { plan_id: new URL(phone.url()).searchParams.get('id') })
   expect(JSON.stringify(plan.plan_json)).toContain('到得早')
 })
+
+it('a place is picked for a sheet of the plan that the phone has closed meanwhile', async () => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/travels/third?id=5')
+  await phone.locator('.editable').getByText('拙政园', { exact: true }).first().tap()
+  await button(phone, '选择地点').tap()
+  await button(phone, '全国').tap()
+  await phone.getByText('杭州市', { exact: true }).first().tap()
+  await phone.waitForURL(/continuous/)
+  await phone.reload()
+  await phone.getByPlaceholder('搜索地点', { exact: true }).fill('灵隐寺')
+  await button(phone, '选择灵隐寺').tap()
+  await expect.poll(() => phone.getByRole('textbox', { name: '地点名称' }).inputValue()).toBe('灵隐寺')
+})

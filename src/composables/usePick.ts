@@ -1,6 +1,7 @@
 import type { MapPlace } from '@contract/records/place'
 import type { PlanItemRecord } from '@contract/records/plan'
 import type { PageQuery, Stored } from '@/kit'
+import type { Page } from '@/kit/pages/page'
 import { onMounted } from 'vue'
 import { createStorage, push, storage, usePage } from '@/kit'
 import { restored } from './useKept'
@@ -8,13 +9,22 @@ import { restored } from './useKept'
 declare module '@/kit/storage/keys' {
   interface Stored {
     selectLocation: PickedPlace
-    /** What a picker that is open will answer, and what the question was about. */
-    asked: { question: string, about: unknown[] }
+    /** What the pickers that are open will answer: one may lie above another. */
+    questions: Question[]
   }
+}
+
+interface Question {
+  /** The page that asked, and which of its forms. */
+  route: string
+  of: string
+  key: keyof Stored
+  about: unknown[]
 }
 
 /** Of this window alone, as its pages are. */
 const visit = createStorage(() => sessionStorage)
+const questions = () => visit.get('questions') || []
 
 /**
  * Opens a page on which something is picked, and hands on what it left under the given key when the user comes back:
@@ -23,22 +33,23 @@ const visit = createStorage(() => sessionStorage)
  */
 export function usePick<Key extends keyof Stored, About extends unknown[] = [], Taken = unknown>(key: Key, path: string, take: (picked: Stored[Key], ...about: About) => Taken, of = '') {
   const page = usePage()
-  const question = [page.route, key, of].join(' ')
+  const isOurs = (question: Question) => question.route === page.route && question.key === key && question.of === of
+  const others = () => questions().filter(question => !isOurs(question))
 
   async function takePicked(about: About): Promise<Awaited<Taken> | undefined> {
-    visit.remove('asked')
+    visit.set('questions', others())
     const picked = storage.get(key)
     storage.remove(key)
     return picked ? await take(picked, ...about) : undefined
   }
 
-  const asked = visit.get('asked')
-  if (asked && asked.question === question)
+  const asked = questions().find(isOurs)
+  if (asked)
     onMounted(() => restored(page).then(() => takePicked(asked.about as About)))
 
   return async (query: PageQuery = {}, ...about: About) => {
     storage.remove(key)
-    visit.set('asked', { question, about })
+    visit.set('questions', [...others(), { route: page.route, of, key, about }])
     const back = new Promise<void>((resolve) => {
       const shown = () => {
         page.hooks.show.delete(shown)
@@ -51,6 +62,11 @@ export function usePick<Key extends keyof Stored, About extends unknown[] = [], 
     await back
     return takePicked(about)
   }
+}
+
+/** The form of a page for which something was picked while the phone had closed the page: it takes that once it is open again. */
+export function formAsking({ route }: Pick<Page, 'route'>): string | undefined {
+  return questions().find(question => question.route === route && question.of && storage.get(question.key))?.of
 }
 
 export type PickedPlace = Partial<MapPlace> & { title?: string, image?: string }
