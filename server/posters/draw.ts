@@ -34,7 +34,7 @@ export function wrap(text: string, width: number, lines: number): string[] {
     if (widthOf(row + sign) <= width || (isClosing(sign) && widthOf(row) <= width))
       rows.push(row + sign)
     else if (rows.length + 1 === lines)
-      return [...rows, `${row.slice(0, -1)}…`]
+      return [...rows, `${[...row].slice(0, -1).join('')}…`]
     else
       rows.push(row, sign)
   }

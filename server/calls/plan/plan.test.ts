@@ -273,7 +273,7 @@ describe('lists', () => {
   it.each([['all', '1', ['author', 'stranger', 'nobody']], ['self', '5', ['author']]] as const)('a number finds its plan: for %s, of type %s', async (show_status, plan_type, finders) => {
     const plan_id = await newPlan({ show_status, plan_type })
     for (const who of ['author', 'stranger', 'nobody'] as const) {
-      for (const search of [String(plan_id), `微信搜索：“Lumatra”，在计划处输入领取码：${plan_id}`]) {
+      for (const search of [String(plan_id), `微信搜索：“Lumatra”，在计划处输入领取码：${plan_id}`, `领取码 ${plan_id}`]) {
         const { data } = await ask(who, 'plan/plan searchPlan', { search })
         expect(data!.some(({ id }) => id === plan_id), who).toBe((finders as readonly string[]).includes(who))
       }

@@ -22,14 +22,16 @@ const byGrade = [plans.isRecommend, plans.warmth, plans.createdAt]
 const byAge = [plans.createdAt]
 const byPin = [plans.isTop, plans.updatedAt]
 
-/** The words around the number that the app copies for a friend. */
-const passedOn = /领取码[：:]\s*(\d{1,9})\s*$/
+/** A plan's number, alone or behind the words with which the app passes it on and posters show it. */
+const passedOn = /^(?:.*领取码:?\s*)?(\d{1,9})$/s
 
 /** Words find plans by name, city, place and by their number, which friends pass on as a code. */
 function wanted(text = ''): Search | undefined {
-  const words = passedOn.exec(text)?.[1] ?? text.trim()
+  // Chinese keyboards have wide figures.
+  const code = passedOn.exec(text.normalize('NFKC').trim())?.[1]
+  const words = code ?? text.trim()
   const search = WHOLE_COUNTRY.has(words) ? undefined : searchFor('plan', words)
-  return search && { ...search, words: search.words.map(cityKey), code: /^\d{1,9}$/.test(words) ? Number(words) : undefined }
+  return search && { ...search, words: search.words.map(cityKey), code: code ? Number(code) : undefined }
 }
 
 function filters({ address_key = '', day, plan_type, show_status, copy_group, copy_price, user_id }: Feed): SQL | undefined {
