@@ -1,0 +1,111 @@
+import type { Somebody } from './readPersons'
+import { readPersons } from './readPersons'
+
+/** Names that follow each other are spoken of together. */
+const link = /^(?:[\s、&＋+]|和|跟|与|以及|还有|and)*$/i
+/** Whoever is named behind these comes along with the others. */
+const joins = /(?:和|跟|与|同|约了?|带[着上了]?|陪[着]?|[叫喊拉拖领][着上了]?|请|加上?|外加|还有|以及|、|plus|with|and|[+&＋])\s*(?:[我你他她]们?的?|另外|几个|my\s|a\s)*$/i
+
+const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
+const staysAfter = /^们?(?:[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:了|的|$|[，。；\s]))/
+/** 室友推荐的, 闺蜜在成都上班: she isn't on the trip. */
+const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|读|开|当))/
+
+/** 给爸妈安排一趟, 让他们自己去: whoever asks stays at home. */
+const givesBefore = /(?:^|[给帮为替送让]|规划一?下)[我咱]?$/
+const givesAfter = /^(?:俩|两个)?(?:[的排做报订去弄]|安排|规划|自己|出去|单独|[^，。]{0,6}之旅)/
+const sends = /[他她它]们?[俩两]?(?:个?人|口子|个)?(?:自己|单独)[去玩出]|让[他她]们[去玩出]|我不去(?=[，。；\s]|$)/
+const comesToo = /陪|一起|带|我们|和我|跟我|一家/
+
+/** Those who are named in one breath, unless they stay at home. */
+function chainsOf(text: string): Somebody[][] {
+  const chains: Somebody[][] = []
+  for (const one of readPersons(text)) {
+    const last = chains.at(-1)
+    if (last && link.test(text.slice(last.at(-1)!.end, one.start)))
+      last.push(one)
+    else
+      chains.push([one])
+  }
+  return chains
+}
+
+function isAway(text: string, chain: readonly Somebody[]): boolean {
+  const [first, last] = [chain[0]!, chain.at(-1)!]
+  const after = text.slice(last.end)
+  return staysBefore.test(text.slice(0, first.start)) || staysAfter.test(after)
+    || ((first.group === 'relative' || first.group === 'friends' || first.isTheirs) && onlySpeaks.test(after))
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0)
+
+/** How many different people these are: 孩子 speaks of the daughter who was named before. */
+function heads(all: readonly Somebody[]): number {
+  const known = (group: Somebody['group']) => {
+    const who = new Map(all.filter(one => one.group === group).flatMap(({ who, count = 1, isBehind }) => who.map(name => [name, isBehind || who.length > 1 ? 1 : count] as const)))
+    return sum([...who.values()])
+  }
+  const counted = (group: Somebody['group'], least = 1) => Math.max(0, ...all.filter(one => one.group === group).map(({ count = least }) => count))
+  const [adults, elders, children] = [counted('adults', 0), counted('elders'), Math.max(known('child'), counted('children'))]
+  return adults ? adults + elders + children : known('mate') + known('relative') + Math.max(known('elder'), elders) + children + sum(all.map(({ group, count = 1 }) => group === 'friends' || (group === 'party' && count > 1) ? count : 0))
+}
+
+/** 夫妻俩带一个娃, 双胞胎加我俩: beyond those who were counted. */
+const adds = /^[^，。；\n]{0,3}(?:带|加|和|跟|与|陪|领|plus|and|with|\+)[着上了]?[我他她]?们?$/i
+/** Of two who bring somebody, it can stand after a comma. */
+const brings = /^[，,\s]*(?:带|加|领)[着上了]?$/
+
+/** 本来四个人，只剩三个 */
+const left = /(?:剩|实际)[^，。,\s]{0,6}$/
+
+/** 我儿子，他同学，我 */
+const isListed = (text: string, { start, end, count }: Somebody) => !count && /(?:^|[，,、\s])$/.test(text.slice(0, start)) && /^(?:[，,、\s]|$)/.test(text.slice(end))
+
+/** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
+export function countPeople(text: string): number {
+  const chains = chainsOf(text)
+  const away = chains.filter(chain => isAway(text, chain)).flat()
+  const isStaying = (one: Somebody) => away.includes(one) || (one.who.length > 0 && away.some(({ who }) => who.join() === one.who.join()))
+  const all = chains.flat().filter(one => !isStaying(one))
+  const placeOf = (one: Somebody) => chains.find(chain => chain.includes(one))!.indexOf(one)
+  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isListed(text, one) || chains.some(chain => chain.length > 1 && chain.includes(one))
+  /** Such a number speaks of everybody. */
+  const isWhole = (one: Somebody) => {
+    if (!one.count || one.count < 2 || ['adults', 'elders', 'children', 'child'].includes(one.group))
+      return false
+    return one.isAll || (one.isBehind && (placeOf(one) > 0 || ['mate', 'elder'].includes(one.group))) || !isJoined(one)
+  }
+  const wholes = all.filter(isWhole)
+  const rest = wholes.find(({ end }) => left.test(text.slice(0, end)))
+  if (rest)
+    return rest.count!
+  if (wholes.length)
+    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, all.filter(other => other === one || !isWhole(other))))))
+
+  const named = all.filter(one => one.group !== 'friends' || isJoined(one))
+  const isGrown = named.some(({ group, count }) => group === 'adults' && count)
+  const asksOnly = away.some(({ group }) => group === 'me') || isSent(text, chains)
+  const people = heads(named) + (asksOnly || isGrown ? 0 : 1)
+  return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : people
+}
+
+/** Those who are named beside the whole party as coming along. */
+function comingWith(text: string, whole: Somebody, all: readonly Somebody[]): Somebody[] {
+  const i = all.indexOf(whole)
+  const more: Somebody[] = []
+  for (const next of all.slice(i + 1)) {
+    const gap = text.slice((more.at(-1) ?? whole).end, next.start)
+    if (!(adds.test(gap) || (more.length ? link : whole.count === 2 ? brings : adds).test(gap)))
+      break
+    more.push(next)
+  }
+  const before = all.slice(0, i).reverse()
+  const isLinked = (_: Somebody, i: number) => (i ? link : adds).test(text.slice(before[i]!.end, (before[i - 1] ?? whole).start))
+  const others = before.findIndex((one, i) => !isLinked(one, i))
+  return [...more, ...others < 0 ? before : before.slice(0, others)]
+}
+
+/** 给爸妈安排一趟: whoever asks stays at home. */
+function isSent(text: string, chains: readonly Somebody[][]): boolean {
+  return !comesToo.test(text) && (sends.test(text) || chains.some(chain => chain.every(({ group }) => group !== 'me') && givesBefore.test(text.slice(0, chain[0]!.start)) && givesAfter.test(text.slice(chain.at(-1)!.end))))
+}

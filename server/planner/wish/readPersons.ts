@@ -1,0 +1,74 @@
+import type { Group } from './persons'
+import { any } from '../roles/words'
+import { numeral, readNumber } from './numbers'
+import { known, leads, strangers, twos } from './persons'
+
+/** Somebody, or so many of a kind, as the text names them. */
+export interface Somebody {
+  start: number
+  end: number
+  group: Group
+  /** Each of those who are told apart. */
+  who: string[]
+  /** How many; nothing where the text doesn't count them. */
+  count?: number
+  /** The number stands behind the word, where it can speak of all who were named before: 妈妈和姐姐俩. */
+  isBehind?: boolean
+  /** The text says itself that it speaks of everybody: 我们四个. */
+  isAll?: boolean
+  /** 他妈 is another one than 我妈. */
+  isTheirs?: boolean
+}
+
+/** A letter alone is somebody where nothing else leads into it: 我妈, and not 大妈. */
+const alone = '(?<=^|[我俺咱他她你老，,、。：:；;！\\s和跟与带陪加给帮让叫请])'
+function wordFor(name: string): string {
+  if (/^[a-z-]+$/.test(name))
+    return `(?<![a-z])${name}(?![a-z])`
+  return /^[妈爸爹娘哥姐弟妹姨姑舅叔]$/.test(name) ? alone + name : name
+}
+
+const names = [...known.keys()].sort((a, b) => b.length - a.length)
+const surname = '[老小阿][张王李赵刘陈杨黄周吴徐孙马朱胡林郭何高罗](?![路街山])'
+const word = `(?:${names.map(wordFor).join('|')}|${surname})`
+
+/** 四个 speaks of people, and not of hours or places, where nothing else is counted: 我们四个去, and not 就四个下午. */
+const closes = '(?:[个位名枚口]?人(?![均生文民气少多])|[个位名枚口](?=$|[^\\u4E00-\\u9FA5]|[去想要打在都也就带陪和跟加一出自玩到过住约搞飞坐开拼]|[大小老][孩人]))'
+const measure = '(?:个|位|名|只|枚|对|条|号|来号|多)'
+/** What may stand between a number and its people: 三个大学室友, 俩皮孩子, 2 of us, 五老太太. */
+const between = `(?:(?<measure>${measure})[^，。,、\\d个和带月]{0,4}?|of\\s|(?<=[俩仨])[^，。,、\\d个和带去]{0,2}?|[大小老]??)`
+
+/** The ways to name people, the first that fits at a place of the text holds. */
+const ways: { example: string, words: string }[] = [
+  { example: '朋友圈', words: any(strangers) },
+  { example: '两大一小 / 两男两女', words: `(?<grown>${numeral})个?(?:大人?|男生?)[，、\\s]?(?<small>${numeral})个?(?:小(?:孩子?|朋友)?|女生?)(?:[，、\\s]?(?<old>${numeral})个?老人?)?` },
+  { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!${any(names.filter(name => /[^a-z-]/.test(name)).join(' '))})` },
+  { example: '人数：4 / family of 4', words: `(?:人数?|of|people)\\s*[:：]?\\s*(?<told>\\d+)(?![大小老])` },
+  { example: '姐妹三个 / 加我五个', words: `${any(`${leads} 加我 连我 算上我`)}(?<led>${numeral})(?:${closes}|[个位名口](?=[人女男大老]))` },
+  { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})(?:们|团)?(?:\\s*(?:(?<behind>${numeral})(?:${closes}|(?<pairs>一?对))|(?<few>[俩仨])人?|(?<digit>\\d)(?=$|[\\s，,、])))?)` },
+  { example: '三个臭皮匠去成都', words: `(?<some>${numeral})[个位名只枚](?!月|小时|星期|周末|[早晚上下])[^，。,、\\d\\s个和带]{1,6}?(?=[去想]|自驾|出发|开车|结伴)` },
+  { example: '母女', words: `(?<two>${any(twos)})` },
+  { example: '我', words: '(?<me>我|俺|本人|(?<![a-z])(?:me|i)(?![a-z]))' },
+]
+const scanner = new RegExp(ways.map(({ words }) => words).join('|'), 'gi')
+
+/** Everybody whom the text speaks of, in its order. */
+export function readPersons(text: string): Somebody[] {
+  return [...text.matchAll(scanner)].flatMap((match): Somebody[] => {
+    const { grown, small, old, both, told = both, led = told, some = led, two, whose, count, measure, counted, word = counted, behind, few = behind, digit = few, pairs, me } = match.groups!
+    const place = { start: match.index, end: match.index + match[0].length }
+    const all = grown ? readNumber(grown) + readNumber(small!) + readNumber(old ?? '0') : two ? 2 : readNumber(some ?? '')
+    if (all)
+      return [{ ...place, group: 'party', who: [], count: all, isAll: true }]
+    if (me)
+      return [{ ...place, group: 'me', who: [] }]
+    if (!word)
+      return []
+    const { group, who } = known.get(word.toLowerCase()) ?? { group: 'friends' as const, who: [] }
+    const isPair = measure === '对' || !!pairs
+    // 三周年 is no number of people.
+    const number = group === 'mate' && !isPair && !digit ? 0 : readNumber(count ?? digit ?? '') * (isPair ? 2 : 1)
+    const isTheirs = /^(?:[他她]|his|her)/i.test(whose ?? '')
+    return [{ ...place, group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!digit, isTheirs }]
+  })
+}
