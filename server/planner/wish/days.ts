@@ -1,3 +1,4 @@
+import { readLength } from './lengths'
 import { numeral, readNumber } from './numbers'
 
 /** Nobody means more. */
@@ -11,39 +12,19 @@ const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二�
 /** One day, or less, to spend where one is. */
 export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
 
-/** How long people stay, in the ways to say it; the first that fits holds. */
-const patterns: { example: string, words: RegExp, read: (match: RegExpMatchArray) => number }[] = [
-  { example: '票是5月6号的，前后各留一天', words: new RegExp(`前后各[^，。]{0,2}(${numeral})天`), read: ([, days]) => readNumber(days!) * 2 + 1 },
-  { example: '初二到初六', words: new RegExp(`初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`), read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
-  { example: '天数：3', words: new RegExp(`(?:[天日]数|days)[】\\]]?\\s*[:：]?\\s*(${numeral})`), read: ([, days]) => readNumber(days!) },
-  { example: '前两天不爬坡，一共6天', words: new RegExp(`[一总]共\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
-  { example: '周五请假一天，加上周末', words: new RegExp(`请[假了到]*(${numeral})天[^。]{0,6}周末`), read: ([, days]) => readNumber(days!) + 2 },
-  { example: '说好三天，公司只批两天', words: new RegExp(`(?:只(?:[批剩]|请到)了?|有没有|[缩改变]成了?)(${numeral})天`), read: ([, days]) => readNumber(days!) },
-  { example: '三天砍掉一天', words: new RegExp(`(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`), read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
-  { example: '三个晚上', words: /([两二三四五六七八九2-9])个晚上/, read: ([, nights]) => readNumber(nights!) + 1 },
-  { example: '三四天, the longer one', words: /[一二两三四五六七八]([二三四五六七八九])[天日]/, read: ([, days]) => readNumber(days!) },
-  { example: '两到三天', words: new RegExp(`${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`), read: ([, days]) => readNumber(days!) },
-  { example: '两天半', words: new RegExp(`(${numeral})\\s*个?天半`), read: ([, days]) => readNumber(days!) + 1 },
-  { example: '五天四晚', words: new RegExp(`(${numeral})\\s*(?:个?[整白]?天|日游|日(?![期出落前后]))`), read: ([, days]) => readNumber(days!) },
-  { example: '三晚', words: new RegExp(`(${numeral})\\s*个?(?:晚(?!上)|夜)`), read: ([, nights]) => readNumber(nights!) + 1 },
-  { example: '一周', words: new RegExp(`(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`), read: ([, weeks]) => readNumber(weeks!) * 7 },
-  { example: '一个月', words: new RegExp(`(${numeral})个月(?!身孕|大|前|后)`), read: ([, months]) => readNumber(months!) * 30 },
-  { example: '48小时', words: /(24|48|72|96)\s*个?(?:小时|h(?![a-z]))/, read: ([, hours]) => Number(hours) / 24 },
-  { example: '4 days / 2 chill days', words: /(\d{1,3})\s*-?(?:[a-z]+ )?d(?:ays?)?(?![a-z])/i, read: ([, days]) => Number(days) },
-]
-
 /** Said beside the days that are named, or without any. */
-const others: typeof patterns = [
-  { example: '明天不上班', words: freeDay, read: () => 1 },
-  { example: '当天来回 / 转机9小时 / 不过夜', words: /不过夜|不住(?=[，。下宿])|早去晚回|早出晚归|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])/, read: () => 1 },
-  { example: '周末', words: /周末|周六日|双休|weekend/i, read: () => 2 },
+const others: { example: string, words: RegExp, days: number }[] = [
+  { example: '明天不上班', words: freeDay, days: 1 },
+  { example: '周末加周一 / 周五请个假，连着周末 / 清明假期', words: /(?:周末|双休)[^，。]{0,2}[加连和跟][^，。]{0,2}周[一五]|周[一五][^。]{0,8}[加连和跟][^，。]{0,2}(?:周末|双休)|小长假|(?:清明|端午|中秋|元旦)(?:假期|放假)|long weekend/i, days: 3 },
+  { example: '当天来回 / 转机9小时 / 不过夜', words: /day trip|layover|stopover|早上?[去走出][^，。]{0,4}晚上?回|不过夜|不住(?=[，。下宿])|早出晚归|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])|[就只][有在]?(?:周|星期|礼拜)[一二三四五六日天](?![^，。]{0,3}[到和至])/, days: 1 },
+  { example: '周末', words: /周末|周六日|双休|weekend/i, days: 2 },
 ]
 
 /** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
 const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
   { example: '4月30落地', words: /(?<month>1[0-2]|[1-9])月(?<day>3[01]|[12]\d|[1-9])(?![\d日号.]|\s*[-~～到至天个晚人元块万千百月大小位岁])/g },
-  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<![月\\d第]))(?<day>${numeral})号(?!线)`, 'g') },
+  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<=[本当这]个?月)|(?<![月\\d第一二三四五六七八九十]))(?<day>${numeral})号(?!线)`, 'g') },
   { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
@@ -93,21 +74,8 @@ function valid(days: number): number | undefined {
   return whole >= 1 ? Math.min(whole, MOST) : undefined
 }
 
-function firstOf(list: typeof patterns, text: string): number | undefined {
-  for (const { words, read } of list) {
-    const match = text.match(words)
-    const days = match && valid(read(match))
-    if (days)
-      return days
-  }
-  return undefined
-}
-
 /** Dates, warnings and names of days hold numbers too. */
 const otherNumbers = new RegExp(`一日三餐|满[^，。,]{0,3}天|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
-/** Some of the days are for one thing: 留一天泡在迪士尼. */
-const someOfThem = new RegExp(`(?:留|其中|拿出|空出)[^，。]{0,4}?${numeral}个?整?天|放(?:假)?${numeral}天|一天(?=[^，。\\d天]{0,4}[一二两三\\d]+个)|${numeral}天的?(?:年?假|假期)`, 'g')
-
 const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事|开会|培训)[^，。]*[，,\\s]*后(?=${numeral}天)`)
 /** 在银川出差到周四，周五自由 */
 const busyUntil = new RegExp(`(?<=出差|开会|上班|培训|加班|上课|考试|忙)到(?:${weekday}|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`.replace(/\?<(?:next|weekday)>/g, '?:'), 'g')
@@ -122,7 +90,7 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
   const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)) ?? []
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
-  return firstOf(patterns, plain.replace(someOfThem, ' ')) ?? firstOf(patterns, plain) ?? valid(readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? firstOf(others, text)
+  return valid(readLength(plain) ?? readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }
 
 const spare = new RegExp(`(?:另外|外加|再|还有?)[留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')

@@ -2,14 +2,14 @@ import type { Somebody } from './readPersons'
 import { readPersons } from './readPersons'
 
 /** Names that follow each other are spoken of together. */
-const link = /^(?:[\s、&＋+]|和|跟|与|以及|还有|and)*$/i
+const link = /^(?:[\s、&＋+和跟与]|以及|还有|and)*$/i
 /** Whoever is named behind these comes along with the others. */
-const joins = /(?:和|跟|与|同|约了?|带[着上了]?|陪[着]?|[叫喊拉拖领][着上了]?|请|加上?|外加|还有|以及|、|plus|with|and|[+&＋])\s*(?:[我你他她]们?的?|另外|几个|my\s|a\s)*$/i
+const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|另外|几个|my\s|a\s)*$/i
 
 const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
-const staysAfter = /^们?(?:[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:了|的|$|[，。；\s]))/
+const staysAfter = /^们?(?:[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
 /** 室友推荐的, 闺蜜在成都上班: she isn't on the trip. */
-const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|读|开|当))/
+const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|[读开当]))/
 
 /** 给爸妈安排一趟, 让他们自己去: whoever asks stays at home. */
 const givesBefore = /(?:^|[给帮为替送让]|规划一?下)[我咱]?$/
@@ -34,7 +34,7 @@ function isAway(text: string, chain: readonly Somebody[]): boolean {
   const [first, last] = [chain[0]!, chain.at(-1)!]
   const after = text.slice(last.end)
   return staysBefore.test(text.slice(0, first.start)) || staysAfter.test(after)
-    || ((first.group === 'relative' || first.group === 'friends' || first.isTheirs) && onlySpeaks.test(after))
+    || ((first.group === 'relative' || first.group === 'friends' || first.isTheirs === true) && onlySpeaks.test(after))
 }
 
 const sum = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0)
@@ -51,9 +51,9 @@ function heads(all: readonly Somebody[]): number {
 }
 
 /** 夫妻俩带一个娃, 双胞胎加我俩: beyond those who were counted. */
-const adds = /^[^，。；\n]{0,3}(?:带|加|和|跟|与|陪|领|plus|and|with|\+)[着上了]?[我他她]?们?$/i
+const adds = /^[^，。；\n]{0,3}(?:[带加和跟与陪领+]|plus|and|with)[着上了]?[我他她]?们?$/i
 /** Of two who bring somebody, it can stand after a comma. */
-const brings = /^[，,\s]*(?:带|加|领)[着上了]?$/
+const brings = /^[，,\s]*[带加领][着上了]?$/
 
 /** 本来四个人，只剩三个 */
 const left = /(?:剩|实际)[^，。,\s]{0,6}$/
@@ -61,31 +61,30 @@ const left = /(?:剩|实际)[^，。,\s]{0,6}$/
 /** 我儿子，他同学，我 */
 const isListed = (text: string, { start, end, count }: Somebody) => !count && /(?:^|[，,、\s])$/.test(text.slice(0, start)) && /^(?:[，,、\s]|$)/.test(text.slice(end))
 
+/** Parts of a party, which no number of them makes the whole. */
+const parts = ['adults', 'elders', 'children', 'child']
+
 /** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
 export function countPeople(text: string): number {
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
-  const isStaying = (one: Somebody) => away.includes(one) || (one.who.length > 0 && away.some(({ who }) => who.join() === one.who.join()))
-  const all = chains.flat().filter(one => !isStaying(one))
-  const placeOf = (one: Somebody) => chains.find(chain => chain.includes(one))!.indexOf(one)
-  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isListed(text, one) || chains.some(chain => chain.length > 1 && chain.includes(one))
-  /** Such a number speaks of everybody. */
-  const isWhole = (one: Somebody) => {
-    if (!one.count || one.count < 2 || ['adults', 'elders', 'children', 'child'].includes(one.group))
-      return false
-    return one.isAll || (one.isBehind && (placeOf(one) > 0 || ['mate', 'elder'].includes(one.group))) || !isJoined(one)
-  }
-  const wholes = all.filter(isWhole)
+  const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())
+  const coming = chains.flat().filter(one => !away.some(other => isSame(one, other)))
+  const chainOf = (one: Somebody) => chains.find(chain => chain.includes(one))!
+  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isListed(text, one) || chainOf(one).length > 1
+  const speaksOfAll = (one: Somebody) => one.isAll || (one.isBehind && (chainOf(one)[0] !== one || ['mate', 'elder'].includes(one.group)))
+  const isWhole = (one: Somebody) => (one.count ?? 0) > 1 && !parts.includes(one.group) && (speaksOfAll(one) || !isJoined(one))
+
+  const wholes = coming.filter(isWhole)
   const rest = wholes.find(({ end }) => left.test(text.slice(0, end)))
   if (rest)
     return rest.count!
   if (wholes.length)
-    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, all.filter(other => other === one || !isWhole(other))))))
+    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || !isWhole(other))))))
 
-  const named = all.filter(one => one.group !== 'friends' || isJoined(one))
-  const isGrown = named.some(({ group, count }) => group === 'adults' && count)
-  const asksOnly = away.some(({ group }) => group === 'me') || isSent(text, chains)
-  const people = heads(named) + (asksOnly || isGrown ? 0 : 1)
+  const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
+  const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isSent(text, chains)
+  const people = heads(named) + (isAskerCounted ? 0 : 1)
   return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : people
 }
 
@@ -93,16 +92,19 @@ export function countPeople(text: string): number {
 function comingWith(text: string, whole: Somebody, all: readonly Somebody[]): Somebody[] {
   const i = all.indexOf(whole)
   const more: Somebody[] = []
-  for (const next of all.slice(i + 1)) {
-    const gap = text.slice((more.at(-1) ?? whole).end, next.start)
-    if (!(adds.test(gap) || (more.length ? link : whole.count === 2 ? brings : adds).test(gap)))
-      break
-    more.push(next)
+  const add = (others: readonly Somebody[], gapTo: (one: Somebody, last: Somebody) => string, isFirst: (gap: string) => boolean) => {
+    let last = whole
+    for (const one of others) {
+      const gap = gapTo(one, last)
+      if (!(last === whole ? isFirst(gap) : link.test(gap) || adds.test(gap)))
+        return
+      more.push(one)
+      last = one
+    }
   }
-  const before = all.slice(0, i).reverse()
-  const isLinked = (_: Somebody, i: number) => (i ? link : adds).test(text.slice(before[i]!.end, (before[i - 1] ?? whole).start))
-  const others = before.findIndex((one, i) => !isLinked(one, i))
-  return [...more, ...others < 0 ? before : before.slice(0, others)]
+  add(all.slice(i + 1), (one, last) => text.slice(last.end, one.start), gap => adds.test(gap) || (whole.count === 2 && brings.test(gap)))
+  add(all.slice(0, i).reverse(), (one, last) => text.slice(one.end, last.start), gap => adds.test(gap))
+  return more
 }
 
 /** 给爸妈安排一趟: whoever asks stays at home. */

@@ -1,5 +1,5 @@
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Aims } from './aims'
+import type { Aim, Aims } from './aims'
 import type { Company } from './company'
 import type { Hours } from './hours'
 import type { Interest } from './interests'
@@ -17,6 +17,7 @@ import { readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNeeds } from './needs'
+import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readToldDays } from './toldDays'
@@ -47,15 +48,12 @@ type Pace = 'slow' | 'usual' | 'fast'
 const isSlow = /轻松|慢[慢悠游]|慢一点|悠闲|休闲|不赶|别太?赶|不累|别太?累|不想太?[累赶]|度假|放松|佛系|自然醒|别[^，。]{0,4}排满|不要排太满|随便逛逛|发呆|晒太阳|[啥什么]也?都?不想?[干做]|(?<!别)躺(?!枪)|静静|散漫|闲人|睡醒/
 const isFast = /特种兵|紧凑|极限|暴走|能塞多少|充实|尽量多|多去几|多逛几|多玩几|打卡所有/
 
-const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven']
-const english = new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi')
-
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
 const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = given.slice(0, LONGEST).replace(/[\uFF10-\uFF19]/g, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0)).replace(/\u3000/g, ' ').replace(/[\uFE0F\u20E3]/g, '').replace(/\s{2,}/g, blanks => blanks.includes('\n') ? '\n' : ' ').replace(/(?<=\p{L})\s*[=＝]\s*/gu, '：').replace(/[×✗✕](?=[，。,；;\s]|$)/g, '❌').replace(english, word => String(numbers.indexOf(word.toLowerCase()) + 1))
+  const plain = plainly(given.slice(0, LONGEST))
   const text = corrected(withHome(answered(plain)))
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
@@ -67,8 +65,10 @@ export function readWish(given: string, now: Date): Wish {
   const { rest, isOnly, others, ...named } = readAims(decided(text))
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day ?? (aim.word && text.includes(`从${aim.word}开始`) ? 0 : undefined) }))
-  const stays = aims.filter(aim => aim.days)
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || named.kind === 'sight'))
+  // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
+  const isWithin = (aim: Aim) => aim.named.kind === 'town' && aims.some(({ named, days }) => named.kind === 'city' && (days ?? 0) > (aim.days ?? 0))
+  const stays = aims.filter(aim => aim.days && !isWithin(aim))
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
   const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)

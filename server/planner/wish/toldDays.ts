@@ -36,6 +36,9 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
       const [name] = readNamedDays(mark.name + mark.rest, today)
       if (mark.day !== undefined)
         return Math.max(mark.day - 1, 0)
+      // 第一天甲秀楼，第三天青岩，中间那天随意
+      if (mark.name.startsWith('中间'))
+        return Math.max(Array.from({ length: next }).findIndex((_, day) => !told.some(one => one.day === day)), 0)
       if (isLast.test(mark.name))
         return -mark.count
       if (date && start.date)

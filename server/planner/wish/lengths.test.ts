@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { readLength } from './lengths'
+
+it.each([
+  ['三日两晚', 3],
+  ['4 nights in Sanya', 5],
+  ['他说三天够了，我说五天，听我的', 5],
+  ['妈说三天，爸说两天，妈赢了', 3],
+  ['妈妈说五天太长了，三天吧', 3],
+  ['两天？三天？就三天吧', 3],
+  ['去年在成都玩了七天，今年去重庆，三天', 3],
+  ['国庆七天假，拿四天去桂林', 4],
+  ['签证要等10天，这期间玩三天', 3],
+  ['俩娃，上海三天，迪士尼一天，剩下两天别排队', 3],
+  ['云冈放最后一天', undefined],
+  ['三天后开学', undefined],
+])('%s', (text, days) => expect(readLength(text)).toBe(days))

@@ -1,0 +1,78 @@
+import { numeral, readNumber } from './numbers'
+
+/** How long people stay, in the ways to say it; where two overlap, the first holds. */
+const units: { example: string, words: string, read: (match: RegExpMatchArray) => number }[] = [
+  { example: '前后各留一天', words: `前后各[^，。]{0,2}(${numeral})天`, read: ([, days]) => readNumber(days!) * 2 + 1 },
+  { example: '初二到初六', words: `初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`, read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
+  { example: '天数：3', words: `(?:[天日]数|几天|days)[】\\]]?\\s*[:：]?\\s*(${numeral})(?!\\s*[号月.])`, read: ([, days]) => readNumber(days!) },
+  { example: '请假两天，加上周末', words: `请[假了到]*(${numeral})天[^。]{0,6}周末`, read: ([, days]) => readNumber(days!) + 2 },
+  { example: '周末再多请一天', words: `(?:周末|双休)[^，。]{0,4}[请加]了?(${numeral})天(?!班)`, read: ([, days]) => readNumber(days!) + 2 },
+  { example: '三天砍掉一天', words: `(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`, read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
+  { example: '三个晚上', words: '([两二三四五六七八九2-9])个晚上', read: ([, nights]) => readNumber(nights!) + 1 },
+  { example: '三四天, the longer one', words: '[一二两三四五六七八]([二三四五六七八九])[天日]', read: ([, days]) => readNumber(days!) },
+  { example: '两到三天', words: `${numeral}\\s*[-~～到至、或]\\s*(${numeral})\\s*天`, read: ([, days]) => readNumber(days!) },
+  { example: '两天半', words: `(${numeral})\\s*个?天半`, read: ([, days]) => readNumber(days!) + 1 },
+  { example: '五天四晚', words: `(${numeral})\\s*(?:(?:个?[整白]?|来|多|把)天|日游|日(?![期出落前后]))(?:\\s*(?:${numeral}|过)[晚夜])?`, read: ([, days]) => readNumber(days!) },
+  { example: '三晚 / 三晚四天', words: `(${numeral})\\s*个?(?:晚(?!上)|夜)(?!\\s*${numeral}天)`, read: ([, nights]) => readNumber(nights!) + 1 },
+  { example: '半个月', words: '半个?月', read: () => 15 },
+  { example: '一周', words: `(${numeral})\\s*(?:个?星期|周(?![一二三四五六日末边年岁])|个?礼拜)`, read: ([, weeks]) => readNumber(weeks!) * 7 },
+  { example: '一个月', words: `(${numeral})个月(?!身孕|大|前|后|的)`, read: ([, months]) => readNumber(months!) * 30 },
+  { example: '48小时', words: '(24|48|72|96)\\s*个?(?:小时|h(?![a-z]))', read: ([, hours]) => Number(hours) / 24 },
+  { example: '4 days / 2 chill days / 3D2N', words: '(\\d{1,3})\\s*-?(?:[a-z]+ )?d(?:ays?)?(?:\\s*\\d\\s*n(?:ights?)?)?(?![a-z])', read: ([, days]) => Number(days) },
+  { example: '4 nights', words: '(\\d{1,2})\\s*-?n(?:ights?)?(?![a-z])(?!\\s*\\d+\\s*d)', read: ([, nights]) => Number(nights) + 1 },
+]
+
+/** Such a length is not the trip's, even if the text names no other. */
+const NEVER = -100
+
+/** What is said beside a length tells whether it is that of the trip. */
+const signs: { example: string, weight: number, before?: RegExp, after?: RegExp }[] = [
+  { example: '前两天不爬坡，一共〔6天〕', weight: 3, before: /(?:[一总]共|加起来|连头带尾|来回|数[:：\s】\]]*|[最后终]{2}|定了?|就|还是)$/ },
+  { example: '说好了三天，公司只批〔两天〕', weight: 3, before: /(?:只[有能请批剩肯给玩到够]*|批|实际|有没有|[缩改变压砍减][成到为]?)[了到]?$/ },
+  { example: '〔五天〕太长了，〔三天〕吧', weight: 2, after: /^游?(?:吧|就[够行好成]|足够|正好|刚好)/ },
+  { example: '五天太长了', weight: -4, after: /^(?:太[长久多短少]|不[够行]|没玩够|[？?])/ },
+  { example: '留〔一天〕泡在迪士尼', weight: -3, before: /(?:[前头后再]|其中|中间|剩下?|留出?|抽出?|拿出|空出?|匀出?|另外|外加)[面个那加留玩待]{0,2}$/ },
+  { example: '最后〔一天〕 / 提前〔两天〕', weight: NEVER, before: /(?:最后|[末第每隔]|提前[^，。,]{0,3})$/ },
+  { example: '〔一天〕两个景点', weight: -3, after: /^[^，。\d天]{0,4}[一二两三\d]+个/ },
+  { example: '〔五天〕年假, 路上去掉一天', weight: -2, after: /^的?[年长]?假|^在(?:路上|家)/ },
+  { example: '放〔五天〕假', weight: -2, before: /(?:放假?|路上[^，。]{0,3}|去掉)$/ },
+  { example: '在深圳培训〔五天〕，结束后去广州玩四天', weight: -2, before: /(?:培训|出差|上班|开会|加班|上课|考试|住院|隔离|实习|等|要)[^，。\d]{0,2}$/ },
+  { example: '去年在成都玩了〔七天〕', weight: NEVER, before: /(?:[待住呆玩逛躺转歇晒睡累等]了|[去来玩]过|没睡|没)[^，。]{0,2}$/ },
+  { example: '上回去西安〔五天〕没玩够，这回再去四天', weight: NEVER, before: /(?:去年|前年|上次|上回|上个?月|那次|以前|之前|小时候)(?:(?!这[次回趟]|今年|现在)[^，。！？\n])*$/ },
+  { example: '〔三天〕后开学', weight: NEVER, after: /^(?:[以之]?[后前内]|没)/ },
+]
+
+interface Length { start: number, end: number, days: number }
+
+function lengthsIn(text: string): Length[] {
+  const found: Length[] = []
+  for (const { words, read } of units) {
+    for (const match of text.matchAll(new RegExp(words, 'gi'))) {
+      const [start, end] = [match.index, match.index + match[0].length]
+      const days = Math.round(read(match))
+      if (days >= 1 && found.every(other => end <= other.start || start >= other.end))
+        found.push({ start, end, days })
+    }
+  }
+  return found
+}
+
+const people = '[\\u4E00-\\u9FA5]{1,2}'
+const ruler = new RegExp(`[听依按照随]了?(${people}?)的|(?:^|[，。；\\s])(${people}?)(?:说了算|赢了?|做主)`)
+
+/** 他说三天，我说五天，听我的 */
+function isRuled(text: string, { start }: Length): boolean {
+  const [, one, other] = text.match(ruler) ?? []
+  const who = one ?? other
+  return !!who && text.slice(0, start).split(/[，。；：\s]/).at(-1)!.startsWith(who)
+}
+
+/** How long the trip is to be, of all the lengths that the text names. */
+export function readLength(text: string): number | undefined {
+  const weighed = lengthsIn(text).map((length) => {
+    const [before, after] = [text.slice(0, length.start), text.slice(length.end)]
+    const told = signs.filter(sign => (sign.before?.test(before) ?? true) && (sign.after?.test(after) ?? true))
+    return { ...length, weight: told.reduce((sum, { weight }) => sum + weight, isRuled(text, length) ? 5 : 0) }
+  })
+  return weighed.filter(({ weight }) => weight > NEVER / 2).sort((a, b) => b.weight - a.weight)[0]?.days
+}

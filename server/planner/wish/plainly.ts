@@ -1,0 +1,16 @@
+const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
+const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+
+/** What people write in several ways, each with the one that is read here. */
+const ways: { example: string, words: RegExp, plain: string | ((word: string) => string) }[] = [
+  { example: '３天', words: /[\uFF10-\uFF19]/g, plain: digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0) },
+  { example: '1️⃣', words: /[\uFE0F\u20E3]/g, plain: '' },
+  { example: '厦门　　三天', words: /\s{2,}|\u3000/g, plain: blanks => blanks.includes('\n') ? '\n' : ' ' },
+  { example: '人数 = 4', words: /(?<=\p{L})\s*[=＝]\s*/gu, plain: '：' },
+  { example: '宽窄巷子×', words: /[×✗✕](?=[，。,；;\s]|$)/g, plain: '❌' },
+  { example: '4.23—26', words: /(?<=\d)\s*[—–−]+\s*(?=\d)/g, plain: '-' },
+  { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
+  { example: 'Friday to Sunday', words: /\b(?:(?:mon|tues|wednes|thurs|fri|satur|sun)days?|Mon|Tue|Wed|Thu|Fri|Sat|Sun)\b/gi, plain: word => /^[a-z]{3}$/.test(word) ? word : `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
+]
+
+export const plainly = (text: string) => ways.reduce((text, { words, plain }) => text.replace(words, plain as string), text)
