@@ -26,7 +26,8 @@ export function placeAddress({ latitude, longitude, name = '', address = '' }: P
   if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180))
     return undefined
   const query = new URLSearchParams({ position: `${lng},${lat}`, name: name || address, coordinate: 'gaode', callnative: '1' })
-  return `https://uri.amap.com/marker?${query}`
+  // Not every reader takes a plus for a space.
+  return `https://uri.amap.com/marker?${String(query).replaceAll('+', '%20')}`
 }
 
 /** Opens the phone's map app; a place without coordinates opens nothing. */
