@@ -160,6 +160,8 @@ it('an expense that was begun waits for its writer while he looks at another one
     await again.until(() => again.find(`[aria-label^="金额：${price}"]`))
     await new Promise(resolve => setTimeout(resolve, 50))
     expect(again.find(`[aria-label^="金额：${price}"]`)).toBeTruthy()
+    // It may have been begun on another day.
+    expect(again.find('[aria-label="时间：今天"]')).toBeFalsy()
     if (price === 9)
       await back()
   }

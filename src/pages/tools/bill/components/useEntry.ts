@@ -6,6 +6,7 @@ import type { BillModel } from '@/store/entryDrafts'
 import { isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { useEntrySending } from '@/composables/useEntrySending'
+import { useEntryTime } from '@/composables/useEntryTime'
 import { useKept } from '@/composables/useKept'
 import { useLost } from '@/composables/useLost'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
@@ -46,8 +47,8 @@ export function useEntry({ id, planId, draft }: Opened) {
   /** As it came: members see it there even when it is no longer offered. */
   const category = ref<BillCategory>()
   const state = ref<'loading' | 'lost' | 'gone' | 'ready'>(!planId ? 'gone' : id || draft ? 'loading' : 'ready')
-  /** A new one was paid today until its time is chosen. */
-  const hasTime = ref(id > 0 || !!draft)
+  const isWritten = () => Number(entry.value.price) > 0 || entry.value.note !== '' || entry.value.images.length > 0
+  const hasTime = useEntryTime(id > 0 || !!draft, isWritten, () => change({ pay_time: time.clockNow() }))
   const { people, isAbsent, sharing, ticked, sharers, loadMembers, begin: share } = useSharers(planId)
   /** Its writer was told who has left the plan: what he sends from then on is his decision. */
   let isTold = false
@@ -139,7 +140,7 @@ export function useEntry({ id, planId, draft }: Opened) {
 
   /** What the phone keeps of it, and of a stored one what was changed from what. */
   const begun = () => ({
-    ...{ entry: entry.value, payer: payer.value, hasTime: hasTime.value, ids: sharing.value === 'some' ? ticked.value : undefined },
+    ...{ entry: entry.value, payer: payer.value, ids: sharing.value === 'some' ? ticked.value : undefined },
     persons: people.value.filter(person => ticked.value.includes(person.id)),
     ...{ from: stored, changed: changed() },
   })
@@ -166,7 +167,7 @@ export function useEntry({ id, planId, draft }: Opened) {
       if (id)
         return waiting ?? (now.changed.length ? now : undefined)
       // What is being sent waits elsewhere.
-      return !draft && !saving.value && (Number(now.entry.price) || now.entry.note || now.entry.images.length) ? now : undefined
+      return !draft && !saving.value && isWritten() ? now : undefined
     },
     restore: (kept) => {
       if (id) {
@@ -175,7 +176,7 @@ export function useEntry({ id, planId, draft }: Opened) {
       }
       entry.value = kept.entry
       payer.value = kept.payer
-      hasTime.value = kept.hasTime
+      hasTime.value = true
       begin(kept.persons, kept.ids)
     },
     question: '账单还没有保存，确定离开吗？',

@@ -2,6 +2,7 @@ import type { DiaryPost } from '@contract/calls/plan/diary'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { useEntrySending } from '@/composables/useEntrySending'
+import { useEntryTime } from '@/composables/useEntryTime'
 import { restored, useKept } from '@/composables/useKept'
 import { useRecord } from '@/composables/useRecord'
 import { nowhere, useTripPlace } from '@/composables/useTripPlace'
@@ -36,11 +37,10 @@ export function useMoment() {
   const key = draft ? String(draft) : newKey()
   const post = ref(blank(planId))
   const change = (fields: Partial<Fields>) => { post.value = { ...post.value, ...fields } }
-  /** A new one tells of now, until a time is chosen. */
-  const hasTime = ref(postId > 0 || !!draft)
   const place = useTripPlace(() => post.value, change)
 
   const isWritten = ref(false)
+  const hasTime = useEntryTime(postId > 0 || !!draft, () => isWritten.value, () => change({ user_ing_time: blank(planId).user_ing_time }))
   function write(fields: Partial<Fields>) {
     isWritten.value = true
     change(fields)
@@ -54,10 +54,10 @@ export function useMoment() {
   const point = addImg ? storage.get('timeImgCache') || undefined : undefined
   useKept(`diary ${page.fullPath} ${point?.title ?? ''}`, {
     // What is being sent waits elsewhere.
-    written: () => isWritten.value && !sending.value ? { post: post.value, hasTime: hasTime.value } : undefined,
+    written: () => isWritten.value && !sending.value ? { post: post.value } : undefined,
     restore: (kept) => {
       post.value = kept.post
-      hasTime.value = kept.hasTime
+      hasTime.value = true
       isWritten.value = true
     },
     question: '游记还没有保存，确定离开吗？',

@@ -1,0 +1,19 @@
+import { ref, watch } from 'vue'
+import { useToday } from './useToday'
+
+/**
+ * For the form of an expense or diary post: whether its time is known, or it simply tells of now. What was begun on a day
+ * keeps its time when that day ends, also over a night in which the phone slept; an empty form begins with the new one.
+ */
+export function useEntryTime(isKnown: boolean, isBegun: () => boolean, startAnew: () => unknown) {
+  const hasTime = ref(isKnown)
+  watch(useToday(), () => {
+    if (hasTime.value)
+      return
+    if (isBegun())
+      hasTime.value = true
+    else
+      startAnew()
+  })
+  return hasTime
+}
