@@ -43,7 +43,7 @@ const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关�
 const lakes = /[洱刹素邛]海$/
 /** Such names are parts of others: 自然博物馆, 大连博物馆. */
 const kinds = new Set(localKinds)
-const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚])$/
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换])$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {

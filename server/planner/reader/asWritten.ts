@@ -1,10 +1,9 @@
 import type { TravelNote } from './index'
+import { withoutStrokes } from '../changes'
 
 /** The note with what it says in the letters of its writer: it was read in those of the tables here, each in its place. */
 export function asWritten(note: TravelNote, text: string, written: string): TravelNote {
-  if (text === written)
-    return note
-  const original = (told: string) => told.split(/([，\n])/).map((part) => {
+  const original = (told: string) => withoutStrokes(told).split(/([，\n])/).map((part) => {
     const at = text.indexOf(part)
     return at < 0 ? part : written.slice(at, at + part.length)
   }).join('')

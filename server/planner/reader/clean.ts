@@ -1,4 +1,5 @@
 import { simplified } from '../../simplified'
+import { heard } from '../changes/speakers'
 
 /** Letters that stand apart from each other, as in pictures: 厦 门 大 学. */
 const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){3}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
@@ -21,33 +22,15 @@ const foreign = /[;!?()]|,(?!\d{3}(?!\d))/g
 /** What apps write in the place of pictures and faces: [图片], [哇R]. */
 const placeholders = /[[【](?:图片|照片|视频|表情|动画表情|语音|位置|链接|文件|[\u4E00-\u9FA5]{1,4}[RH])[\]】]/g
 
-const date = '20\\d\\d[-/年.]\\d{1,2}[-/月.]\\d{1,2}日?'
-const clock = '(?:[上中下]午|晚上|凌晨)?\\s?\\d{1,2}:\\d{2}(?::\\d{2})?'
-/** Who wrote it when, as chats are copied: 阿敏 2027/3/28 21:20. Without a date, it is a name only where it comes again. */
-const sender = new RegExp(`^(?:.{1,16}?[ \\t]+)?${date}[ \\t]+${clock}(?:[ \\t]+[^\\s:：]{1,16}[:：]?)?[ \\t]*$|^(?<name>\\S{1,12})[ \\t]+${clock}[ \\t]*$`, 'gm')
-
-function withoutSenders(text: string): string {
-  const names = [...text.matchAll(sender)].map(({ groups }) => groups!.name)
-  return text.replace(sender, (line, name?: string) => name && names.filter(other => other === name).length < 2 ? line : '')
-}
-
-/** 小王：远吗 and 我：不远, and no 上午： in each of several days. */
-const speaker = /^(?![早中晚上下第]|d\d|day)([^\s:：\d]{1,6})[:：][ \t]*(?=\S)/gim
-
-function withoutSpeakers(text: string): string {
-  const names = [...text.matchAll(speaker)].map(([, name]) => name)
-  const isTalk = names.length > new Set(names).size && new Set(names).size > 1 && /^[^\s:：]{1,6}[:：].*[吗呢？?]$/m.test(text)
-  return isTalk ? text.replace(speaker, '') : text
-}
-
 /** Signs as Chinese sentences have them. */
 const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
 
 /** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
-export function clean(given: string): { text: string, written: string, isPicture: boolean } {
-  const plain = punctuated(withoutSpeakers(withoutSenders(given)).replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+export function clean(given: string): { text: string, written: string, isPicture: boolean, speakers: string[] } {
+  const { text: said, speakers } = heard(given)
+  const plain = punctuated(said.replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replaceAll('\u2060', '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')
-  return { text: simplified(digits), written: digits, isPicture: misread.test(text) || plain.length - text.length > 5 }
+  return { text: simplified(digits), written: digits, isPicture: misread.test(text) || plain.length - text.length > 5, speakers }
 }

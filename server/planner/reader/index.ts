@@ -5,6 +5,7 @@ import type { NotedPlace, NoteEntry } from './line'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
+import { changed } from '../changes'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
@@ -14,7 +15,6 @@ import { inWords } from './calendar'
 import { clean } from './clean'
 import { apart, cutRecap, idles, splitDays, titleOf } from './days'
 import { readLine } from './line'
-import { chosenOf } from './options'
 import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
@@ -84,16 +84,14 @@ function withChoices(sentences: readonly string[]): string[] {
  * then the days from these pieces (`days.ts`). Names that aren't on record can be given.
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
-  const { text, written, isPicture } = clean(given)
-  const { text: chosen, others } = chosenOf(inWords(text))
-  const note = readText(chosen, more, isPicture)
-  note.days.at(-1)!.push(...asText(others))
-  return asWritten(note, text, written)
+  const { text, written, isPicture, speakers } = clean(given)
+  return asWritten(readText(inWords(text), more, isPicture, speakers), text, written)
 }
 
-function readText(text: string, more: readonly Entry[], isPicture: boolean): TravelNote {
-  const cities = citiesOf(text).slice(0, 4)
+function readText(given: string, more: readonly Entry[], isPicture: boolean, speakers: readonly string[]): TravelNote {
+  const cities = citiesOf(given).slice(0, 4)
   const local = localNames(cities, { more, isPicture })
+  const { text } = changed(given, text => findNames(text, ['city', 'town', 'sight', 'stranger'], local), speakers)
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []

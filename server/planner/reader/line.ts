@@ -2,6 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
+import { isStruck } from '../changes'
 import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
 import { splitOutside } from './brackets'
@@ -108,7 +109,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(line, all, cities, isThere)
   if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0, cities) : [{ kind: 'text', text: line }]
+    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line), cities) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!

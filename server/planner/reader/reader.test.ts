@@ -80,7 +80,7 @@ it.each([
   ['a diary by its hours', '【04-10 19:30】宽窄巷子\n【04-11 08:00】都江堰\n【04-11 15:00】文殊院', ['“4月10日” 宽窄巷子@19.5（19:30）', '“4月11日” 都江堰景区@8（08:00） 文殊院@15（15:00）']],
   ['days as columns', '| D1 | D2 |\n| --- | --- |\n| 天坛 | 颐和园 |\n| 雍和宫 | 圆明园 |', ['天坛公园 雍和宫', '颐和园 圆明园遗址公园']],
   ['the last day first', '泉州\n最后一天 清源山\n第二天 洛阳桥\n第一天 西街', ['西街', '洛阳桥', '清源山']],
-  ['the one of several plans that was chosen', '福州\nPlan A：鼓山\nPlan B：三坊七巷\n结果走的B', ['“福州” 三坊七巷（结果走的B） “Plan A：鼓山”']],
+  ['the one of several plans that was chosen', '福州\nPlan A：鼓山\nPlan B：三坊七巷\n结果走的B', ['“福州” “Plan A：鼓山” 三坊七巷（结果走的B）']],
   ['people who ask and answer', '小王：南京去哪\n我：中山陵\n小王：总统府呢\n我：周一不开，算了', ['“南京去哪” 中山陵 “总统府呢，周一不开，算了”']],
   ['a day without a stop between others', '西宁\n周三水井巷，周四开会，周五塔尔寺', ['“周三” 水井巷', '“周四” “开会”', '“周五” 塔尔寺']],
   ['days that each city counts for itself', '沈阳第一天故宫\n沈阳第二天北陵\n大连第一天星海广场', ['沈阳故宫', '北陵公园', '星海广场']],

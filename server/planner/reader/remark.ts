@@ -1,3 +1,5 @@
+import { withoutStrokes } from '../changes'
+
 /** Between places, people draw arrows and say and, then, to. */
 const headLinks = /^(?:[^\u4E00-\u9FA5A-Z\d（(【《“"#¥￥⚠]|然后|接着|再去|再到|和)+/i
 const signs = '\\s\\-—–~→➡⬇>＞+、，,·|｜/&'
@@ -8,7 +10,7 @@ const tailSigns = new RegExp(`[${signs}。；;]+$`)
 /** What is said before a place, and after it. */
 export const lead = (text: string) => text.replace(headLinks, '').replace(tailLinks, '').trim()
 export const trail = (text: string) => paired(text.replace(headLinks, '').replace(tailSigns, '').trim())
-export const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(text)
+export const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(withoutStrokes(text))
 
 const brackets = ['（）', '()', '【】', '“”']
 

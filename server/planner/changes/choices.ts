@@ -1,0 +1,127 @@
+import type { Mention } from '../names'
+import type { Draft } from './draft'
+import { any } from '../roles/words'
+import { isSame } from './draft'
+
+/** One of several ways that the trip could take. */
+interface Option { key: string, start: number, end: number, label?: string }
+
+/** Of several, only one was taken: the others are struck out. Where it is none of them, so are they all. */
+function take(draft: Draft, options: readonly Option[], isTaken: (option: Option) => boolean): void {
+  for (const option of options.filter(option => !isTaken(option)))
+    draft.strike(option.start, option.end)
+  for (const { start, label = '' } of options.filter(isTaken))
+    draft.put({ start, end: start + label.length }, '')
+}
+
+/** What stands between labels belongs to the one before. */
+function between(draft: Draft, labels: readonly RegExpMatchArray[], end: number): Option[] {
+  return labels.map((label, i) => ({ key: label.groups!.key!.toLowerCase(), start: label.index!, end: labels[i + 1]?.index ?? end, label: label[0] }))
+    .filter(({ start, end }) => draft.within(start, end).length)
+}
+
+const letter = '(?<key>[a-d①②③④]|(?<=方案|路线|线路|选项)[一二三四\\d])'
+const plan = '(?:plan|方案|路线|线路|选项)?\\s?'
+/** A.鼓山 / Plan B（雨）： / A晴天： / 方案二三坊七巷 */
+const label = new RegExp(`(?<![a-z\\d])${plan}${letter}(?:线?[.、:：）]\\s*|(?=[（\\s])|(?=下?[晴雨阴][天：:])|(?<=(?:方案|路线|线路|选项).)|(?<=[①②③④]))`, 'gi')
+/** 定了去B, 最后走的Plan B, 投票结果：B */
+const choice = new RegExp(`(?:[选去走定投用按挑]|执行|结果|决定)(?:[了的是：:]|的是)*[选去走]?\\s?${plan}${letter}(?![a-z\\d])`, 'i')
+
+function byLetter(draft: Draft): void {
+  const chosen = draft.text.match(choice)
+  if (!chosen)
+    return
+  const end = Math.max(...['\n', '。', '，'].map(sign => draft.text.lastIndexOf(sign, chosen.index)))
+  const options = between(draft, [...draft.text.slice(0, chosen.index).matchAll(label)], end)
+  const key = chosen.groups!.key!.toLowerCase()
+  if (options.length > 1 && options.some(option => option.key === key))
+    take(draft, options, option => option.key === key)
+}
+
+const weather = /(?<key>晴|雨|太阳|不下)[天了的话方案路线]*(?:就|的话)?[^，。；;\n]{0,4}?(?=〔)|(?<key2>[晴雨])天?[方案路线]*[:：]/g
+
+/** 天晴去鼓山，下雨去三坊七巷。早上一看，下雨 */
+function byWeather(draft: Draft): void {
+  const isDry = (told: string) => /晴|太阳|不下|没下/.test(told)
+  const labels = [...draft.marked.matchAll(weather)].map(match => Object.assign(match, { groups: { key: isDry(match[0]) ? 'dry' : 'wet' } }))
+  if (labels.length !== 2 || labels[0]!.groups.key === labels[1]!.groups.key)
+    return
+  const last = draft.places.find(({ start }) => start > labels[1]!.index)
+  const end = last ? last.end + draft.text.slice(last.end).search(/[。\n；;]|$/) : draft.text.length
+  const told = draft.text.slice(end).match(/晴|太阳|没下|雨/)
+  const options = between(draft, labels, end)
+  if (told && options.length === 2)
+    take(draft, options, ({ key }) => (key === 'dry') === isDry(told[0]))
+}
+
+/** v2（最终版）： / 第一版 / 实际： */
+const version = /(?<=^|[\s。；;])(?:v\s?\d|第[一二三四五\d][版稿]|(?<old>初稿|草稿|[旧原老]版|原计划|原定|计划|原来|旧|原)|定稿|终稿|[新终]版|最终版?|实际|现在|改后|最新版?|新)(?:[（(][^）)\n]*[）)])?(?:[:：]|(?<=[版稿])\s|(?<=v\s?\d)\s)/gi
+/** Such a version tells only what is new in it. */
+const partly = /[换改]成|[拿删去]掉|删[了，。；]|同\s?[v上第]|加[上了个]|不变|留着/
+
+/** Of several versions the last whole one holds, with what was changed later. */
+function byVersion(draft: Draft): void {
+  const labels = [...draft.text.matchAll(version)].map(match => Object.assign(match, { groups: { key: match[0] } }))
+  const options = between(draft, labels, draft.text.length)
+  const whole = options.findLastIndex(({ start, end }) => !partly.test(draft.text.slice(start, end)))
+  take(draft, options.slice(0, Math.max(whole, 0)), () => false)
+}
+
+const person = any('我爸 我妈 我哥 我姐 我弟 我妹 我老公 我老婆 他爸 他妈 她爸 她妈 老公 老婆 老爸 老妈 爸爸 妈妈 爸 妈 孩子 儿子 女儿 闺女 闺蜜 对象 朋友 爷爷 奶奶 外公 外婆 我们 他们 我 你 他 她')
+const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})[^，。\\n]{0,3}[想要说爱喜选投][^，。；\\n]*`, 'g')
+const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)`)
+const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
+
+/** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no plan. */
+function byPerson(draft: Draft): void {
+  const verdict = draft.text.match(decides) ?? draft.text.match(nowhere)
+  if (!verdict)
+    return
+  const { who = verdict.groups?.boss } = verdict.groups ?? {}
+  const options = [...draft.text.slice(0, verdict.index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: index, end: index + whole.length }))
+  if (!who || options.some(({ key }) => key === who))
+    take(draft, options, ({ key }) => key === who)
+}
+
+/** Whoever says so goes to one of them alone. */
+const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔]硬币|投票|猜拳|石头剪|纠结|犹豫|只[^，。〔]{0,6}一个|一个就?够|要么|\d\s?票|挑一个/i
+/** Names that follow each other so closely, in letters, are spoken of together, and a choice follows so soon. */
+const CLOSE = 6
+const SOON = 40
+
+/** 沙湖还是水洞沟？投票3:1，水洞沟赢 */
+function byName(draft: Draft): void {
+  const groups: Mention[][] = []
+  for (const place of draft.within(0)) {
+    const last = groups.at(-1)
+    const isNew = !last || place.start - last.at(-1)!.end > CLOSE || /[。\n]/.test(draft.text.slice(last.at(-1)!.end, place.start)) || last.some(one => isSame(one, place))
+    if (isNew)
+      groups.push([place])
+    else
+      last.push(place)
+  }
+  for (const places of groups.filter(({ length }) => length > 1)) {
+    const end = places.at(-1)!.end
+    const told = draft.marked.slice(end, end + SOON).split('〔')[0]!
+    const taken = chosenOf(draft, places, end)
+    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !told.includes('都'))
+      draft.drop(places.filter(place => !isSame(place, taken)))
+  }
+}
+
+function chosenOf(draft: Draft, places: readonly Mention[], end: number): Mention | undefined {
+  const [, which] = draft.text.slice(end, end + SOON).match(/[选去留要]了?([前后]者)/) ?? []
+  if (which)
+    return places.at(which === '前者' ? 0 : -1)
+  const next = draft.within(end, end + SOON)[0]
+  return next && places.find(place => isSame(place, next)) && !/[不没别]\S{0,2}$/.test(draft.text.slice(end, next.start)) ? next : undefined
+}
+
+/** Leaves of several ways only the one that was taken. */
+export function choose(draft: Draft): void {
+  byVersion(draft)
+  byLetter(draft)
+  byWeather(draft)
+  byPerson(draft)
+  byName(draft)
+}

@@ -1,0 +1,85 @@
+import type { Mention, Named } from '../names'
+
+/** Between its letters, a word is struck out: whoever looks for a name finds none, and the letters stay for those who read them. */
+const STROKE = '\u2060'
+
+export const withoutStrokes = (text: string) => text.replaceAll(STROKE, '')
+export const isStruck = (text: string) => text.includes(STROKE)
+/** The text without what was struck out. */
+export const standing = (text: string) => text.replace(new RegExp(`(?:.${STROKE})+`, 'gsu'), ' ')
+
+/** A place in a marked text, whichever it is. */
+export const PLACE = '〔＿*〕'
+
+const placeOf = (named: Named) => named.kind === 'sight' ? named.sight : named.kind === 'city' ? named.city : named.kind === 'dish' ? named.dish : named.name
+
+/** A text whose places can be taken back and changed. */
+export class Draft {
+  /** Every place looks like 〔＿〕 there, and stands where it stands in the text. */
+  readonly marked: string
+  readonly #struck: [start: number, end: number][] = []
+  readonly #instead: { start: number, end: number, word: string }[] = []
+
+  constructor(readonly text: string, readonly places: readonly Mention[]) {
+    this.marked = places.reduceRight((marked, { start, end }) => `${marked.slice(0, start)}〔${'＿'.repeat(end - start - 2)}〕${marked.slice(end)}`, text.replace(/[〔〕＿]/g, ' '))
+  }
+
+  /** The places from one sign of the text to another that still stand. */
+  within(start: number, end = this.text.length): Mention[] {
+    return this.places.filter(place => place.start >= start && place.end <= end && this.stands(place))
+  }
+
+  stands = (place: Mention): boolean => !this.#struck.some(([start, end]) => start <= place.start && place.end <= end)
+
+  /** The same place, named before. */
+  before(place: Mention, start = place.start): Mention[] {
+    return this.within(0, start).filter(other => isSame(place, other))
+  }
+
+  strike(start: number, end: number): void {
+    this.#struck.push([start, end])
+  }
+
+  drop(places: readonly Mention[]): void {
+    places.forEach(({ start, end }) => this.strike(start, end))
+  }
+
+  /** They are named again where they were taken back. */
+  forget(places: readonly Mention[]): void {
+    this.drop(places)
+    places.forEach(place => this.put(place, ''))
+  }
+
+  /** Another word takes the place of what stands there. */
+  put({ start, end }: { start: number, end: number }, word: string): void {
+    this.#instead.push({ start, end, word })
+  }
+
+  /** Places that were named, and don't stand anywhere. */
+  dropped(): Mention[] {
+    return this.places.filter(place => !this.places.some(other => this.stands(other) && !this.#instead.some(({ start }) => start === other.start) && isSame(place, other)))
+  }
+
+  toString(): string {
+    const cuts = this.#instead.toSorted((a, b) => a.start - b.start)
+    const parts = cuts.map(({ start, word }, i) => this.#copy(cuts[i - 1]?.end ?? 0, start) + word)
+    return parts.join('') + this.#copy(cuts.at(-1)?.end ?? 0, this.text.length)
+  }
+
+  #copy(from: number, to: number): string {
+    const struck = this.#struck.filter(([start, end]) => start < to && end > from)
+    if (!struck.length)
+      return this.text.slice(from, to)
+    let at = from
+    return [...this.text.slice(from, to)].map((letter) => {
+      at += letter.length
+      return struck.some(([start, end]) => start < at && at <= end) && letter !== '\n' ? letter + STROKE : letter
+    }).join('')
+  }
+}
+
+/** 云冈 is 云冈石窟. */
+export function isSame(one: Mention, other: Mention): boolean {
+  const places = other.named.map(placeOf)
+  return one.named.some(named => places.includes(placeOf(named)))
+}

@@ -1,0 +1,18 @@
+import type { Mention } from '../names'
+import { choose } from './choices'
+import { Draft } from './draft'
+import { edit } from './edits'
+import { discuss } from './talk'
+import { readTicks } from './ticks'
+
+export { isStruck, standing, withoutStrokes } from './draft'
+
+/** The text with everything taken back that its writer, or whoever answers him, took back. */
+export function changed(text: string, find: (text: string) => Mention[], speakers: readonly string[] = []): { text: string, dropped: Mention[] } {
+  const draft = new Draft(text, find(text))
+  readTicks(draft)
+  choose(draft)
+  discuss(draft, speakers)
+  edit(draft)
+  return { text: draft.toString(), dropped: draft.dropped() }
+}

@@ -1,0 +1,27 @@
+const date = '20\\d\\d[-/年.]\\d{1,2}[-/月.]\\d{1,2}日?'
+const clock = '(?:[上中下]午|晚上|凌晨)?\\s?\\d{1,2}:\\d{2}(?::\\d{2})?'
+/** Who wrote it when, as chats are copied: 阿敏 2027/3/28 21:20. Without a date, it is a name only where it comes again. */
+const sender = new RegExp(`^(?:(?<one>.{1,16}?)[ \\t]+)?${date}[ \\t]+${clock}(?:[ \\t]+(?<other>[^\\s:：]{1,16})[:：]?)?[ \\t]*$|^(?<name>\\S{1,12})[ \\t]+${clock}[ \\t]*$`)
+
+/** 小王：远吗 and 我：不远, and no 上午： in each of several days. */
+const speaker = /^(?![早中午晚上下第]|d\d|day)(?<name>[^\s:：\d]{1,6})[:：][ \t]*(?=\S)/i
+const asks = /^[^\s:：]{1,6}[:：].*[吗呢？?]$/
+const people = /^(?:[a-d问答我你他她爸妈娃]|[阿小老大二三](?![吃店街餐])\S{1,2}|爸爸|妈妈|姐姐?|哥哥?|弟弟?|妹妹?|儿子|女儿|闺女|孩子|爷爷|奶奶|外[公婆])$/i
+
+/** The text without the names of those who speak, and who says each line, if it is a talk. */
+export function heard(given: string): { text: string, speakers: string[] } {
+  const lines = given.split('\n')
+  const sent = lines.map(line => line.match(sender)?.groups)
+  const repeated = (name: string) => sent.filter(groups => groups?.name === name).length > 1
+  const isSent = lines.map((_, i) => sent[i] && (!sent[i].name || repeated(sent[i].name)))
+  const names = lines.map((line, i) => isSent[i] ? undefined : line.match(speaker)?.groups!.name)
+  const told = names.filter(name => name !== undefined)
+  const isTalk = told.length > new Set(told).size && new Set(told).size > 1 && (lines.some(line => asks.test(line)) || told.every(name => people.test(name)))
+  let last = ''
+  const speakers = lines.map((_, i) => {
+    const { one, other, name } = isSent[i] ? sent[i]! : {}
+    return last = (one ?? other ?? name) || ((isTalk && names[i]) || last)
+  })
+  const text = lines.map((line, i) => isSent[i] ? '' : isTalk ? line.replace(speaker, '') : line).join('\n')
+  return { text, speakers: new Set(speakers.filter(Boolean)).size > 1 ? speakers : [] }
+}

@@ -1,0 +1,53 @@
+import type { Mention } from '../names'
+import type { Draft } from './draft'
+
+/** Signs that say no, whatever the others say. */
+const no = '[❌❎✖✗✘×☒⛔🚫👎🙅🔴🆖]'
+const yes = '[✅✔√☑👍🟢🙆⭕]|\\[x\\]|【x】'
+/** An empty box says no where others are ticked, and so does a minus beside a plus. */
+const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
+
+/** How a vote ended: 兰亭7票通过，柯岩2票没过. */
+const won = '(?<=票[^\\n]{0,8}?)(?:(?<![没未不])通过|当选|入选|胜出)'
+const lost = '(?<=票[^\\n]{0,8}?)(?:没过|[没未不]通过|落选|淘汰|出局|否决)|(?<!\\d)0\\s?票'
+
+const signs = new RegExp(`(?<no>${no}|${lost})|(?<yes>${yes}|${won})|(?<open>${open})`, 'giu')
+const changes = /^\s*(?<sign>[+-])\s*(?=[^\d\s+-])/
+
+/** Whether a vote is told, in which a tick names those who won. */
+const votes = /\d\s?票/
+
+interface Item { places: Mention[], sign?: 'yes' | 'no' | 'open', isVote: boolean }
+
+function itemsOf(draft: Draft): Item[] {
+  let at = 0
+  return draft.text.split('\n').flatMap((line): Item[] => {
+    const start = at
+    at += line.length + 1
+    const places = draft.within(start, at - 1)
+    if (!places.length)
+      return []
+    const isVote = votes.test(line)
+    const diff = line.match(changes)?.groups!.sign
+    const found = [...line.matchAll(signs)].map(({ index, groups }) => ({ at: start + index, sign: groups!.no ? 'no' as const : groups!.yes ? 'yes' as const : 'open' as const }))
+    if (!found.length)
+      return [{ places, isVote, sign: diff ? diff === '+' ? 'yes' : 'open' : undefined }]
+    // In 锦里✓ 武侯祠✗ they stand behind their places, in ✓锦里 ✗武侯祠 before.
+    const isBehind = found[0]!.at > places[0]!.start
+    return places.map(place => ({
+      places: [place],
+      isVote,
+      sign: (isBehind ? found.find(({ at }) => at > place.start) : found.findLast(({ at }) => at < place.start))?.sign,
+    }))
+  })
+}
+
+/** A list whose signs tell where one goes, and where not. */
+export function readTicks(draft: Draft): void {
+  const items = itemsOf(draft)
+  const hasYes = items.some(({ sign }) => sign === 'yes')
+  for (const { places, sign, isVote } of items) {
+    if (sign === 'no' || (hasYes && (sign === 'open' || (!sign && isVote))))
+      draft.drop(places)
+  }
+}
