@@ -124,3 +124,22 @@ it('a place is picked for a sheet of the plan that the phone has closed meanwhil
   await button(phone, '选择灵隐寺').tap()
   await expect.poll(() => phone.getByRole('textbox', { name: '地点名称' }).inputValue()).toBe('灵隐寺')
 })
+
+it('another day begins at its top, also when it was chosen on the map', async () => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/travels/third?id=5')
+  const pane = phone.locator('.pane').first()
+  const scrolledDown = async () => {
+    await pane.evaluate(area => area.scrollTo(0, 600))
+    return pane.evaluate(area => area.scrollTop)
+  }
+  const days = phone.locator('.day[aria-pressed]').filter({ visible: true })
+  await days.nth(1).waitFor()
+  expect(await scrolledDown()).toBeGreaterThan(50)
+  await days.nth(1).tap()
+  await expect.poll(() => pane.evaluate(area => area.scrollTop)).toBe(0)
+  expect(await scrolledDown()).toBeGreaterThan(50)
+  await button(phone, '地图').tap()
+  await days.first().tap()
+  await button(phone, '编辑').tap()
+  await expect.poll(() => pane.evaluate(area => area.scrollTop)).toBe(0)
+})
