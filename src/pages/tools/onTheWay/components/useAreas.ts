@@ -31,7 +31,9 @@ export function useAreas() {
     if (reply.code !== 1)
       return []
     const cities = reply.data.map(city => toPin(city, 'urban'))
-    pins.value = [...pins.value.filter(pin => pin.type === 'province'), ...cities]
+    // A city that is a province has its pin already.
+    if (cities.length > 1)
+      pins.value = [...pins.value.filter(pin => pin.type === 'province'), ...cities]
     return cities
   }
 
