@@ -1,7 +1,7 @@
 import type { Mention } from '../names'
 import type { Draft } from './draft'
 import { any } from '../roles/words'
-import { isSame } from './draft'
+import { isCity, isSame, PLACE } from './draft'
 
 /** One of several ways that the trip could take. */
 interface Option { key: string, start: number, end: number, label?: string }
@@ -94,7 +94,7 @@ function byName(draft: Draft): void {
   const groups: Mention[][] = []
   for (const place of draft.within(0)) {
     const last = groups.at(-1)
-    const isNew = !last || place.start - last.at(-1)!.end > CLOSE || /[。\n]/.test(draft.text.slice(last.at(-1)!.end, place.start)) || last.some(one => isSame(one, place))
+    const isNew = !last || place.start - last.at(-1)!.end > CLOSE || /[。\n]/.test(draft.text.slice(last.at(-1)!.end, place.start)) || last.some(one => isSame(one, place) || isCity(one) !== isCity(place))
     if (isNew)
       groups.push([place])
     else
@@ -104,7 +104,7 @@ function byName(draft: Draft): void {
     const end = places.at(-1)!.end
     const told = draft.marked.slice(end, end + SOON).split('〔')[0]!
     const taken = chosenOf(draft, places, end)
-    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !told.includes('都'))
+    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !/都(?!想)/.test(told))
       draft.drop(places.filter(place => !isSame(place, taken)))
   }
 }
@@ -117,6 +117,17 @@ function chosenOf(draft: Draft, places: readonly Mention[], end: number): Mentio
   return next && places.find(place => isSame(place, next)) && !/[不没别]\S{0,2}$/.test(draft.text.slice(end, next.start)) ? next : undefined
 }
 
+const settles = new RegExp(`(?:那就|干脆|还是)[去选]?(?=${PLACE}(?:吧|好了))|(?=${PLACE}(?:能|可以)?[代替]代)`, 'g')
+
+/** 三亚机票600，海口机票300，那就海口吧: the other cities were only weighed. */
+function byPrice(draft: Draft): void {
+  for (const { index, 0: whole } of draft.marked.matchAll(settles)) {
+    const taken = draft.within(index + whole.length)[0]
+    if (taken && isCity(taken))
+      draft.drop(draft.within(0, index).filter(place => isCity(place) && !isSame(place, taken)))
+  }
+}
+
 /** Leaves of several ways only the one that was taken. */
 export function choose(draft: Draft): void {
   byVersion(draft)
@@ -124,4 +135,5 @@ export function choose(draft: Draft): void {
   byWeather(draft)
   byPerson(draft)
   byName(draft)
+  byPrice(draft)
 }

@@ -83,3 +83,5 @@ export function isSame(one: Mention, other: Mention): boolean {
   const places = other.named.map(placeOf)
   return one.named.some(named => places.includes(placeOf(named)))
 }
+
+export const isCity = ({ named }: Mention) => named.every(({ kind }) => kind !== 'sight')

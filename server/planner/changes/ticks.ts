@@ -17,6 +17,9 @@ const changes = /^\s*(?<sign>[+-])\s*(?=[^\d\s+-])/
 /** Whether a vote is told, in which a tick names those who won. */
 const votes = /\d\s?票/
 
+/** Names that follow each other share their sign. */
+const link = /^[、，,/和与跟及\s]*$/
+
 interface Item { places: Mention[], sign?: 'yes' | 'no' | 'open', isVote: boolean }
 
 function itemsOf(draft: Draft): Item[] {
@@ -33,12 +36,14 @@ function itemsOf(draft: Draft): Item[] {
     if (!found.length)
       return [{ places, isVote, sign: diff ? diff === '+' ? 'yes' : 'open' : undefined }]
     // In 锦里✓ 武侯祠✗ they stand behind their places, in ✓锦里 ✗武侯祠 before.
-    const isBehind = found[0]!.at > places[0]!.start
-    return places.map(place => ({
-      places: [place],
-      isVote,
-      sign: (isBehind ? found.find(({ at }) => at > place.start) : found.findLast(({ at }) => at < place.start))?.sign,
-    }))
+    const isBehind = found.at(-1)!.at > places.at(-1)!.start
+    const signOf = (i: number): Item['sign'] => {
+      const [from, to] = isBehind ? [places[i]!, places[i + 1]] : [places[i - 1], places[i]!]
+      const own = found.find(({ at }) => at >= (from?.end ?? start) && at < (to?.start ?? Infinity))
+      const isLinked = from && to && link.test(draft.text.slice(from.end, to.start))
+      return own?.sign ?? (isLinked ? signOf(isBehind ? i + 1 : i - 1) : undefined)
+    }
+    return places.map((place, i) => ({ places: [place], isVote, sign: signOf(i) }))
   })
 }
 

@@ -77,9 +77,15 @@ const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city
 /** 鼓浪与, in a text that names nothing else. */
 const misspeltSights: LocalNames = { index: new Map(), misspelt: new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS))) }
 
-export function readAims(text: string): Aims {
-  const cities = [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
-  const exact = findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(cities, { more: longings }))
+const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
+
+/** Everything that somebody can wish for by its name. */
+export const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings }))
+
+/** What he named first and took back can be told with it. */
+export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
+  const cities = citiesOf(text)
+  const exact = placesIn(text)
   const misspelt = exact.length ? [] : findMisspeltCities(text)
   const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
@@ -108,8 +114,8 @@ export function readAims(text: string): Aims {
   const home = homes[0]
 
   const places: Place[] = []
-  const without: Sight[] = []
-  const withoutCities: City[] = []
+  const without = dropped.flatMap(({ word, named }) => sights.filter(sight => named.some(one => one.kind === 'sight' && (one.sight === sight || sight.name.includes(word)))))
+  const withoutCities = dropped.flatMap(citiesIn)
   let rest = text
   for (const [i, mention] of mentions.entries()) {
     const after = text.slice(mention.end)

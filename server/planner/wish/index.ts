@@ -8,9 +8,11 @@ import type { Longing } from './longings'
 import type { Need } from './needs'
 import type { Purse } from './purse'
 import type { Season } from './season'
-import { readAims } from './aims'
+import { changed, standing } from '../changes'
+import { heard } from '../changes/speakers'
+import { placesIn, readAims } from './aims'
 import { readCompany } from './company'
-import { answered, corrected, decided, withHome } from './corrections'
+import { corrected, withHome } from './corrections'
 import { readDates, readDays, readNamedDays, readSpareDays, withoutDaysAtHome } from './days'
 import { readHours } from './hours'
 import { readInterests } from './interests'
@@ -53,8 +55,9 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const plain = plainly(given.slice(0, LONGEST))
-  const text = corrected(withHome(answered(plain)))
+  const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
+  const { text: kept, dropped } = changed(withHome(said), placesIn, speakers)
+  const text = corrected(standing(kept))
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(away, today)
@@ -62,7 +65,7 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(text)
   const needs = readNeeds(text)
-  const { rest, isOnly, others, ...named } = readAims(decided(text))
+  const { rest, isOnly, others, ...named } = readAims(text, dropped)
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day ?? (aim.word && text.includes(`从${aim.word}开始`) ? 0 : undefined) }))
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
