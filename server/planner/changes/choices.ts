@@ -68,7 +68,7 @@ function byVersion(draft: Draft): void {
 }
 
 const person = any('我爸 我妈 我哥 我姐 我弟 我妹 我老公 我老婆 他爸 他妈 她爸 她妈 老公 老婆 老爸 老妈 爸爸 妈妈 爸 妈 孩子 儿子 女儿 闺女 闺蜜 对象 朋友 爷爷 奶奶 外公 外婆 我们 他们 我 你 他 她')
-const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})[^，。\\n]{0,3}[想要说爱喜选投][^，。；\\n]*`, 'g')
+const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要]|.{1,2}天))[^，。；\\n]*`, 'g')
 const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)`)
 const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
 
@@ -105,7 +105,7 @@ function byName(draft: Draft): void {
     const told = draft.marked.slice(end, end + SOON).split('〔')[0]!
     const taken = chosenOf(draft, places, end)
     if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !/都(?!想)/.test(told))
-      draft.drop(places.filter(place => !isSame(place, taken)))
+      draft.drop(places.filter(place => !isSame(place, taken)).flatMap(place => draft.within(place.start, end + SOON).filter(other => isSame(other, place))))
   }
 }
 
@@ -117,7 +117,7 @@ function chosenOf(draft: Draft, places: readonly Mention[], end: number): Mentio
   return next && places.find(place => isSame(place, next)) && !/[不没别]\S{0,2}$/.test(draft.text.slice(end, next.start)) ? next : undefined
 }
 
-const settles = new RegExp(`(?:那就|干脆|还是)[去选]?(?=${PLACE}(?:吧|好了))|(?=${PLACE}(?:能|可以)?[代替]代)`, 'g')
+const settles = new RegExp(`(?:那就?|干脆|还是)[…\\s]*[去选]?(?=${PLACE}(?:吧|好了))|(?=${PLACE}(?:能|可以)?[代替]代)`, 'g')
 
 /** 三亚机票600，海口机票300，那就海口吧: the other cities were only weighed. */
 function byPrice(draft: Draft): void {

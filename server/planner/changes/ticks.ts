@@ -15,7 +15,7 @@ const signs = new RegExp(`(?<no>${no}|${lost})|(?<yes>${yes}|${won})|(?<open>${o
 const changes = /^\s*(?<sign>[+-])\s*(?=[^\d\s+-])/
 
 /** Whether a vote is told, in which a tick names those who won. */
-const votes = /\d\s?票/
+const votes = /\d\s?票|投票/
 
 /** Names that follow each other share their sign. */
 const link = /^[、，,/和与跟及\s]*$/
@@ -36,7 +36,7 @@ function itemsOf(draft: Draft): Item[] {
     if (!found.length)
       return [{ places, isVote, sign: diff ? diff === '+' ? 'yes' : 'open' : undefined }]
     // In 锦里✓ 武侯祠✗ they stand behind their places, in ✓锦里 ✗武侯祠 before.
-    const isBehind = found.at(-1)!.at > places.at(-1)!.start
+    const isBehind = isVote || found.at(-1)!.at > places.at(-1)!.start
     const signOf = (i: number): Item['sign'] => {
       const [from, to] = isBehind ? [places[i]!, places[i + 1]] : [places[i - 1], places[i]!]
       const own = found.find(({ at }) => at >= (from?.end ?? start) && at < (to?.start ?? Infinity))

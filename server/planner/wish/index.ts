@@ -63,7 +63,7 @@ export function readWish(given: string, now: Date): Wish {
   const dates = readDates(away, today)
   const namedDays = readNamedDays(away, today)
   const hours = readHours(text)
-  const company = readCompany(text)
+  const company = readCompany(corrected(said))
   const needs = readNeeds(text)
   const { rest, isOnly, others, ...named } = readAims(text, dropped)
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
