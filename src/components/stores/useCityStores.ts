@@ -23,6 +23,8 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
   const foods = useSpecialties('food')
   const snacks = useSpecialties('snacks')
   const foodList = computed(() => foods.record.value ?? [])
+  /** Whether the tiles are there, or won't come: below them nothing moves any more. */
+  const isTiled = computed(() => foods.frame.value.state !== 'loading')
   const snackList = computed(() => snacks.record.value ?? [])
   const { own, locate, distanceTo } = useDistance()
 
@@ -62,6 +64,7 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
     storeSearch,
     showAll,
     foodList,
+    isTiled,
     snackList,
     city,
     stores,
