@@ -1,7 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
 import { splitOutside } from './brackets'
-import { ornaments, piecesOf } from './marks'
+import { ornaments, piecesOf, readMark } from './marks'
+import { inTurn } from './series'
 import { staysIn } from './stays'
 
 interface Section {
@@ -83,7 +84,8 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   const byStay = splitStays(lines, stopsIn, sections)
   if (byStay)
     return byStay
-  const counted = sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days)
+  const isMark = (text: string) => readMark(text)?.follows === false
+  const counted = inTurn(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days))
   return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
 }
 

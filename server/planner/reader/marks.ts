@@ -63,7 +63,7 @@ const marks: Mark[] = [
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上 / 六晚：', words: `(?:[六日](?=[早晚上中下午]{0,2}\\s?[:：])|[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
@@ -112,7 +112,7 @@ export interface Piece {
   }
 }
 
-function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
+export function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
   for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, isNext = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
