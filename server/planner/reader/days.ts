@@ -168,7 +168,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const hasNames = isOrderly(pieces)
   const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
-  const kinds = pieces.flatMap(({ mark }) => mark?.inTurn && hasStops(mark.rest) ? [mark.kind] : [])
+  const kinds = pieces.flatMap(({ mark }) => mark && hasStops(mark.rest) ? [mark.kind] : [])
   const inTurns = new Set(kinds.filter((kind, i) => kinds.indexOf(kind) !== i))
   /** Whether a day is left between this one and the next that has a number. */
   const isGap = (from: number, last: Section) => {
@@ -188,7 +188,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     if (isNext)
       return mark.day === last.day + last.count
     if (inTurn)
-      return (inTurns.has(mark.kind) || (mark.count > 1 && last.day > 0)) && (hasStops(rest) || idles.test(rest))
+      return (inTurns.has(mark.kind) || (mark.count > 1 && last.day > 0)) && (!isDoubtful || hasStops(rest) || idles.test(rest))
     if (!isDoubtful)
       return true
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))

@@ -5,17 +5,17 @@ interface Mark {
   example: string
   words: string
   /** Which day it is; without it, the one after the last. */
-  day?: (match: RegExpMatchArray) => number
+  day?: (match: RegExpMatchArray) => number | undefined
   /** How many days are told together. */
   count?: (match: RegExpMatchArray) => number
   /** There was a day before, marked or not. */
-  follows?: boolean
+  follows?: boolean | ((match: RegExpMatchArray) => boolean)
   /** Stories tell such days in any order: 今天逛了大巴扎，昨天刚到. */
   fromToday?: (match: RegExpMatchArray) => number
   /** It begins a day only where days have no names, and after what must have been told of the one before. */
   since?: RegExp
   /** One alone says how long something takes; of several, each is a day. */
-  inTurn?: boolean
+  inTurn?: boolean | ((match: RegExpMatchArray) => boolean)
   /** It names a day only where that one is due. */
   isNext?: boolean
   /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
@@ -36,6 +36,9 @@ function fromToday(word: string): number {
   return word.includes('大') ? day + Math.sign(day) : day
 }
 
+const arrives = /^(?:到|抵|落地|出发|[来去]的?$)/
+const leaves = /^(?:临?走|离|回|返)/
+
 const marks: Mark[] = [
   { example: 'Day one / 2nd day', words: '(?:day[\\s.]*(one|two|three|four|five|six|seven)|([1-9])(?:st|nd|rd|th)\\s?day)', day: ([, name, count]) => name ? english.indexOf(name.toLowerCase()) : Number(count), opens: 'anywhere' },
   { example: 'Day A', words: 'day\\s?([a-g])(?![a-z])', day: ([, letter]) => letter!.toLowerCase().charCodeAt(0) - 96, opens: 'anywhere' },
@@ -55,10 +58,10 @@ const marks: Mark[] = [
   },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
   { example: '二日目', words: '([一二三四五六七\\d])[日天]目', day: ([, day]) => readNumber(day!), opens: 'anywhere' },
-  { example: '头天 / 首日 / 抵达日：/ 到的那天', words: '(?:头一?天|首日|抵达日|到达日|到达当天|出发日|落地当天|[到去来]的?那天)(?![晚前])', day: () => 1, opens: 'anywhere' },
+  { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
-  { example: '次日 / 隔天 / 转天 / 最后一天 / 返程日 / 走的那天', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|离开日|倒数第[二三]天|(?:最后|尾|末)(?:那?一?[天日]|半天|一个?[早上下晚][上午])|末日|尾日|返程日|返程当天|(?:临?走|离开|回|回去|返程)的?那天)', follows: true, opens: 'anywhere' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
@@ -68,6 +71,7 @@ const marks: Mark[] = [
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
+  { example: '放晴那天 / 看水日｜ / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?)(?:的?[那当][天日]|[天日](?=\\s*[｜|:：]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
@@ -113,13 +117,14 @@ export interface Piece {
 }
 
 export function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
-  for (const { pattern, day, count, follows = false, fromToday, since, inTurn = false, isNext = false, opens, example } of headings) {
+  for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
+    const told = (is: Mark['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows, fromToday: fromToday?.(match), since, inTurn, isNext, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), since, inTurn: told(inTurn), isNext, kind: example, isDoubtful, rest }
   }
   return undefined
 }
