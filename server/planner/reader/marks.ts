@@ -1,4 +1,5 @@
 import { numeral, readNumber } from '../wish/numbers'
+import { counter, readCounter } from './counters'
 
 /** How people mark a new day. */
 interface Mark {
@@ -24,7 +25,6 @@ interface Mark {
 
 /** Read from pictures, 1 looks like l. */
 const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
-const english = ['', 'one', 'two', 'three', 'four', 'five', 'six', 'seven']
 const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开|关门|休馆))'
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
@@ -40,8 +40,6 @@ const arrives = /^(?:到|抵|落地|出发|[来去]的?$)/
 const leaves = /^(?:临?走|离|回|返)/
 
 const marks: Mark[] = [
-  { example: 'Day one / 2nd day', words: '(?:day[\\s.]*(one|two|three|four|five|six|seven)|([1-9])(?:st|nd|rd|th)\\s?day)', day: ([, name, count]) => name ? english.indexOf(name.toLowerCase()) : Number(count), opens: 'anywhere' },
-  { example: 'Day A', words: 'day\\s?([a-g])(?![a-z])', day: ([, letter]) => letter!.toLowerCase().charCodeAt(0) - 96, opens: 'anywhere' },
   {
     example: 'Day1 / D2: / Day.3 / D2-3 / Dayl, read from a picture',
     words: '(?:day[\\s.-]*([\\dlio]{1,2})(?:st|nd|rd|th)?|d[\\s.]?(\\d{1,2}))(?:\\s?[-~～—到至&+→]\\s?(?:d(?:ay)?\\s?(\\d)|(\\d)(?![\\d:：.点小个公元块km])))?(?![\\da-z])',
@@ -57,7 +55,7 @@ const marks: Mark[] = [
     opens: 'anywhere',
   },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
-  { example: '二日目', words: '([一二三四五六七\\d])[日天]目', day: ([, day]) => readNumber(day!), opens: 'anywhere' },
+  { example: 'Day one / Day 贰 / Day B / second day / 2日目', words: `(?:day[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => readCounter(before ?? after!)[0]!.value, opens: 'anywhere' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },

@@ -39,7 +39,7 @@ interface Trip {
 
 /** Nobody writes longer words before a number that counts. */
 const SHORT = 6
-const tokens = new RegExp(counter, 'gi')
+const tokens = new RegExp(`(?<!\\d|[a-z](?=[a-z]))${counter}`, 'gi')
 /** What parts a number from what it counts. */
 const signs = /^[^\p{L}\p{N}]*/u
 
