@@ -10,7 +10,7 @@ const words = [...new Set(lists.flat())].sort((a, b) => b.length - a.length)
 const isLatin = (word: string) => /^\w/.test(word)
 
 /** A number in any of its costumes: 2, 二, 贰, ②, Ⅱ, B, two, second. */
-export const counter = `(?:\\d{1,2}(?!\\d)|(?:${words.filter(isLatin).join('|')})(?![a-z\\d])|[${words.filter(word => !isLatin(word)).join('')}日])`
+export const counter = `(?:\\d{1,2}(?!\\d)|(?:${words.filter(isLatin).join('|')})(?![a-z\\d])|[${words.filter(word => !isLatin(word)).join('')}两日])`
 
 export interface Count {
   /** Numbers of one list count together. */
@@ -22,6 +22,7 @@ export interface Count {
 export function readCounter(word: string): Count[] {
   if (/^\d+$/.test(word))
     return [{ list: 'digits', value: Number(word) }]
-  const found = lists.flatMap((list, i) => list.includes(word.toUpperCase()) ? [{ list: String(i), value: list.indexOf(word.toUpperCase()) + 1 }] : [])
+  const plain = word.toUpperCase().replace('两', '二')
+  const found = lists.flatMap((list, i) => list.includes(plain) ? [{ list: String(i), value: list.indexOf(plain) + 1 }] : [])
   return weekdays.includes(word) ? [...found, { list: 'weekdays', value: weekdays.indexOf(word) + 1 }] : found
 }

@@ -6,6 +6,7 @@ interface Head {
   /** The piece that it begins. */
   at: number
   before: string
+  word: string
   list: string
   value: number
   after: string
@@ -58,7 +59,7 @@ function headsOf(piece: string, at: number): Head[] {
   const text = piece.replace(signs, '')
   return [...text.slice(0, SHORT * 3).matchAll(tokens)].flatMap(({ index, 0: word }) => {
     const before = text.slice(0, index)
-    return index > SHORT || /[，。：:；、｜|\n]/.test(before) ? [] : readCounter(word).map(count => ({ ...count, at, before, after: text.slice(index + word.length) }))
+    return index > SHORT || /[，。：:；、｜|\n]/.test(before) ? [] : readCounter(word).map(count => ({ ...count, at, before, word, after: text.slice(index + word.length) }))
   })
 }
 
@@ -96,8 +97,8 @@ function seriesOf({ heads, step }: Run, pieces: readonly string[]): Series {
 /** 四： and 五： are weekdays, since no list begins with 4. */
 const areWeekdays = ({ heads, unit }: Series) => heads[0]!.list === 'weekdays' && !heads[0]!.before && !unit && (heads[0]!.value > 1 || heads.some(({ value }) => value === 7))
 
-/** Each number stands apart from what follows it. */
-const isApart = ({ heads, unit }: Series) => !!unit || heads.every(({ after, before, list }) => before || /^(?:(?:[早晚]上?|[上中下]午)?[^\p{L}\p{N}]|$)/u.test(after) || /[^\w一-龥]/.test(list))
+/** Each number stands apart from what follows it: 贰｜, 六上午：, ②. */
+const isApart = ({ heads, unit }: Series) => !!unit || heads.every(({ after, before, word }) => before || /^(?:(?:[早晚]上?|[上中下]午)?[^\p{L}\p{N}]|$)/u.test(after) || /[\p{No}\p{Nl}]/u.test(word))
 
 function tellsTime(series: Series): boolean {
   const [{ before }] = series.heads as [Head]
