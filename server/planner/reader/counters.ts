@@ -10,7 +10,7 @@ const words = [...new Set(lists.flat())].sort((a, b) => b.length - a.length)
 const isLatin = (word: string) => /^\w/.test(word)
 
 /** A number in any of its costumes: 2, 二, 贰, ②, Ⅱ, B, two, second. */
-export const counter = `(?:\\d{1,2}(?!\\d)|(?:${words.filter(isLatin).join('|')})(?![a-z\\d])|[${words.filter(word => !isLatin(word)).join('')}两日])`
+export const counter = `(?:(?:${words.filter(isLatin).join('|')})(?![a-z\\d])|\\d{1,2}(?!\\d)|[${words.filter(word => !isLatin(word)).join('')}两日])`
 
 export interface Count {
   /** Numbers of one list count together. */

@@ -46,23 +46,10 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
 
-const item = /^[^\u4E00-\u9FA5A-Z\d\u2460-\u2468]*(?:[\u2460-\u2468]|[1-9](?:\u20E3|\s?[、.)）/,，|｜\t](?!\d)|\s+(?=[\u4E00-\u9FA5]))|[一二三四五六七八九][、，.:：）)]|(?<=#)[1-9]\s)/i
-
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+\s—–-]+/).filter(hasStops).length > 1
-
-/** 成都三天 and three numbered lines: these are its days. */
-function numbered(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
-  const items = lines.flatMap(line => line.split(/(?=[\u2460-\u2468]|\d\u20E3)/))
-  const own = items.filter(line => item.test(line))
-  const count = own.length
-  // A mere list has one place in each of its lines.
-  const isFull = own.filter(line => hasSeveral(line, hasStops)).length > count / 2
-  let day = 0
-  return count > 1 && (count === days || isFull || lines.some(line => head.test(line))) ? items.map(line => line.replace(item, () => `第${++day}天 `)) : undefined
-}
 
 /** 线一：鼓楼、南锣, but no part of a day. */
 const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\u9FA5A-Z\d]{1,6}\s*[：:](?!\d)/i
@@ -85,7 +72,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = inTurn(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : numbered(lines, hasStops, days) ?? lineByLine(lines, hasStops, days))
+  const counted = inTurn(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
   return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
 }
 

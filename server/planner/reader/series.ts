@@ -44,8 +44,8 @@ const tokens = new RegExp(`(?<!\\d|[a-z](?=[a-z]))${counter}`, 'gi')
 /** What parts a number from what it counts. */
 const signs = /^[^\p{L}\p{N}]*/u
 
-/** Where pieces can begin: with a line, else a sentence, else a clause. */
-const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])/g, /(?<=[\n。；！？～，\s])/g]
+/** Where pieces can begin: with a line, else a sentence, else a clause or a number in a frame. */
+const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])/g, /(?<=[\n。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
 
 const time = /[天日夜晚月]$|day|night|周|礼拜|星期/i
 const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:家|程|校|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
