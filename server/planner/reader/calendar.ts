@@ -29,12 +29,6 @@ const ways: Way[] = [
     inWords: ({ groups }) => `${groups!.day}日 周${groups!.weekday}`,
     agree: matches => new Set(matches.map(({ groups }) => (weekdays.indexOf(groups!.weekday!.replace('天', '日')) - Number(groups!.day) + 35) % 7)).size === 1,
   },
-  {
-    example: '16 崂山, and 17 栈桥',
-    signs: /^[^\p{L}\d]*(?<day>3[01]|[12]\d|[2-9])(?=[早晚]?\s+[\u4E00-\u9FA5])/u,
-    inWords: ({ groups }) => `${groups!.day}日`,
-    agree: matches => matches.every(({ groups }, i) => !i || Number(groups!.day) === Number(matches[i - 1]!.groups!.day) + 1),
-  },
   { example: '24-48h 锦里', signs: /^[^\p{L}\d]*第?(?<from>\d{1,2})\s?[-~～—到至]\s?\d{1,3}\s?(?:h|小时)/iu, inWords: ({ 0: whole, groups }) => `第${Math.floor(Number(groups!.from) / 24) + 1}天 ${whole}` },
   { example: 'T+1 锦里', signs: /^[^\p{L}\d]*[DT]\s?\+\s?(?<days>\d)(?!\d)/iu, inWords: ({ groups }) => `第${Number(groups!.days) + 1}天` },
 ]

@@ -1,16 +1,23 @@
+/** The 1st to the 31st, with a sign for 20: 廿三. */
+const numbers = Array.from({ length: 31 }, (_, i) => {
+  const [tens, ones] = [Math.floor((i + 1) / 10), (i + 1) % 10]
+  return `${['', '十', '二十', '三十'][tens]}${' 一二三四五六七八九'[ones]!.trim()}`
+})
+
 /** Signs and words that count, each list in its order. */
 const lists: readonly (readonly string[])[] = [
-  ...['一二三四五六七八九十', '壹贰叁肆伍陆柒捌玖拾', '①②③④⑤⑥⑦⑧⑨⑩', '❶❷❸❹❺❻❼❽❾❿', '➀➁➂➃➄➅➆➇➈➉', '➊➋➌➍➎➏➐➑➒➓', '⓵⓶⓷⓸⓹⓺⓻⓼⓽⓾', '⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽', '⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑', '㈠㈡㈢㈣㈤㈥㈦㈧㈨㈩', '㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩ', '甲乙丙丁戊己庚', 'ABCDEFG', '上中下', '上下', '初中末', '头中尾'].map(signs => [...signs]),
+  numbers,
+  numbers.map(number => number.replace('二十', '廿')),
+  ...['壹贰叁肆伍陆柒捌玖拾', '①②③④⑤⑥⑦⑧⑨⑩', '❶❷❸❹❺❻❼❽❾❿', '➀➁➂➃➄➅➆➇➈➉', '➊➋➌➍➎➏➐➑➒➓', '⓵⓶⓷⓸⓹⓺⓻⓼⓽⓾', '⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽', '⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑', '㈠㈡㈢㈣㈤㈥㈦㈧㈨㈩', '㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩ', '甲乙丙丁戊己庚', 'ABCDEFG', '上中下', '上下', '初中末', '头中尾'].map(signs => [...signs]),
   ...['one two three four five six seven', 'first second third fourth fifth sixth seventh', '1st 2nd 3rd 4th 5th 6th 7th', 'I II III IV V VI VII'].map(words => words.toUpperCase().split(' ')),
 ]
 
 export const weekdays = [...'一二三四五六日']
 
-const words = [...new Set(lists.flat())].sort((a, b) => b.length - a.length)
-const isLatin = (word: string) => /^\w/.test(word)
+const words = [...new Set([...lists.flat(), ...weekdays, '两'])].sort((a, b) => b.length - a.length)
 
 /** A number in any of its costumes: 2, 二, 贰, ②, Ⅱ, B, two, second. */
-export const counter = `(?:(?:${words.filter(isLatin).join('|')})(?![a-z\\d])|\\d{1,2}(?!\\d)|[${words.filter(word => !isLatin(word)).join('')}两日])`
+export const counter = `(?:${words.map(word => /^\w/.test(word) ? `${word}(?![a-z\\d])` : word).join('|')}|\\d{1,2}(?!\\d))`
 
 export interface Count {
   /** Numbers of one list count together. */
@@ -23,6 +30,5 @@ export function readCounter(word: string): Count[] {
   if (/^\d+$/.test(word))
     return [{ list: 'digits', value: Number(word) }]
   const plain = word.toUpperCase().replace('两', '二')
-  const found = lists.flatMap((list, i) => list.includes(plain) ? [{ list: String(i), value: list.indexOf(plain) + 1 }] : [])
-  return weekdays.includes(word) ? [...found, { list: 'weekdays', value: weekdays.indexOf(word) + 1 }] : found
+  return [...lists, weekdays].flatMap((list, i) => list.includes(plain) ? [{ list: list === weekdays ? 'weekdays' : String(i), value: list.indexOf(plain) + 1 }] : [])
 }

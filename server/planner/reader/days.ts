@@ -1,8 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
 import { splitOutside } from './brackets'
+import { countedDays, countsFrom } from './countedDays'
 import { ornaments, piecesOf, readMark } from './marks'
-import { inTurn } from './series'
 import { staysIn } from './stays'
 
 interface Section {
@@ -46,9 +46,6 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
 
-/** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
-const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
-
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+\s—–-]+/).filter(hasStops).length > 1
 
 /** 线一：鼓楼、南锣, but no part of a day. */
@@ -72,7 +69,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = inTurn(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
+  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
   return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
 }
 
@@ -262,7 +259,7 @@ const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !head.test(first)
+  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !countsFrom(text)
   const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
   return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]|[\u4E00-\u9FA5]\d{2,4}$/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }

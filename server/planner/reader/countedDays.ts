@@ -1,0 +1,68 @@
+import type { Series } from './series'
+import { weekdays } from './counters'
+import { cut, levels, seriesIn } from './series'
+
+/** What decides whether a series counts days, or places, dishes and tips. */
+interface Trip {
+  hasStops: (text: string) => boolean
+  hasSeveral: (text: string) => boolean
+  /** Whether a piece names its day by itself. */
+  isMark: (text: string) => boolean
+  /** As many as the text says. */
+  days?: number
+  /** It has days with marks of their own, which a mere list doesn't overrule. */
+  isMarked: boolean
+}
+
+const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
+/** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
+const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
+const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
+const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:家|程|校|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
+
+/** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
+const isBare = ({ heads: [first], unit }: Series) => !first!.before && !unit
+const areWeekdays = (series: Series) => isBare(series) && series.heads[0]!.list === 'weekdays' && (series.heads[0]!.value > 1 || series.heads.some(({ value }) => value === 7))
+/** 16 崂山 17 栈桥, and no hours: 16：崂山. */
+const areDates = (series: Series) => isBare(series) && series.heads[0]!.value > 1 && series.step > 0 && series.heads.every(({ after }) => /^[早晚]?[\s，]+[\u4E00-\u9FA5]/.test(after))
+
+export const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
+
+function areDays(series: Series, pieces: readonly string[], { hasStops, hasSeveral, isMark, days, isMarked }: Trip): boolean {
+  const { told, heads, step } = series
+  if (!told.some(hasStops))
+    return false
+  if (tellsTime(series))
+    return !heads.every(({ at }) => isMark(pieces[at]!))
+  const heading = pieces[heads[0]!.at - 1] ?? ''
+  const last = told.at(-1)!.split('\n')[0]!
+  const isTrip = told.length === days || told.filter(hasSeveral).length > told.length / 2 || head.test(heading) || (leaves.test(last) && !advises.test(last))
+  return isTrip && !isMarked && step > 0 && heads[0]!.value === 1 && !advises.test(heading)
+}
+
+function nameOf(series: Series, i: number): string {
+  const { heads, unit, step } = series
+  const { before, word, value } = heads[i]!
+  if (areWeekdays(series))
+    return `周${weekdays[value - 1]}`
+  if (/月$/.test(before) || areDates(series) || (!before && /^[号日]$/.test(unit)))
+    return `${before}${/[\d一-十廿]/.test(word) ? word : value}日`
+  return `第${step > 0 ? value : heads[0]!.value - value + 1}天`
+}
+
+/** The text with the days that count in plain words: 贰｜太阳岛 is 第2天 太阳岛; nothing where none do. */
+export function countedDays(text: string, trip: Trip): string | undefined {
+  for (const signs of levels) {
+    const pieces = cut(text, signs)
+    const series = seriesIn(pieces).find(series => areDays(series, pieces, trip))
+    if (series)
+      return [...pieces.slice(0, series.heads[0]!.at), ...series.told.map((told, i) => `${i && !series.told[i - 1]!.endsWith('\n') ? '\n' : ''}${nameOf(series, i)} ${told}`)].join('')
+  }
+  return undefined
+}
+
+/** Whether the first line is no headline, but the head of a table or the first of a series. */
+export function countsFrom(text: string): boolean {
+  const [first = '', ...others] = text.trim().split('\n')
+  return head.test(first) || seriesIn(cut(first, levels.at(-1)!)).length > 0 || seriesIn([first, ...others]).some(({ heads }) => !heads[0]!.at)
+}
