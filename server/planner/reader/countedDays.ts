@@ -17,7 +17,8 @@ interface Trip {
 const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
-const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
+/** 西安两天避雷： stands above a list of advice. */
+export const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
 const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:家|程|校|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
 
 /** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
@@ -26,7 +27,7 @@ const areWeekdays = (series: Series) => isBare(series) && series.heads[0]!.list 
 /** 16 崂山 17 栈桥, and no hours: 16：崂山. */
 const areDates = (series: Series) => isBare(series) && series.heads[0]!.value > 1 && series.step > 0 && series.heads.every(({ after }) => /^[早晚]?[\s，]+[\u4E00-\u9FA5]/.test(after))
 
-export const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
+const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
 
 function areDays(series: Series, pieces: readonly string[], { hasStops, hasSeveral, isMark, days, isMarked }: Trip): boolean {
   const { told, heads, step } = series
@@ -46,7 +47,7 @@ function nameOf(series: Series, i: number): string {
   if (areWeekdays(series))
     return `周${weekdays[value - 1]}`
   if (/月$/.test(before) || areDates(series) || (!before && /^[号日]$/.test(unit)))
-    return `${before}${/[\d一-十廿]/.test(word) ? word : value}日`
+    return `${before}${before || /[\d十廿]/.test(word) ? word : value}日`
   return `第${step > 0 ? value : heads[0]!.value - value + 1}天`
 }
 
@@ -60,6 +61,9 @@ export function countedDays(text: string, trip: Trip): string | undefined {
   }
   return undefined
 }
+
+/** Whether cells are days that follow each other: 5.1, 5.2 or 壹日, 贰日. */
+export const areDaysInTurn = (cells: readonly string[]) => seriesIn(cells).some(series => series.heads.length === cells.length && series.step > 0 && (tellsTime(series) || /^\d{1,2}[./]$/.test(series.heads[0]!.before)))
 
 /** Whether the first line is no headline, but the head of a table or the first of a series. */
 export function countsFrom(text: string): boolean {

@@ -1,8 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
 import { splitOutside } from './brackets'
-import { countedDays, countsFrom } from './countedDays'
-import { ornaments, piecesOf, readMark } from './marks'
+import { advises, countedDays, countsFrom } from './countedDays'
+import { idles, ornaments, piecesOf, readMark } from './marks'
 import { staysIn } from './stays'
 
 interface Section {
@@ -43,9 +43,6 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
   return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => (hasStops(told.replace(lasts, '')) && !prepares.test(told)) || arrives.test(told))
 }
 
-/** 周四高铁回家: a day without a stop. */
-export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
-
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+\s—–-]+/).filter(hasStops).length > 1
 
 /** 线一：鼓楼、南锣, but no part of a day. */
@@ -55,10 +52,11 @@ const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\
 function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
   const own = lines.filter(hasStops)
   const groups = own.filter(line => label.test(line) && hasSeveral(line, hasStops))
+  const heading = lines[lines.indexOf(own[0]!) - 1] ?? ''
   const areGroups = !days && groups[0] === own[0] && groups.length > own.length / 2
   const heads = areGroups ? groups : own
   let day = 0
-  return heads.length > 1 && (areGroups || own.length === days) ? lines.map(line => heads.includes(line) ? `第${++day}天 ${line}` : line) : undefined
+  return heads.length > 1 && !advises.test(heading) && (areGroups || own.length === days) ? lines.map(line => heads.includes(line) ? `第${++day}天 ${line}` : line) : undefined
 }
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */

@@ -59,7 +59,7 @@ const marks: Mark[] = [
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
-  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了?一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
@@ -69,7 +69,7 @@ const marks: Mark[] = [
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
-  { example: '放晴那天 / 看水日｜ / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?)(?:的?[那当][天日]|[天日](?=\\s*[｜|:：]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
+  { example: '放晴那天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]+ ?)(?:的?[那当][天日]|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
@@ -83,11 +83,20 @@ const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includ
 const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
-/** So many letters tell what a day begins with. */
-const CLOSE = 20
+/** 周四高铁回家: a day without a stop. */
+export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
 
-/** 周六拙政园周日虎丘: a day right after a place, and right before another one. */
-const glued = /(?<=(?:周|星期|礼拜)[一二三四五六日天][^，。；]{2,12}|[今明]天[^，。；]{2,12})(?:(?:周|星期|礼拜)[一二三四五六日天]|大?[明后]天)/g
+const dayNames = /(?:周|星期|礼拜)[一二三四五六日天]|(?:大?后|[今明])天/g
+/** 周六拙政园周日虎丘: days that are told without a sign between them. */
+function joinedIn(line: string, hasStops: (text: string) => boolean): number[] {
+  const names = [...line.matchAll(dayNames)]
+  return names.flatMap(({ index, 0: name }, i) => {
+    const last = names[i - 1]
+    const before = line.slice(last ? last.index + last[0].length : 0, index)
+    const [told = ''] = line.slice(index + name.length, names[i + 1]?.index).split(/[，。；]/)
+    return names.length > 1 && /^[^，。；]+[\u4E00-\u9FA5]$/.test(before) && (hasStops(told) || (last && idles.test(told))) ? [index] : []
+  })
+}
 
 /** A part of a line, and the day that begins with it, if one does. */
 export interface Piece {
@@ -162,8 +171,7 @@ const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不�
 export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
   const told = toldBehind(line, hasStops)
   const closed = [...told.map(({ start, end }) => [start, end] as const), ...[...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)]
-  const joined = [...line.matchAll(glued)].filter(({ index, 0: name }) => hasStops(line.slice(index + name.length, index + name.length + CLOSE).split(/[，。；]/)[0]!))
-  const found = [...line.matchAll(clear), ...line.matchAll(doubtful), ...joined].map(({ index }) => index)
+  const found = [...[...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index), ...joinedIn(line, hasStops)]
   const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {

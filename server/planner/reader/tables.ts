@@ -1,3 +1,5 @@
+import { areDaysInTurn } from './countedDays'
+
 /** 第几天 above a column of numbers, D1 or 5月1日 in its cells. */
 const days = /^(?:第几天|天数?|日期|时间|哪天|days?|date)$/i
 const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天日]|(?:\d{1,2}[月./-])?\d{1,2}[日号]?|(?:周|星期)[一二三四五六日天])$/i
@@ -17,11 +19,20 @@ function turned(lines: readonly string[]): string[] {
   return rows.length ? [...lines.slice(0, start), ...columns, ...end < 0 ? [] : lines.slice(end)] : [...lines]
 }
 
+/** Where the days of a table stand: below their heading, or where cells without one are days that follow each other. */
+function columnOf(lines: readonly string[]): { start: number, column: number } | undefined {
+  const start = lines.findIndex(line => cellsOf(line).some((cell, i) => i && days.test(cell)))
+  if (start >= 0)
+    return { start, column: cellsOf(lines[start]!).findIndex((cell, i) => i && days.test(cell)) }
+  const rows = lines.map(cellsOf).filter(cells => cells.length > 1)
+  const column = rows[0]?.findIndex((_, i) => i && areDaysInTurn(rows.map(cells => cells[i] ?? ''))) ?? -1
+  return column > 0 ? { start: -1, column } : undefined
+}
+
 /** A pasted table whose days stand in a later column gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
 export function daysFirst(given: readonly string[]): string[] {
   const lines = turned(given)
-  const start = lines.findIndex(line => cellsOf(line).some((cell, i) => i && days.test(cell)))
-  const column = start < 0 ? -1 : cellsOf(lines[start]!).findIndex((cell, i) => i && days.test(cell))
+  const { start, column } = columnOf(lines) ?? { start: -1, column: -1 }
   const rows = lines.slice(start + 1).filter(line => day.test(cellsOf(line)[column] ?? ''))
   if (rows.length < 2)
     return lines
