@@ -8,11 +8,6 @@ const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?
 /** Ornate ones, as in 𝐃𝐚𝐲𝟏. */
 const letters = /[\u{1D400}-\u{1D7FF}]/gu
 
-/** The digits of a day in their costumes: 第①天, Day❷, D➌, DayⅣ. */
-const costumes = ['①②③④⑤⑥⑦⑧⑨', '❶❷❸❹❺❻❼❽❾', '➀➁➂➃➄➅➆➇➈', '➊➋➌➍➎➏➐➑➒', '⓵⓶⓷⓸⓹⓺⓻⓼⓽', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨ']
-const dressed = new RegExp(`(?<=第|(?<![a-z])d(?:ay)?[.\\s]?)[${costumes.join('')}]`, 'gi')
-const undress = (digit: string) => String(costumes.find(all => all.includes(digit))!.indexOf(digit) + 1)
-
 /** Signs that a text was read from a picture: 第二夭, Dayl, 7O元. */
 const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\u202F\u205F\u3000\uFEFF]\s*(?:\S\s*)?)[夭曰]|day\s*[lio]|\d[OIl]|[OIl]\d/i
 
@@ -28,7 +23,7 @@ const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace
 /** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
 export function clean(given: string): { text: string, written: string, isPicture: boolean, speakers: string[] } {
   const { text: said, speakers } = heard(given)
-  const plain = punctuated(said.replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/(?<=第)[壹贰叁肆伍陆柒](?=[天日])/g, digit => '一二三四五六七'['壹贰叁肆伍陆柒'.indexOf(digit)]!).replace(dressed, undress).replace(/\u200B|\uFE0F/g, '').replaceAll('\u2060', '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+  const plain = punctuated(said.replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/\u200B|\uFE0F/g, '').replaceAll('\u2060', '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')

@@ -1,4 +1,4 @@
-import { numeral, readNumber } from '../wish/numbers'
+import { readNumber } from '../wish/numbers'
 import { counter, readCounter } from './counters'
 
 /** How people mark a new day. */
@@ -25,6 +25,7 @@ interface Mark {
 
 /** Read from pictures, 1 looks like l. */
 const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
+const numberOf = (word: string) => readCounter(word)[0]!.value
 const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开|关门|休馆))'
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
@@ -49,13 +50,13 @@ const marks: Mark[] = [
   },
   {
     example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二个早晨 / 第三章 / 第二夭, read from a picture',
-    words: `第\\s*(${numeral})\\s*(?:[-~～到至、和]\\s*第?\\s*(${numeral})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|早晨|早上|清晨|晚上|黄昏)|[章集幕篇])(?!的?(?:票|房|早餐|门票))`,
-    day: ([whole, first]) => readNumber(whole.match(ordinal)?.[1] ?? first!),
-    count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? readNumber(last) - readNumber(first!) + 1 : 1,
+    words: `第\\s*(${counter})\\s*(?:[-~～到至、和]\\s*第?\\s*(${counter})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|早晨|早上|清晨|晚上|黄昏)|[章集幕篇])(?!的?(?:票|房|早餐|门票))`,
+    day: ([whole, first]) => numberOf(whole.match(ordinal)?.[1] ?? first!),
+    count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? numberOf(last) - numberOf(first!) + 1 : 1,
     opens: 'anywhere',
   },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
-  { example: 'Day one / Day 贰 / Day B / second day / 2日目', words: `(?:day[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => readCounter(before ?? after!)[0]!.value, opens: 'anywhere' },
+  { example: 'Day one / Day 贰 / Day B / second day / 2日目', words: `(?:day[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },

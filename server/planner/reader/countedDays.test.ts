@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import { readNote } from './index'
+
+const daysOf = (text: string) => readNote(text).days.map(day => day.flatMap(entry => entry.kind === 'place' ? [entry.word] : []).join(' '))
+
+/** No word for the length of the trip: only the beginnings of its parts tell the days. */
+const told = ['武侯祠看红墙，锦里吃糖油果子', '都江堰，风大', '杜甫草堂，下午去机场']
+const days = ['武侯祠 锦里', '都江堰', '杜甫草堂']
+
+it.each([
+  ['壹｜', '贰｜', '叁｜'],
+  ['四：', '五：', '六：'],
+  ['六｜', '日｜', '一｜'],
+  ['①号 ', '②号 ', '③号 '],
+  ['16 ', '17 ', '18早 '],
+  ['廿九，', '三十，', '三十一，'],
+  ['5月1 ', '5月2 ', '5月3 '],
+  ['还剩3天：', '还剩2天：', '还剩1天：'],
+  ['其一，', '其二，', '其三，'],
+  ['EP1 ', 'EP2 ', 'EP3 '],
+  ['[1/3] ', '[2/3] ', '[3/3] '],
+  ['DAY一 ', 'Day ② ', 'day three '],
+  ['first day ', 'next day ', 'last day '],
+  ['落地日｜', '看水日｜', '发呆日｜'],
+  ['下雨那天', '放晴那天', '临走那天'],
+])('days that begin with %s and %s', (...heads) => {
+  expect(daysOf(`成都玩了一圈\n${told.map((text, i) => heads[i] + text).join('\n')}`)).toEqual(days)
+  expect(daysOf(`成都玩了一圈。${told.map((text, i) => heads[i] + text).join('。')}`)).toEqual(days)
+})
+
+it.each([
+  ['places', '成都必去\n1. 锦里\n2. 武侯祠\n3. 杜甫草堂'],
+  ['reasons', '喜欢成都的理由\n其一，锦里晚上好看\n其二，武侯祠凉快'],
+  ['advice', '成都避雷：\n1. 锦里别信黑导游\n2. 武侯祠远，去机场要提前走'],
+  ['hours', '成都\n10：锦里\n11：武侯祠'],
+  ['lines of the metro', '成都地铁\n2号线 锦里\n3号线 武侯祠'],
+  ['marks', '锦里,好玩,4.7\n武侯祠,一般,4.6'],
+])('no days in a list of %s', (_, text) => expect(daysOf(text)).toHaveLength(1))
+
+it('days in a table without a heading', () => {
+  expect(daysOf('爸｜周五｜锦里\n妈｜周六｜都江堰')).toEqual(['锦里', '都江堰'])
+})
+
+it('days without a sign between them', () => {
+  expect(daysOf('妈我到杭州了今天去的西湖走了一圈明天去灵隐寺后天去宋城')).toEqual(['西湖', '灵隐寺', '宋城'])
+})
