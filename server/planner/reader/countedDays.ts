@@ -19,7 +19,7 @@ const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 /** 西安两天避雷： stands above a list of advice. */
 export const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
-const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:家|程|校|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
+const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:[家程校]|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
 
 /** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
 const isBare = ({ heads: [first], unit }: Series) => !first!.before && !unit
@@ -46,7 +46,7 @@ function nameOf(series: Series, i: number): string {
   const { before, word, value } = heads[i]!
   if (areWeekdays(series))
     return `周${weekdays[value - 1]}`
-  if (/月$/.test(before) || areDates(series) || (!before && /^[号日]$/.test(unit)))
+  if (before.endsWith('月') || areDates(series) || (!before && /^[号日]$/.test(unit)))
     return `${before}${before || /[\d十廿]/.test(word) ? word : value}日`
   return `第${step > 0 ? value : heads[0]!.value - value + 1}天`
 }

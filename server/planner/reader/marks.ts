@@ -38,7 +38,7 @@ function fromToday(word: string): number {
 }
 
 const arrives = /^(?:到|抵|落地|出发|[来去]的?$)/
-const leaves = /^(?:临?走|离|回|返)/
+const leaves = /^(?:临?走|[离回返])/
 
 const marks: Mark[] = [
   {

@@ -27,7 +27,7 @@ export interface Series extends Run {
 }
 
 /** Where pieces can begin: with a line, else a sentence, else a clause or a number in a frame. */
-export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])/g, /(?<=[\n。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
+export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])/g, /(?<=[。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
 
 export function cut(text: string, signs: RegExp): string[] {
   const cuts = [0, ...[...outside(text).matchAll(signs)].map(({ index }) => index), text.length]
