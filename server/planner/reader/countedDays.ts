@@ -31,14 +31,13 @@ const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) ||
 
 function areDays(series: Series, pieces: readonly string[], { hasStops, hasSeveral, isMark, days, isMarked }: Trip): boolean {
   const { told, heads, step } = series
-  if (!told.some(hasStops))
-    return false
   if (tellsTime(series))
-    return !heads.every(({ at }) => isMark(pieces[at]!))
+    return !heads.every(({ at }) => isMark(pieces[at]!)) && told.some(hasStops)
   const heading = pieces[heads[0]!.at - 1] ?? ''
+  if (isMarked || step < 0 || heads[0]!.value !== 1 || advises.test(heading) || !told.some(hasStops))
+    return false
   const last = told.at(-1)!.split('\n')[0]!
-  const isTrip = told.length === days || told.filter(hasSeveral).length > told.length / 2 || head.test(heading) || (leaves.test(last) && !advises.test(last))
-  return isTrip && !isMarked && step > 0 && heads[0]!.value === 1 && !advises.test(heading)
+  return told.length === days || head.test(heading) || (leaves.test(last) && !advises.test(last)) || told.filter(hasSeveral).length > told.length / 2
 }
 
 function nameOf(series: Series, i: number): string {

@@ -1,4 +1,4 @@
-/** The 1st to the 31st, with a sign for 20: 廿三. */
+/** The 1st to the 31st. */
 const numbers = Array.from({ length: 31 }, (_, i) => {
   const [tens, ones] = [Math.floor((i + 1) / 10), (i + 1) % 10]
   return `${['', '十', '二十', '三十'][tens]}${' 一二三四五六七八九'[ones]!.trim()}`
@@ -7,17 +7,18 @@ const numbers = Array.from({ length: 31 }, (_, i) => {
 /** Signs and words that count, each list in its order. */
 const lists: readonly (readonly string[])[] = [
   numbers,
-  numbers.map(number => number.replace('二十', '廿')),
   ...['壹贰叁肆伍陆柒捌玖拾', '①②③④⑤⑥⑦⑧⑨⑩', '❶❷❸❹❺❻❼❽❾❿', '➀➁➂➃➄➅➆➇➈➉', '➊➋➌➍➎➏➐➑➒➓', '⓵⓶⓷⓸⓹⓺⓻⓼⓽⓾', '⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽', '⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑', '㈠㈡㈢㈣㈤㈥㈦㈧㈨㈩', '㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩ', '甲乙丙丁戊己庚', 'ABCDEFG', '上中下', '上下', '初中末', '头中尾'].map(signs => [...signs]),
   ...['one two three four five six seven', 'first second third fourth fifth sixth seventh', '1st 2nd 3rd 4th 5th 6th 7th', 'I II III IV V VI VII'].map(words => words.toUpperCase().split(' ')),
 ]
 
 export const weekdays = [...'一二三四五六日']
 
-const words = [...new Set([...lists.flat(), ...weekdays, '两'])].sort((a, b) => b.length - a.length)
+const words = [...new Set([...lists.flat(), ...weekdays, '两', ...numbers.slice(19, 29).map(number => number.replace('二十', '廿'))])]
+const isLatin = (word: string) => /^\w/.test(word)
+const longWords = words.filter(word => word.length > 1 || isLatin(word)).sort((a, b) => b.length - a.length).map(word => isLatin(word) ? `${word}(?![a-z\\d])` : word)
 
 /** A number in any of its costumes: 2, 二, 贰, ②, Ⅱ, B, two, second. */
-export const counter = `(?:${words.map(word => /^\w/.test(word) ? `${word}(?![a-z\\d])` : word).join('|')}|\\d{1,2}(?!\\d))`
+export const counter = `(?:${longWords.join('|')}|[${words.filter(word => word.length === 1 && !isLatin(word)).join('')}]|\\d{1,2}(?!\\d))`
 
 export interface Count {
   /** Numbers of one list count together. */
@@ -25,10 +26,9 @@ export interface Count {
   value: number
 }
 
+const counts = new Map<string, Count[]>()
+for (const [i, list] of [...lists, weekdays].entries())
+  list.forEach((word, at) => counts.set(word, [...counts.get(word) ?? [], { list: list === weekdays ? 'weekdays' : String(i), value: at + 1 }]))
+
 /** What a counter may stand for: 一 is a number, and a Monday. */
-export function readCounter(word: string): Count[] {
-  if (/^\d+$/.test(word))
-    return [{ list: 'digits', value: Number(word) }]
-  const plain = word.toUpperCase().replace('两', '二')
-  return [...lists, weekdays].flatMap((list, i) => list.includes(plain) ? [{ list: list === weekdays ? 'weekdays' : String(i), value: list.indexOf(plain) + 1 }] : [])
-}
+export const readCounter = (word: string): Count[] => counts.get(word.toUpperCase().replace('两', '二').replace('廿', '二十')) ?? [{ list: 'digits', value: Number(word) }]

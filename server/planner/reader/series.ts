@@ -40,15 +40,18 @@ const tokens = new RegExp(`(?<!\\d|[a-z](?=[a-z]))${counter}`, 'gi')
 const signs = /^[^\p{L}\p{N}]*/u
 
 function headsOf(piece: string, at: number): Head[] {
-  const text = piece.replace(signs, '')
-  return [...text.slice(0, SHORT * 3).matchAll(tokens)].flatMap(({ index, 0: word }) => {
+  const start = piece.search(/[\p{L}\p{N}]/u)
+  if (start < 0)
+    return []
+  const text = piece.slice(start)
+  return [...text.slice(0, SHORT * 2).matchAll(tokens)].flatMap(({ index, 0: word }) => {
     const before = text.slice(0, index)
-    return index > SHORT || /[，。：:；、｜|\n]/.test(before) ? [] : readCounter(word).map(count => ({ ...count, at, before, word, after: text.slice(index + word.length) }))
+    return index > SHORT || /[，。：:；、｜|\n]/.test(before) ? [] : readCounter(word).map(({ list, value }) => ({ at, before, word, list, value, after: text.slice(index + word.length) }))
   })
 }
 
-/** Heads that count up by one, or down, as far as they do; 六上午 and 六下午 are one day. */
-function runsOf(heads: readonly Head[]): Run[] {
+/** The most heads that count up by one, or down; 六上午 and 六下午 are one day. */
+function longestRun(heads: readonly Head[]): Run {
   const runs: Run[] = []
   for (const head of heads) {
     const run = runs.at(-1)
@@ -62,7 +65,7 @@ function runsOf(heads: readonly Head[]): Run[] {
       runs.push({ heads: [head], step: 0 })
     }
   }
-  return runs.filter(({ step }) => step)
+  return runs.reduce((longest, run) => run.heads.length > longest.heads.length ? run : longest)
 }
 
 /** What all texts begin with. */
@@ -72,7 +75,7 @@ function commonOf([first = '', ...others]: readonly string[]): string {
 }
 
 function seriesOf({ heads, step }: Run, pieces: readonly string[]): Series {
-  const common = commonOf(heads.map(({ after }) => after))
+  const common = commonOf(heads.map(({ after }) => after.slice(0, SHORT)))
   const unit = common.match(/^(?:\p{L}{1,3}(?=[^\p{L}\p{N}])|[天日号晚夜](?!线))/u)?.[0] ?? ''
   const told = heads.map(({ after, at }, i) => [after.slice(unit.length).replace(/^\s*[/／]\s*共?\d{1,2}天?/, '').replace(signs, ''), ...pieces.slice(at + 1, heads[i + 1]?.at)].join(''))
   return { heads, step, unit, told }
@@ -86,7 +89,11 @@ export function seriesIn(pieces: readonly string[]): Series[] {
   const groups = new Map<string, Head[]>()
   for (const head of pieces.flatMap(headsOf)) {
     const kind = `${head.before} ${head.list}`
-    groups.set(kind, [...groups.get(kind) ?? [], head])
+    const group = groups.get(kind)
+    if (group)
+      group.push(head)
+    else
+      groups.set(kind, [head])
   }
-  return [...groups.values()].flatMap(runsOf).map(run => seriesOf(run, pieces)).filter(isApart).sort((a, b) => b.heads.length - a.heads.length)
+  return [...groups.values()].map(longestRun).filter(({ step }) => step).map(run => seriesOf(run, pieces)).filter(isApart).sort((a, b) => b.heads.length - a.heads.length)
 }
