@@ -26,6 +26,9 @@ export const widthOf = (text: string) => [...text].reduce((width, sign) => width
 /** Never begins a line: the one before has room for it. */
 const isClosing = (sign: string) => '，。、；：！？）》”’…'.includes(sign)
 
+/** Latin words, numbers and prices stay whole. */
+const begun = /[\p{Script=Latin}\d¥$.'’-]+$/u
+
 /** Breaks a text into lines of so many Chinese characters. */
 export function wrap(text: string, width: number, lines: number): string[] {
   const rows = ['']
@@ -36,9 +39,16 @@ export function wrap(text: string, width: number, lines: number): string[] {
     else if (rows.length + 1 === lines)
       return [...rows, `${[...row].slice(0, -1).join('')}…`]
     else
-      rows.push(row, sign)
+      rows.push(...broken(row, sign))
   }
   return rows
+}
+
+/** A line that is full, and the one that the next sign begins. */
+function broken(row: string, sign: string): [string, string] {
+  // A word that fills the line has no better place.
+  const end = (/[\p{Script=Latin}\d]/u.test(sign) && begun.exec(row)?.index) || row.length
+  return [row.slice(0, end), row.slice(end) + sign]
 }
 
 function paragraph(rows: string[], y: number, size: number, style: string) {

@@ -49,5 +49,7 @@ it.each([
   ['一二三四五六', ['一二三', '四五六']],
   ['一二三四五六七', ['一二三', '四五…']],
   ['abcde一', ['abcde', '一']],
+  ['去 Bund', ['去 ', 'Bund']],
+  ['abcdefgh', ['abcde', 'fgh']],
   ['', ['']],
 ])('"%s" is broken into %j', (text, rows) => expect(wrap(text, 3, 2)).toEqual(rows))
