@@ -44,3 +44,12 @@ it('days in a table without a heading', () => {
 it('days without a sign between them', () => {
   expect(daysOf('妈我到杭州了今天去的西湖走了一圈明天去灵隐寺后天去宋城')).toEqual(['西湖', '灵隐寺', '宋城'])
 })
+
+it.each([
+  ['拉萨六天，一天一件事：躺，躺，布宫，大昭寺，纳木错，走', ['', '', '布宫', '大昭寺', '纳木错', '']],
+  ['厦门四天：躺平→鼓浪屿→植物园→回家', ['', '鼓浪屿', '植物园', '']],
+])('as many words as days: %s', (text, days) => expect(daysOf(text)).toEqual(days))
+
+it('a day like an earlier one', () => {
+  expect(daysOf('海口\n周一 万绿园打太极\n周二 同上\n周三 骑楼老街\n周四 跟周一一样')).toEqual(['万绿园', '万绿园', '骑楼老街', '万绿园'])
+})

@@ -1,11 +1,11 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
-import { splitOutside } from './brackets'
+import { apart } from './apart'
 import { advises, countedDays, countsFrom } from './countedDays'
 import { idles, ornaments, piecesOf, readMark } from './marks'
 import { staysIn } from './stays'
 
-interface Section {
+export interface Section {
   /** 0 for what stands before the first day. */
   day: number
   /** More than one where several are told together: 前两天. */
@@ -43,7 +43,7 @@ function hasBegun(lines: readonly string[], hasStops: (text: string) => boolean)
   return !lines.some(line => prepared.test(line)) && lines.flatMap(line => line.split(/[。；;！!]/)).some(told => (hasStops(told.replace(lasts, '')) && !prepares.test(told)) || arrives.test(told))
 }
 
-const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+\s—–-]+/).filter(hasStops).length > 1
+const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+/\s—–-]+/).filter(hasStops).length > 1
 
 /** 线一：鼓楼、南锣, but no part of a day. */
 const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\u9FA5A-Z\d]{1,6}\s*[：:](?!\d)/i
@@ -106,25 +106,6 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
     byDay.push(...own)
   }
   return byDay
-}
-
-/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own line, sentence or name. */
-export function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
-  const { day, count, lines } = section
-  // In a list, what has no name here is a stop too.
-  const isName = (part: string) => hasStops(part) || /^[\u4E00-\u9FA5]{2,8}$/.test(part)
-  const ways = [{ signs: /\n/g, tells: hasStops }, { signs: /[；。｜|\n]/g, tells: hasStops }, { signs: /[、和与→+\s]+/g, tells: isName }]
-  const found = ways.map(({ signs, tells }) => ({ tells, parts: splitOutside(lines.join('\n'), signs).filter(Boolean) })).find(({ parts, tells }) => parts.filter(tells).length === count)
-  if (!day || count < 2 || !found)
-    return [section]
-  const { parts, tells } = found
-  const own: Section[] = []
-  for (const part of parts) {
-    if (!own.length || (tells(part) && own.at(-1)!.lines.some(tells)))
-      own.push({ ...section, day: day + own.length, count: 1, lines: [] })
-    own.at(-1)!.lines.push(part)
-  }
-  return own
 }
 
 const isLast = /^(?:最后|末日|尾日)/
@@ -235,7 +216,18 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
   const [opening, second] = sections as [Section, Section?]
   if (second && second.day > 1 && isBegun(opening))
     sections.find(({ day }) => day === 1)?.lines.unshift(...opening.lines.splice(0))
-  return inCalendarOrder(sections)
+  return inCalendarOrder(sections).map(withRepeats)
+}
+
+/** 同上, 跟周一一样: what was done on an earlier day is done again. */
+const again = /^(?:同上|同前|〃|ditto|[同跟和](?:昨天|前一?天|(?<day>周.|第.天|D(?:ay)?\d))(?:一样|相同|(?=[，。\s]|$)))/i
+
+function withRepeats(section: Section, at: number, sections: readonly Section[]): Section {
+  const [first = '', ...others] = section.lines
+  const match = first.match(again)
+  const name = match?.groups!.day
+  const earlier = name ? sections.slice(0, at).find(({ date, day }) => date === name || day === readMark(name)?.day) : sections[at - 1]
+  return match && earlier?.day ? { ...section, lines: [`${first}，${earlier.lines.join('，').replace(/[。！；]/g, '，')}`, ...others] } : section
 }
 
 /** 周六迪士尼，周五先去的外滩: days go by their names, in whatever order they are told. */
