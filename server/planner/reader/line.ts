@@ -5,6 +5,7 @@ import { shortName } from '../../services/gazetteer/cities'
 import { isStruck } from '../changes'
 import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
+import { noteSense } from '../sense'
 import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
@@ -65,7 +66,7 @@ type IsThere = (sight: Sight, word: string) => boolean
 
 /** Which of the names are stops: not what was missed, compared or only slept beside. */
 function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {
-  const roles = rolesIn(line, all, [...sayings, ...storySayings])
+  const roles = rolesIn(line, all, [...sayings, ...storySayings], noteSense)
   const meant = new Map(all.map((mention) => {
     const named = choose(mention, cities)
     return [mention, named.kind === 'sight' ? named.sight : named] as const

@@ -1,27 +1,17 @@
+import type { Sense } from '../sense'
+import type { Place, Said } from './said'
 import type { Role, Saying } from './sayings'
-import { isAnother, isPart } from './subjects'
+import { chainsOf, saidOf } from './said'
+import { isPart } from './subjects'
 
 export { sayings, storySayings, wishSayings } from './sayings'
 export type { Role } from './sayings'
-
-interface Place {
-  start: number
-  end: number
-  named?: readonly { kind: string }[]
-}
-
-const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
 
 /** Whoever says so goes there: such words must not be taken for a refusal. */
 const meant = /票别[^，]*买|[走爬逛]到?了?一半[^，]*|(?:[早晚]上?|[上中下]午|周[末一二三四五六日]|节假日|国庆|白天)(?:千万|最好)?(?:别|不要)[去来](?![^，]{2,6}去[^，])|差点(?:没赶上|就?错过)[^，]{0,3}|不得不[去进爬逛]|不能不[去进爬逛]|(?:一定|千万)?(?:别|不要|不能|不可|不容|不想)错过|不去(?!不|也)[^，。]{0,4}(?:后悔|可惜|(?<!行)不行|白来)|不[去爬逛]不行|不是不(?:能|想)[去爬逛]|别忘了?|不忘|[去要]不[去要]|不妨|不如[去直]|(?:不然|否则|要不)[^，。]{0,3}[别不][^，。]*|不用进去?|不用[再去]?[爬排等走挤]|(?<=[海湖河江滩湾泉池])边上?|(?:[券票证]|预约制?|表演|演出|限流|灯光秀|烟花|航班|高铁)(?:已经|[都也全]|临时)*取消/g
 /** 瓷房子外面看看，没进去: he has been there. */
 const outside = /(?:外面|路边|门口|门外|外头|外围|外观|[下底]面|底下|山脚|脚下|山下|楼下)[^，]{0,3}[看瞅瞧拍转逛走喂坐站晒]|[看拍][^，]{0,2}(?:外面|外观|外景|门头)|[光只]看/
 
-const sentence = /[。；;！!？?\n]/
-const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+|(?=因为)/
-
-/** Names that follow each other are spoken of together. */
-const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|或者|or)*$/i
 /** 夫子庙和中山陵不用安排了: what opens a breath is spoken of as one. */
 const closeLink = /^(?:[、和与跟及]|还有|以及)*$/
 const together = /^(?:这?[两几三俩]个?地?方?|[全也]?都|全(?!景|貌)部?|就)+/
@@ -31,34 +21,6 @@ const chosen = /(?:只[去逛选玩爬走来看]?了?|选[了的]?|投(?:了|给
 
 /** Who couldn't decide between places named them all before. */
 const hesitates = /纠结|犹豫|[二两三]选一|选哪|怎么选|选择困难|推荐|[听据]说|还是.{1,12}[？?]/
-
-/** What is said of a place: in its own breath, and in those that follow it in the sentence. */
-interface Said { head: string, before: string, after: string, later: string[], isAsked: boolean }
-
-/** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
-const LONGEST = 200
-
-/** What leads to the place in its own breath. */
-function breathBefore(text: string, last: number, start: number, head: string): string {
-  if (start - head.length >= last)
-    return head.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)!.trim()
-  // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
-  const breaths = text.slice(last, start).split(breath)
-  return breaths.length > 1 ? breaths.at(-1)! : `〕${breaths[0]}`
-}
-
-function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
-  const head = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
-  // 迪士尼？没预算: the answer is said of it too.
-  const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
-  const leadsOn = rest.length === 1 && next < text.length
-  // Sighs and pictures say nothing: 预约满了😭.
-  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
-  const later = breaths.slice(1).filter(Boolean)
-  const isAsked = /^[？?]/.test(text.slice(end))
-  const other = later.findIndex(breath => isAnother(breath))
-  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other), isAsked }
-}
 
 function holds({ heads, before, after, later, unless, told, isAsked }: Saying, said: Said): boolean {
   const all = [said.after, ...said.later].join('，')
@@ -75,18 +37,14 @@ function holds({ heads, before, after, later, unless, told, isAsked }: Saying, s
 const dialect: [RegExp, string][] = [[/覅|甭|莫(?=[去来爬买坐排上])/g, '别'], [/冇/g, '没'], [/唔(?=[去来爬买坐排上])/g, '不'], [/跟住/g, '接着']]
 const plainly = (text: string) => dialect.reduce((text, [words, word]) => text.replace(words, word), text)
 
+/** The text as the sayings know it, as long as it was. */
+export const asSaid = (text: string) => plainly(text).replace(meant, words => '＿'.repeat(words.length))
+
 /** What becomes of the places that are no stops. */
-export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[]): Map<P, Role> {
-  const text = plainly(given).replace(meant, words => '＿'.repeat(words.length))
+export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[], sense?: Sense): Map<P, Role> {
+  const text = asSaid(given)
   const roles = new Map<P, Role>()
-  const chains: P[][] = []
-  for (const place of places) {
-    const last = chains.at(-1)
-    if (last && isDish(place) === isDish(last[0]!) && link.test(text.slice(last.at(-1)!.end, place.start)))
-      last.push(place)
-    else
-      chains.push([place])
-  }
+  const chains = chainsOf(text, places)
   const wordOf = ({ start, end }: P) => text.slice(start, end)
   const choices = chains.map(([first]) => first!).filter(one => chosen.test(text.slice(Math.max(one.start - 8, 0), one.start)) && places.some(place => place.end < one.start && wordOf(place) === wordOf(one)))
   for (const [i, chain] of chains.entries()) {
@@ -104,6 +62,10 @@ export function rolesIn<P extends Place>(given: string, places: readonly P[], sa
       const speaksOfAll = isTogether || !(saying.after ?? saying.later ?? saying.told)
       for (const place of speaksOfAll ? chain : chain.slice(-1))
         roles.set(place, roles.get(place) ?? saying.role)
+    }
+    if (sense?.(said)) {
+      for (const place of isTogether ? chain : chain.slice(-1))
+        roles.set(place, roles.get(place) ?? 'missed')
     }
   }
   return roles

@@ -8,6 +8,7 @@ import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from 
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
 import { rolesIn, sayings, wishSayings } from '../roles'
+import { wishSense } from '../sense'
 import { freeDay, readDays } from './days'
 import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
@@ -89,7 +90,10 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const misspelt = exact.length ? [] : findMisspeltCities(text)
   const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
-  const roles = rolesIn(text, mentions, [...sayings, ...wishSayings])
+  const known = rolesIn(text, mentions, [...sayings, ...wishSayings])
+  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], wishSense)
+  // Somebody who wishes for a trip wants to go somewhere.
+  const roles = sensed.size < mentions.length ? sensed : known
   // 上次连兵马俑都没进去: who missed it then wants to see it.
   for (const mention of mentions) {
     const after = text.slice(mention.end)

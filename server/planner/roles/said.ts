@@ -1,0 +1,55 @@
+import { isAnother } from './subjects'
+
+export interface Place {
+  start: number
+  end: number
+  named?: readonly { kind: string }[]
+}
+
+const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
+
+const sentence = /[。；;！!？?\n]/
+const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+|(?=因为)/
+
+/** Names that follow each other are spoken of together. */
+const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|或者|or)*$/i
+/** The places in groups that are spoken of together. */
+export function chainsOf<P extends Place>(text: string, places: readonly P[]): P[][] {
+  const chains: P[][] = []
+  for (const place of places) {
+    const last = chains.at(-1)
+    if (last && isDish(place) === isDish(last[0]!) && link.test(text.slice(last.at(-1)!.end, place.start)))
+      last.push(place)
+    else
+      chains.push([place])
+  }
+  return chains
+}
+
+/** What is said of a place: in its own breath, and in those that follow it in the sentence. */
+export interface Said { head: string, before: string, after: string, later: string[], isAsked: boolean }
+
+/** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
+const LONGEST = 200
+
+/** What leads to the place in its own breath. */
+function breathBefore(text: string, last: number, start: number, head: string): string {
+  if (start - head.length >= last)
+    return head.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)!.trim()
+  // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
+  const breaths = text.slice(last, start).split(breath)
+  return breaths.length > 1 ? breaths.at(-1)! : `〕${breaths[0]}`
+}
+
+export function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
+  const head = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
+  // 迪士尼？没预算: the answer is said of it too.
+  const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
+  const leadsOn = rest.length === 1 && next < text.length
+  // Sighs and pictures say nothing: 预约满了😭.
+  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
+  const later = breaths.slice(1).filter(Boolean)
+  const isAsked = /^[？?]/.test(text.slice(end))
+  const other = later.findIndex(breath => isAnother(breath))
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other), isAsked }
+}

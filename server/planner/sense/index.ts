@@ -1,0 +1,42 @@
+import type { Said } from '../roles/said'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { eachBit, spots } from './wording'
+
+/** Whether what is said of a place speaks so clearly against a visit that nobody goes there. */
+export type Sense = (said: Said) => boolean
+
+type Weights = Map<string, Record<string, number>>
+
+function read(texts: string): Weights {
+  const lines = readFileSync(join(import.meta.dirname, `${texts}.tsv`), 'utf8').trimEnd().split('\n')
+  return new Map(lines.map((line) => {
+    const [bit, ...weights] = line.split('\t')
+    return [bit!, Object.fromEntries(spots.flatMap((spot, i) => weights[i] ? [[spot, Number(weights[i])]] : []))]
+  }))
+}
+
+/** The weights were learnt from texts in which the places are marked (`npm run learn`); what is said adds up, and counts below `doubt`. */
+function senseOf(texts: 'notes' | 'wishes', doubt: number): Sense {
+  let weights: Weights | undefined
+  return (said) => {
+    weights ??= read(texts)
+    let sum = 0
+    let count = 0
+    eachBit(said, (bit, ...spots) => {
+      const known = weights!.get(bit)
+      for (const spot of spots) {
+        const weight = known?.[spot]
+        if (weight !== undefined) {
+          sum += weight
+          count++
+        }
+      }
+    })
+    return weights.get('')!.anywhere! + sum / Math.sqrt(count || 1) < doubt
+  }
+}
+
+export const noteSense = senseOf('notes', -1)
+/** Whoever wishes for a place often grumbles about it first. */
+export const wishSense = senseOf('wishes', -1.5)

@@ -1,0 +1,29 @@
+import type { Said } from '../roles/said'
+
+/** Where something is said: earlier in the sentence, right before the name, right after it, or in a later breath; 'anywhere' holds for both of the last. */
+export const spots = ['earlier', 'before', 'after', 'later', 'anywhere'] as const
+export type Spot = typeof spots[number]
+
+/** So many letters at most make one bit. */
+const LENGTH = 3
+/** What a breath says beyond these letters is rarely about the place. */
+const REACH = 16
+const LEAD = 10
+const BREATHS = 4
+
+const breaths = /[，,、：:（()）|｜→➡⇒⬇↓—–【】…\s]+/
+
+/** Hands over what is said of a place, in bits of one to three letters with where they stand; ^ and $ are the ends of a breath, and all figures are the same. */
+export function eachBit({ head, before, after, later }: Said, hand: (bit: string, ...spots: Spot[]) => void): void {
+  const cut = (breath: string, ...spots: Spot[]) => {
+    const text = `^${breath.replace(/\d+/g, '0').toLowerCase()}$`
+    for (let length = 1; length <= LENGTH; length++) {
+      for (let at = 0; at + length <= text.length; at++)
+        hand(text.slice(at, at + length), ...spots)
+    }
+  }
+  cut(head.slice(0, head.length - before.length).split(breaths).join('，').slice(-REACH), 'earlier')
+  cut(before.slice(-LEAD), 'before')
+  cut(after.slice(0, REACH), 'after', 'anywhere')
+  later.slice(0, BREATHS).forEach(breath => cut(breath.slice(0, REACH), 'later', 'anywhere'))
+}
