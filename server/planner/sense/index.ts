@@ -37,6 +37,6 @@ function senseOf(texts: 'notes' | 'wishes', doubt: number): Sense {
   }
 }
 
-export const noteSense = senseOf('notes', -1)
+export const noteSense = senseOf('notes', -2)
 /** Whoever wishes for a place often grumbles about it first. */
-export const wishSense = senseOf('wishes', -1.5)
+export const wishSense = senseOf('wishes', -1)
