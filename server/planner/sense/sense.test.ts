@@ -3,7 +3,7 @@ import { saidOf } from '../roles/said'
 import { noteSense, wishSense } from './index'
 import { examplesIn, learn } from './learn'
 
-const hears = (sense: typeof noteSense, marked: string) => {
+function hears(sense: typeof noteSense, marked: string) {
   const [before, name, after] = marked.split(/[〔〕]/) as [string, string, string]
   return sense(saidOf(before + name + after, 0, { start: before.length, end: before.length + name.length }))
 }
