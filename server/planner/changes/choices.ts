@@ -20,7 +20,7 @@ function between(draft: Draft, labels: readonly RegExpMatchArray[], end: number)
     .filter(({ start, end }) => draft.within(start, end).length)
 }
 
-const letter = '(?<key>[a-d①②③④]|(?<=方案|路线|线路|选项)[一二三四\\d])'
+const letter = '(?<key>[a-d①②③④甲乙丙]|(?<=方案|路线|线路|选项)[一二三四\\d])'
 const plan = '(?:plan|方案|路线|线路|选项)?\\s?'
 /** A.鼓山 / Plan B（雨）： / A晴天： / 方案二三坊七巷 */
 const label = new RegExp(`(?<![a-z\\d])${plan}${letter}(?:线?[.、:：）]\\s*|(?=[（\\s])|(?=下?[晴雨阴][天：:])|(?<=(?:方案|路线|线路|选项).)|(?<=[①②③④]))`, 'gi')
@@ -55,7 +55,7 @@ function byWeather(draft: Draft): void {
 }
 
 /** v2（最终版）： / 第一版 / 实际： */
-const version = /(?<=^|[\s。；;])(?:v\s?\d|第[一二三四五\d][版稿]|(?<old>初稿|草稿|[旧原老]版|原计划|原定|计划|原来|旧|原)|定稿|终稿|[新终]版|最终版?|实际|现在|改后|最新版?|新)(?:[（(][^）)\n]*[）)])?(?:[:：]|(?<=[版稿])\s|(?<=v\s?\d)\s)/gi
+const version = /(?<=^|[\s。；;→】])(?:v\s?\d|第[一二三四五\d][版稿]|初稿|草稿|[旧原老]版|原计划|原定|计划|原来|[旧原]|定稿|终稿|[新终]版|最终版?|实际|现在|改后|最新版?|[新现])(?:[（(][^）)\n]*[）)])?(?:[:：]|(?<=[版稿])\s|(?<=v\s?\d)\s)/gi
 /** Such a version tells only what is new in it. */
 const partly = /[换改]成|[拿删去]掉|删[了，。；]|同\s?[v上第]|加[上了个]|不变|留着/
 
@@ -67,7 +67,7 @@ function byVersion(draft: Draft): void {
   take(draft, options.slice(0, Math.max(whole, 0)), () => false)
 }
 
-const person = any('我爸 我妈 我哥 我姐 我弟 我妹 我老公 我老婆 他爸 他妈 她爸 她妈 老公 老婆 老爸 老妈 爸爸 妈妈 爸 妈 孩子 儿子 女儿 闺女 闺蜜 对象 朋友 爷爷 奶奶 外公 外婆 我们 他们 我 你 他 她')
+const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 对象 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你)`
 const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要]|.{1,2}天))[^，。；\\n]*`, 'g')
 const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)`)
 const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
@@ -77,14 +77,16 @@ function byPerson(draft: Draft): void {
   const verdict = draft.text.match(decides) ?? draft.text.match(nowhere)
   if (!verdict)
     return
-  const { who = verdict.groups?.boss } = verdict.groups ?? {}
+  const { who: named = verdict.groups?.boss } = verdict.groups ?? {}
   const options = [...draft.text.slice(0, verdict.index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: index, end: index + whole.length }))
-  if (!who || options.some(({ key }) => key === who))
+  // 我闺蜜说去虎丘，我说去平江路，依她
+  const who = /^[他她]$/.test(named ?? '') ? options.find(({ key }) => key === named)?.key ?? options.find(({ key }) => key !== '我')?.key : named
+  if (!named || options.some(({ key }) => key === who))
     take(draft, options, ({ key }) => key === who)
 }
 
 /** Whoever says so goes to one of them alone. */
-const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔]硬币|投票|猜拳|石头剪|纠结|犹豫|只[^，。〔]{0,6}一个|一个就?够|要么|\d\s?票|挑一个/i
+const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔]硬币|投票|猜拳|石头剪|纠结|犹豫|如果|只[^，。〔]{0,6}一个|一个就?够|要么|\d\s?票|挑一个/i
 /** Names that follow each other so closely, in letters, are spoken of together, and a choice follows so soon. */
 const CLOSE = 6
 const SOON = 40

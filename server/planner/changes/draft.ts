@@ -29,7 +29,7 @@ export class Draft {
     return this.places.filter(place => place.start >= start && place.end <= end && this.stands(place))
   }
 
-  stands = (place: Mention): boolean => !this.#struck.some(([start, end]) => start <= place.start && place.end <= end)
+  stands = (part: { start: number, end: number }): boolean => !this.#struck.some(([start, end]) => start <= part.start && part.end <= end)
 
   /** The same place, named before. */
   before(place: Mention, start = place.start): Mention[] {
@@ -50,6 +50,13 @@ export class Draft {
     places.forEach(place => this.put(place, ''))
   }
 
+  /** A place that is taken back is named no more before that, nor in the rest of the line: 户部巷不去了，欣欣说户部巷坑. */
+  takeBack(place: Mention, at = place.start): void {
+    const line = this.text.indexOf('\n', Math.max(place.end, at))
+    this.forget(this.before(place, at))
+    this.drop(this.within(at, line < 0 ? undefined : line).filter(other => isSame(place, other)))
+  }
+
   /** Another word takes the place of what stands there. */
   put({ start, end }: { start: number, end: number }, word: string): void {
     this.#instead.push({ start, end, word })
@@ -58,6 +65,10 @@ export class Draft {
   /** Places that were named, and don't stand anywhere. */
   dropped(): Mention[] {
     return this.places.filter(place => !this.places.some(other => this.stands(other) && !this.#instead.some(({ start }) => start === other.start) && isSame(place, other)))
+  }
+
+  append(text: string): void {
+    this.put({ start: this.text.length, end: this.text.length }, `\n${text}`)
   }
 
   toString(): string {

@@ -1,89 +1,73 @@
 import type { Draft } from './draft'
-import { isSame, PLACE } from './draft'
+import { PLACE } from './draft'
+import { becomes, day, dayKey, dayNames, ends, moves, standsIn, swaps, takesBack } from './words'
 
-/** Whoever says so takes back what he said before. */
-export const takesBack = '(?:[哦噢啊呃额诶哎]*(?:不对(?!称)|不{2,}|不是(?=[，,]?〔)|[说打写记搞]错了?|[写搞弄说]反了?|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\\s])(?:等等|等一下|算了)(?!$)|no wait|sorry))'
-
-/** Words of plans that are changed, and of nothing else. */
-const becomes = '(?:[改换]|更正|调整|变更|替换)(?![天日签乘骑车了衣个]|[坐打](?!卡))(?:主意)?(?:[成为作去到了逛看吃玩至]|打卡)*'
-const ends = '(?:取消|作废|[删划砍拿去撤退免叉]掉|[删划砍]了|退了|放弃|略过|跳过|拿走|撤销|不[去要排上爬看玩]了|不安排了?|算了|免了|拉倒|pass|cut|skip|out|(?<=取|删)除)'
-const moves = '(?:[放排挪移调改推延留换](?:[到在至去给]了?|(?=[下次])|了(?=第|d)|(?=第|d|周|最后))|提前到|推迟到)'
-const swaps = '(?:对调|互换|调换|交换|对换|换一?下|调一下|倒一?下|换过来|倒过来|反过来|换个?位置|写反了?|[搞弄说]反了?)'
-
-const days = 'd(?:ay)?\\s?\\d{1,2}|第[一二三四五六七八九\\d][天日]|(?:周|星期|礼拜)[一二三四五六日天]|\\d{1,2}[号日]|首日|最后一天|头一?天|[今明后]天'
-const day = `(?:${days})`
-
-/** Who was there and went on from it gave nothing up. */
-const beenThere = /[逛玩看吃拍待坐走爬][^，。]{0,3}[完了过]|出来|结束|之后|然后/
-
-const reason = (length: number) => `[^〔〕\\n]{0,${length}}?`
-
-/** A way to change what was told before, with the examples that show it. */
+/** A way to change what was told before. */
 interface Way {
   example: string
   words: string
   apply: (draft: Draft, match: RegExpMatchArray) => void
 }
 
-/** D2 is 第二天. */
-const keyOf = (name: string) => name.toLowerCase().replace(/^d(?:ay)?\s?|^第|天$|日$|号$|^星期|^礼拜|^周/g, '').replace(/[一二三四五六七八九]/, digit => String('一二三四五六七八九'.indexOf(digit) + 1)) + (/^[周星礼]/.test(name) ? '周' : '')
-
 interface Day { key: string, name: string, start: number, end: number }
 
 /** Where the text begins to tell of a day, as far as the names of days show it. */
-function daysOf(draft: Draft, end: number): Day[] {
-  return [...draft.marked.slice(0, end).matchAll(new RegExp(days, 'gi'))].map(({ index, 0: name }) => ({ key: keyOf(name), name, start: index, end: index + name.length }))
+function daysOf({ marked }: Draft, start: number, end: number): Day[] {
+  return [...marked.slice(start, end).matchAll(dayNames)].map(({ index, 0: name }) => ({ key: dayKey(name), name, start: start + index, end: start + index + name.length }))
 }
 
 const placesOf = (draft: Draft, { index = 0, 0: whole }: RegExpMatchArray) => draft.within(index, index + whole.length)
+const reason = (length: number) => `[^〔〕\\n]{0,${length}}?`
+/** Who was there and went on from it gave nothing up. */
+const beenThere = /[逛玩看吃拍待坐走爬][^，。]{0,3}[完了过]|出来|结束|之后|然后/
+/** 乃古石林没去 says nothing of 石林. */
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看爬在的那把和就了天])$/
+const compares = /一[个样]|差不多|似的|比/
 
-/** Whether a new day begins between two places. */
-const isOtherDay = (draft: Draft, start: number, end: number) => new RegExp(days, 'i').test(draft.text.slice(start, end))
+/** One place takes the place of another one, on the day of that one. */
+function replace(draft: Draft, match: RegExpMatchArray, isSure: boolean): void {
+  const [old, next] = placesOf(draft, match)
+  if (!old || !next || beenThere.test(draft.text.slice(old.end, next.start)))
+    return
+  const last = draft.before(old).at(-1)
+  if (!last && !isSure)
+    return
+  draft.strike(old.start, next.start)
+  draft.takeBack(old)
+  if (last && daysOf(draft, last.end, old.start).length) {
+    draft.put(last, next.word)
+    draft.drop([next])
+  }
+}
 
 const ways: Way[] = [
-  {
-    example: 'D1 锦里 D2 都江堰。锦里不去了，改成文殊院',
-    words: `${PLACE}${reason(24)}${becomes}[\\s：:“「]*${PLACE}`,
-    apply(draft, match) {
-      const [old, next] = placesOf(draft, match)
-      if (!old || !next || old.end > next.start || beenThere.test(draft.text.slice(old.end, next.start)))
-        return
-      const told = draft.before(old)
-      draft.strike(old.start, next.start)
-      // 户部巷改成昙华林，欣欣说户部巷坑
-      draft.drop(draft.within(next.end, draft.text.indexOf('\n', next.end) + 1 || undefined).filter(place => isSame(place, old)))
-      const last = told.at(-1)
-      if (last && isOtherDay(draft, last.end, old.start)) {
-        draft.put(told.pop()!, next.word)
-        draft.drop([next])
-      }
-      draft.forget(told)
-    },
-  },
+  { example: '锦里不去了，改成文殊院', words: `${PLACE}${reason(24)}${becomes}[\\s：:“「]*${PLACE}`, apply: (draft, match) => replace(draft, match, true) },
+  { example: '锦里涨价了，pass，去文殊院', words: `${PLACE}${reason(16)}${ends}[，\\s]*(?:就|直接|只好|干脆|我们)*[去到在]${PLACE}`, apply: (draft, match) => replace(draft, match, false) },
+  { example: '锦里那天封路，用文殊院顶上', words: `${PLACE}${reason(16)}${PLACE}(?:来|给)?${standsIn}`, apply: (draft, match) => replace(draft, match, false) },
+  { example: '锦里→文殊院，没约上', words: `(?<=^|\\n)${PLACE}\\s*[→➡⇒]\\s*${PLACE}(?=[^〔\\n]{0,4}(?:〔[^\\n]{0,6})?(?:没|满|退|取消|关|停|改))`, apply: (draft, match) => replace(draft, match, false) },
   {
     example: '周六黄鹤楼，不对，东湖',
     words: `${PLACE}[^〔〕。\\n]{0,10}?${takesBack}[^〔〕。\\n]{0,10}?${PLACE}`,
-    apply(draft, match) {
-      const [old, next] = placesOf(draft, match)
-      if (old && next)
-        draft.drop([old])
-    },
+    apply: (draft, match) => draft.drop(placesOf(draft, match).slice(0, -1)),
   },
   {
     example: '第一天云冈，第二天悬空寺。不对，云冈是第三天',
     words: `${takesBack}[^\\n]*`,
-    apply(draft, match) {
-      for (const place of placesOf(draft, match))
-        draft.forget(draft.before(place, match.index))
-    },
+    apply: (draft, match) => placesOf(draft, match).forEach(place => draft.forget(draft.before(place, match.index))),
   },
   {
     example: '南普陀挪到D2',
     words: `${PLACE}[^〔〕，。\\n]{0,6}?${moves}\\s*(?<day>${day})`,
     apply(draft, match) {
       const [place] = placesOf(draft, match)
-      if (place)
-        draft.forget(draft.before(place))
+      const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(match.groups!.day!))?.name
+      if (!place || !draft.before(place).length)
+        return
+      draft.forget(draft.before(place))
+      if (!name)
+        return
+      draft.strike(match.index!, match.index! + match[0].length)
+      draft.append(`${name} ${place.word}`)
     },
   },
   {
@@ -103,9 +87,8 @@ const ways: Way[] = [
     example: 'D1和D2对调',
     words: `${day}[^〔〕，。\\n]{1,3}${day}[^〔〕，。\\n]{0,8}?${swaps}`,
     apply(draft, { index = 0, 0: whole }) {
-      const [one, other] = daysOf(draft, index + whole.length).filter(({ start }) => start >= index)
-      const told = daysOf(draft, index)
-      const [first, second] = [one, other].map(day => told.find(({ key }) => key === day?.key))
+      const told = daysOf(draft, 0, index)
+      const [first, second] = daysOf(draft, index, index + whole.length).map(day => told.find(({ key }) => key === day.key))
       if (!first || !second)
         return
       draft.put(first, second.name)
@@ -117,11 +100,9 @@ const ways: Way[] = [
     example: 'D2改为牛首山',
     words: `(?<day>${day})[^〔〕，。\\n]{0,4}${becomes}[\\s：:]*${PLACE}`,
     apply(draft, { index = 0, groups }) {
-      const told = daysOf(draft, index)
-      told.forEach(({ key, end }, i) => {
-        if (key === keyOf(groups!.day!))
-          draft.drop(draft.within(end, told[i + 1]?.start ?? index))
-      })
+      const told = daysOf(draft, 0, index)
+      const places = told.flatMap(({ key, end }, i) => key === dayKey(groups!.day!) ? draft.within(end, told[i + 1]?.start ?? index) : [])
+      places.forEach(place => draft.takeBack(place, index))
     },
   },
   {
@@ -134,13 +115,11 @@ const ways: Way[] = [
     words: `${PLACE}${reason(16)}${ends}|${ends}[：:\\s]*${PLACE}`,
     apply(draft, match) {
       const [place] = placesOf(draft, match)
-      const told = place && draft.before(place, match.index)
-      if (!told?.length || /一[个样]|差不多|似的|比/.test(match[0]))
-        return
-      draft.forget(told)
-      draft.drop([place!])
+      if (place && draft.before(place, match.index).length && !compares.test(match[0]) && opensName.test(draft.text.slice(0, place.start)))
+        draft.takeBack(place, match.index)
     },
   },
+  { example: '老虎滩（已划掉）', words: `${PLACE}\\s*[（(]${ends}[）)]`, apply: (draft, { index = 0, 0: whole }) => draft.strike(index, index + whole.length) },
 ]
 
 const patterns = ways.map(way => ({ ...way, pattern: new RegExp(way.words, 'gi') }))

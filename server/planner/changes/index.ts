@@ -10,9 +10,9 @@ export { isStruck, standing, withoutStrokes } from './draft'
 /** The text with everything taken back that its writer, or whoever answers him, took back. */
 export function changed(text: string, find: (text: string) => Mention[], speakers: readonly string[] = []): { text: string, dropped: Mention[] } {
   const draft = new Draft(text, find(text))
-  readTicks(draft)
   choose(draft)
   discuss(draft, speakers)
   edit(draft)
+  readTicks(draft)
   return { text: draft.toString(), dropped: draft.dropped() }
 }

@@ -6,11 +6,13 @@ const sender = new RegExp(`^(?:(?<one>.{1,16}?)[ \\t]+)?${date}[ \\t]+${clock}(?
 /** 小王：远吗 and 我：不远, and no 上午： in each of several days. */
 const speaker = /^(?![早中午晚上下第]|d\d|day)(?<name>[^\s:：\d]{1,6})[:：][ \t]*(?=\S)/i
 const asks = /^[^\s:：]{1,6}[:：].*[吗呢？?]$/
+/** A：锦里？ B：行 in one line. */
+const inline = /(?<=[：:].{0,60})[ \t](?=[a-dq我你他她问答][：:])|(?<=[：:].{0,60}[。！？?!])(?=[a-dq问答][：:])/gi
 const people = /^(?:[a-d问答我你他她爸妈娃]|[阿小老大二三](?![吃店街餐])\S{1,2}|爸爸|妈妈|姐姐?|哥哥?|弟弟?|妹妹?|儿子|女儿|闺女|孩子|爷爷|奶奶|外[公婆])$/i
 
 /** The text without the names of those who speak, and who says each line, if it is a talk. */
 export function heard(given: string): { text: string, speakers: string[] } {
-  const lines = given.split('\n')
+  const lines = given.replace(inline, '\n').split('\n')
   const sent = lines.map(line => line.match(sender)?.groups)
   const repeated = (name: string) => sent.filter(groups => groups?.name === name).length > 1
   const isSent = lines.map((_, i) => sent[i] && (!sent[i].name || repeated(sent[i].name)))

@@ -2,7 +2,7 @@ import type { Mention } from '../names'
 import type { Draft } from './draft'
 
 /** Signs that say no, whatever the others say. */
-const no = '[❌❎✖✗✘×☒⛔🚫👎🙅🔴🆖]'
+const no = '[❌❎✖✗✘☒⛔🚫👎🙅🔴🆖]|×(?!\\s?\\d)'
 const yes = '[✅✔√☑👍🟢🙆⭕]|\\[x\\]|【x】'
 /** An empty box says no where others are ticked, and so does a minus beside a plus. */
 const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
@@ -20,6 +20,9 @@ const votes = /\d\s?票|投票/
 /** Names that follow each other share their sign. */
 const link = /^[、，,/和与跟及\s]*$/
 
+/** 未完成：崂山 */
+const heads = /^\W*(?:未完成|没完成|待定|删除|淘汰|no|removed)\s*[：:]/i
+
 interface Item { places: Mention[], sign?: 'yes' | 'no' | 'open', isVote: boolean }
 
 function itemsOf(draft: Draft): Item[] {
@@ -30,9 +33,11 @@ function itemsOf(draft: Draft): Item[] {
     const places = draft.within(start, at - 1)
     if (!places.length)
       return []
+    if (heads.test(line))
+      return [{ places, isVote: false, sign: 'no' }]
     const isVote = votes.test(line)
     const diff = line.match(changes)?.groups!.sign
-    const found = [...line.matchAll(signs)].map(({ index, groups }) => ({ at: start + index, sign: groups!.no ? 'no' as const : groups!.yes ? 'yes' as const : 'open' as const }))
+    const found = [...line.matchAll(signs)].filter(({ index, 0: sign }) => draft.stands({ start: start + index, end: start + index + sign.length })).map(({ index, groups }) => ({ at: start + index, sign: groups!.no ? 'no' as const : groups!.yes ? 'yes' as const : 'open' as const }))
     if (!found.length)
       return [{ places, isVote, sign: diff ? diff === '+' ? 'yes' : 'open' : undefined }]
     // In 锦里✓ 武侯祠✗ they stand behind their places, in ✓锦里 ✗武侯祠 before.

@@ -1,0 +1,26 @@
+import { any } from '../roles/words'
+
+/** Words of plans that are changed: 改成, and no 改天, 换乘 or 换衣服. */
+export const becomes = '(?:[改换]|更正|调整|变更|替换)(?![天日签乘骑车了衣个身]|[坐打](?!卡))(?:主意)?(?:[成为作去到了逛看吃玩至]|打卡)*'
+export const ends = `(?:已经?)?(?:${any('取消 作废 放弃 略过 跳过 拿走 撤销 退了 算了 免了 拉倒 pass cut skip out 不安排 省省')}|[删划砍拿去撤退免叉]掉|[删划砍]了|删除|不[去要排上爬看玩]了|没能?[去上爬逛进看]成?了?(?=$|[，。！）\\n]))`
+export const moves = '(?:[放排挪移调改推延留换](?:[到在至去给]了?|(?=[下次])|了(?=第|d)|(?=第|d|周|最后))|提前到|推迟到)'
+export const swaps = `(?:${any('对调 互换 调换 交换 对换 换下 换一下 调一下 倒一下 倒下 换过来 倒过来 反过来 换位置 换个位置 换个顺序 掉个个')}|[写搞弄说]反了?)`
+export const standsIn = any('顶上 顶替 补位 补上 代替 替代 替补')
+
+/** Whoever says so takes back what he said before. */
+export const takesBack = `(?:(?:[哦噢啊呃额诶哎嗯]+不是(?=[，,]?〔)|[哦噢啊呃额诶哎]*(?:不对(?!称)|不{2,})|[说打写记搞]错了?|[写搞弄说]反了?|反过来|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\\s])(?:等等|等一下|算了)(?!$)|no wait|sorry))`
+
+/** Names of days, wherever they stand. */
+const days = 'd(?:ay)?\\s?\\d{1,2}|第[一二三四五六七八九\\d][天日]|(?:周|星期|礼拜)[一二三四五六日天]|\\d{1,2}[号日]|首日|最后一天|头一?天|[今明后]天'
+export const day = `(?:${days})`
+export const dayNames = new RegExp(days, 'gi')
+
+const digits = '一二三四五六七八九'
+
+/** D2 is 第二天, and 星期二 is 周二. */
+export function dayKey(name: string): string {
+  const number = name.match(/(?:\d+|[一二三四五六七八九日天])(?=[天日号]?$)/)?.[0] ?? ''
+  if (/^(?:[今明后首]|最后)/.test(name))
+    return name
+  return (/^[周星礼]/.test(name) ? '周' : '') + (digits.includes(number) ? digits.indexOf(number) + 1 : number)
+}
