@@ -5,7 +5,7 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { nextTick } from 'vue'
 import { back, push, setTransport, storage } from '@/kit'
-import { entryDrafts, keepEntry, sendEntryDrafts } from '@/store/entryDrafts'
+import { entryDrafts, keepEntry, sendEntry, sendEntryDrafts } from '@/store/entryDrafts'
 import { addMember } from '../../../../server/data/plans/members'
 import { freshServer } from '../../../../server/testing'
 
@@ -189,6 +189,15 @@ it('changes to a stored expense outlast the app, but not what somebody else has 
   await again.until(() => again.dialogs.includes('保存成功'))
   expect((await lin.call('plan/bill/Log getInfo', { id })).data).toMatchObject({ price: 12, note: '门票' })
   await lin.call('plan/bill/Log removeLog', { id })
+})
+
+it('a change that is saved after its form was left shows in the book', async () => {
+  const id = (await server.as('lin').call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, pay_time: 1_790_000_000 } })).data!
+  const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
+  await page.until(() => page.text.includes('+9.0'))
+  await sendEntry({ key: 'late', model: { id, plan_id, price: 33 }, payer: undefined })
+  await page.until(() => page.text.includes('+33.0'))
+  await server.as('lin').call('plan/bill/Log removeLog', { id })
 })
 
 it('has its categories without a line, and takes a keyboard\'s digits', async () => {
