@@ -1,6 +1,6 @@
 import { numeral, readNumber } from './wish/numbers'
 
-const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早: 8, 早晨: 8, 上午: 10, 中午: 12, 午后: 14, 下午: 14, 傍晚: 18, 晚上: 19, 今晚: 19, 半夜: 23 }
+const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早: 8, 早晨: 8, 上午: 10, 中午: 12, 午后: 14, 下午: 14, 傍晚: 18, 晚上: 19, 今晚: 19, 夜里: 22, 半夜: 23 }
 const part = Object.keys(parts).join('|')
 
 /** Such as 9:30, 下午两点半, 晚上7点 or 傍晚. Words for numbers need a part of the day or a 钟: 一点 means a little, too. */
@@ -30,7 +30,7 @@ export function readTimes(text: string): Time[] {
     const [start, end] = [match.index, match.index + whole.length]
     if (vague)
       return [{ minutes: parts[vague]! * 60, isVague: true, start, end }]
-    if (words && !early && !extra && !/^(?:[，,。\s到前以之后出落]|$)/.test(text.slice(end)))
+    if (words && !early && !extra && !(words === '一' ? /^(?:[，,。\s到前以之后出落]|$)/ : /^(?:[，,。\s到前以之后出落放下上才得接要必交散登飞走回打办考开进抵]|$)/).test(text.slice(end)))
       return []
     const hours = digits ? Number(digits) : readNumber(words!)
     if (!(hours <= 24) || /[早晚快慢有差]/.test(digits || early ? '' : text[start - 1] ?? ''))

@@ -5,7 +5,7 @@ import type { Frame } from './timetable'
 import { arrange } from './arrange'
 import { at } from './clock'
 import { outposts } from './habits'
-import { stopsOf } from './stops'
+import { doorsOf, nightfall, stopsOf } from './stops'
 
 /** Some days in one place, slept at the same lodging. */
 export interface Stay {
@@ -45,7 +45,10 @@ export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]
     // Closed on the day that he named, it is seen on another one.
-    return frame && (frame.weekday === undefined || frame.weekday !== stop.closedOn) ? { ...stop, day } : stop
+    if (!frame || (frame.weekday !== undefined && frame.weekday === stop.closedOn))
+      return stop
+    // 大巴扎放最后一天: before one leaves, though it be nicer in the evening.
+    return frame.end < nightfall && stop.best === 'evening' ? { ...stop, ...doorsOf(stop.sight), best: undefined, day } : { ...stop, day }
   })
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
   if (!outpost)

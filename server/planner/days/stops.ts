@@ -26,8 +26,14 @@ const NEAR = 8000
 const openLate = ['街区', '古镇']
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
-const nightfall = at(18, 30)
+export const nightfall = at(18, 30)
 const lampsLit = at(17, 45)
+
+/** When one can be there; streets and squares have no doors. */
+export function doorsOf(sight: Sight): Hours {
+  const isLate = evenings.has(sight) || openLate.includes(sight.label)
+  return readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : dusks.has(sight) ? at(20) : nightfall }
+}
 
 /** The places of the list that are worth a visit, each with what it is worth to this traveller. */
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
@@ -55,8 +61,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish)))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
-    const isLate = best === 'evening' || openLate.includes(sight.label)
-    const hours = readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : best === 'dusk' ? at(20) : nightfall }
+    const hours = doorsOf(sight)
     if (best === 'evening' && !(isAsked && lastMinute < nightfall))
       hours.opens = Math.max(hours.opens, lampsLit)
     return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]

@@ -1,5 +1,7 @@
+import type { Event } from './events'
 import { at } from '../days/clock'
 import { readTimes } from '../times'
+import { eventAt } from './events'
 
 /** When the traveller can be on his way, in minutes of the day. */
 export interface Hours {
@@ -11,21 +13,6 @@ export interface Hours {
   after?: number
   before?: number
 }
-
-/** What follows a time and tells what happens then. */
-const meanings: { example: string, words: RegExp, reads: keyof Hours, shift?: number }[] = [
-  { example: '每天下午两点以后才有空', words: /^(?:以后|之后|过后|后)?[才再]?(?:有空|有时间|能?出门|能?出去|出发|起床|起得来|自由)/, reads: 'after' },
-  { example: '晚上九点的飞机', words: /^左右?的?(?:飞机|航班)|^的?(?:飞机|航班)(?!到|落地)|^(?:从[^，。,]{2,8}?)?起?飞(?![机到])/, reads: 'leaves', shift: -150 },
-  { example: '下午五点的高铁回', words: /^的?(?:高铁|火车|动车|车)(?!到|站接)|^[^，。,；;\n]{0,2}上车/, reads: 'leaves', shift: -60 },
-  { example: '周五晚上八点到长沙', words: /^(?![^，。]{0,4}[玩逛待嗨呆]到)[^，。,；;\n]{0,4}?(?:到|抵达|落地|下飞机|下车|下班|下课|忙完|散会|开始|开完会|结束|过去|入住|才能?到)/, reads: 'arrives' },
-  { example: '周日下午三点走', words: /^[^，。,；;\n]{0,6}?(?:[走回返]|离开|退房|[赶送](?:车|飞机|火车|高铁|动车)|[到去送赶](?:机场|车站|高铁站|火车站)|(?<=^之?前[^，。,；;\n]{0,4})(?:到家|结束|回))/, reads: 'leaves' },
-]
-
-/** What stands right before a time and tells as much: 落地19:40, 返程：11:00. */
-const headings: typeof meanings = [
-  { example: '落地19:40', words: /(?:落地|到达|抵达|下飞?[机车]|下(?:火车|高铁))(?:时间)?(?:大[概约])?[是在:：\s]*$/, reads: 'arrives' },
-  { example: '起飞11:00', words: /(?:起飞|返程航?班?|回程航?班?)(?:时间)?(?:大[概约])?[是在:：\s]*$/, reads: 'leaves', shift: -150 },
-]
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
 const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业|开电脑)'
@@ -51,6 +38,8 @@ const isDaily = /每天|天天|每晚/
 /** 周四白天见客户 goes for that day alone. */
 const isOnce = /(?:周|星期|礼拜)[一二三四五六日天](?:白天|上午)/
 
+/** Who takes a plane is done with the city long before. */
+const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
 const RIDE = 120
 const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,]{0,2}[去到飞]/
 
@@ -69,7 +58,7 @@ function readSpan(text: string, times: ReturnType<typeof readTimes>): Hours {
 export function readHours(text: string): Hours {
   const times = readTimes(text)
   const hours = readSpan(text, times)
-  for (const time of times) {
+  for (const [i, time] of times.entries()) {
     if (!time.isVague && text.slice(0, time.start).endsWith('睡到'))
       hours.after ??= time.minutes
     // 明早7点的车去苏州 is how he gets there.
@@ -77,18 +66,21 @@ export function readHours(text: string): Hours {
       hours.arrives ??= time.minutes + RIDE
       continue
     }
-    const meaning = headings.find(({ words }) => words.test(text.slice(0, time.start))) ?? meanings.find(({ words }) => words.test(text.slice(time.end)))
+    const event = eventAt(text, time, times[i + 1]?.start)
     // 上午有空 names the part of the day that is free.
-    if (!meaning || (time.isVague && meaning.reads === 'after' && !/^(?:以后|之后|过后|后)/.test(text.slice(time.end))))
+    if (!event || (time.isVague && event === 'free' && !/^(?:以后|之后|过后|后)/.test(text.slice(time.end))))
       continue
     const before = text.slice(0, time.start)
-    const reads = meaning.reads === 'arrives' && isDaily.test(before) ? 'after' : meaning.reads === 'after' && onDay.test(before) ? 'arrives' : meaning.reads
+    const isEachDay = isDaily.test(before)
+    const reads = event === 'comes' || event === 'free' ? isEachDay || (event === 'free' && !onDay.test(before)) ? 'after' : 'arrives' : isEachDay ? 'before' : 'leaves'
     // Whoever leaves in the morning or at noon has that part of the day still.
-    const isEarly = time.isVague || time.minutes >= at(7) || /[早晨午]/.test(text.slice(time.start - 2, time.end))
+    // 只有周三晚上有空，七点以后: the second time is in the evening, too.
+    const isLater = !time.isVague && time.minutes < at(12) && /(?:晚上|下午)[^。\d点天早周上]{0,8}$/.test(before)
+    const isEarly = time.isVague || (time.minutes >= at(7) && !isLater) || /[早晨午]/.test(text.slice(time.start - 2, time.end))
     // 五点前送机场 is in the afternoon.
     const told = isEarly ? time.minutes : time.minutes + at(12)
     const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told
-    hours[reads] ??= minutes + (meaning.shift ?? 0)
+    hours[reads] ??= minutes + (ahead[event] ?? 0)
   }
   const { from = '', to = '' } = { ...text.match(span)?.groups, ...text.match(firstPart)?.groups }
   hours.arrives ??= begins[from]

@@ -19,6 +19,7 @@ import { readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNeeds } from './needs'
+import { ownDay } from './ownDay'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
@@ -67,16 +68,22 @@ export function readWish(given: string, now: Date): Wish {
   const needs = readNeeds(text)
   const { rest, isOnly, others, ...named } = readAims(text, dropped)
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
-  const aims = named.aims.map(aim => ({ ...aim, on: told.find(({ text }) => aim.word && text.includes(aim.word))?.day ?? (aim.word && text.includes(`从${aim.word}开始`) ? 0 : undefined) }))
+  const season = readSeason(text, today, dates, namedDays)
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
-  const isWithin = (aim: Aim) => aim.named.kind === 'town' && aims.some(({ named, days }) => named.kind === 'city' && (days ?? 0) > (aim.days ?? 0))
-  const stays = aims.filter(aim => aim.days && !isWithin(aim))
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
+  const isWithin = (aim: Aim) => aim.named.kind === 'town' && named.aims.some(({ named, days }) => named.kind === 'city' && (days ?? 0) > (aim.days ?? 0))
+  const stays = named.aims.filter(aim => aim.days && !isWithin(aim))
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
+  const start = { dates, namedDays, weekday: season.weekday, days }
+  const aims = named.aims.map((aim) => {
+    const { word } = aim
+    const own = word && aim.named.kind === 'sight' ? ownDay(text, word, start) : undefined
+    return { ...aim, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
+  })
   return {
     text,
     ...named,
@@ -89,7 +96,7 @@ export function readWish(given: string, now: Date): Wish {
     limits: readLimits(text, isOnly),
     topics: readTopics(rest),
     purse: readPurse(text, company.people, days),
-    season: readSeason(text, today, dates, namedDays),
+    season,
     ...readInterests(withoutRefused(rest)),
     pace: isFast.test(text) ? 'fast' : isSlow.test(text) || company.elders || company.small || needs.some(need => need.isWeak) ? 'slow' : 'usual',
   }

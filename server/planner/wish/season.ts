@@ -29,10 +29,13 @@ export function readSeason(text: string, today: Date, [first]: readonly Date[], 
   const feastIn = (text: string) => feasts.find(([words]) => words.test(text))?.[1]
   // 上次冬天去的，这次夏天再去
   const feast = feastIn(text.split(/这[次回趟]/).at(-1)!) ?? feastIn(text)
+  const weekday = first ? first.getUTCDay() : day !== undefined ? (today.getUTCDay() + day) % 7 : undefined
+  const isWeekend = /周末|双休/.test(text)
   const month = first ? first.getUTCMonth() + 1 : said >= 1 && said <= 12 ? said : feast
   return {
     month: month ?? today.getUTCMonth() + 1,
     isTold: month !== undefined,
-    weekday: first ? first.getUTCDay() : day !== undefined ? (today.getUTCDay() + day) % 7 : /周末|双休/.test(text) ? 6 : undefined,
+    // 周末去，趵突泉留给周日: the weekend begins on Saturday.
+    weekday: isWeekend && !weekday ? 6 : weekday,
   }
 }
