@@ -237,6 +237,9 @@ export const lodgings = placesOf(`
   黄山 屯溪老街
 `)
 
+/** Out of season there is little to see, but nobody shuts the gate. */
+const alwaysOpen = placesOf('呼和浩特 敕勒川草原')
+
 const seasons: [from: number, to: number, places: Set<Sight>][] = [
   [12, 2, placesOf('哈尔滨 哈尔滨冰雪大世界')],
   [4, 10, placesOf(`
@@ -253,8 +256,10 @@ const seasons: [from: number, to: number, places: Set<Sight>][] = [
 /** Winter goes from 12 to 2. */
 export const isWithin = ([from, to]: readonly [number, number], month: number) => from <= to ? month >= from && month <= to : month >= from || month <= to
 
-/** Some places are closed, or nothing to see, for a part of the year. */
-export function isInSeason(sight: Sight, month: number): boolean {
+/** Some places are closed, or nothing to see, for a part of the year; whoever longs for these goes all the same. */
+export function isInSeason(sight: Sight, month: number, isLonged = false): boolean {
+  if (isLonged && alwaysOpen.has(sight))
+    return true
   const [from, to] = seasons.find(([, , places]) => places.has(sight)) ?? [1, 12]
   return isWithin([from, to], month)
 }

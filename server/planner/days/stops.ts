@@ -39,13 +39,17 @@ export function doorsOf(sight: Sight): Hours {
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
   const inside = new Set([...partsOf.values()].flat())
-  const isOpen = (sight: Sight) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month)
+  const longed = new Set<Sight>()
+  const isOpen = (sight: Sight, isLonged = longed.has(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
   // What he longs for is planned as if he had named a place of its kind.
   const spared = new Set<Sight>()
   for (const { places, isOnce } of wish.longings) {
-    const own = sights.filter(sight => places.has(sight) && isOpen(sight) && !isRuledOut(sight, wish))
-    if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
-      asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
+    const own = sights.filter(sight => places.has(sight) && isOpen(sight, true) && !isRuledOut(sight, wish))
+    if (own.length && !own.some(sight => asked.includes(seenWith(sight)))) {
+      const best = seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best))
+      longed.add(best)
+      asked.push(best)
+    }
     if (isOnce)
       own.forEach(sight => spared.add(sight))
   }
@@ -69,9 +73,9 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
 }
 
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
-function isRuledOut(sight: Sight, { needs, longings, topics }: Wish): boolean {
+function isRuledOut(sight: Sight, { needs, dislikes, longings, topics }: Wish): boolean {
   const isLonged = (topics.get(sight) ?? 0) > 1 || longings.some(({ places }) => places.has(sight))
-  return topics.get(sight) === -Infinity || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
+  return topics.get(sight) === -Infinity || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
 function worthOf(sight: Sight, wish: Wish): number {

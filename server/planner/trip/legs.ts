@@ -31,6 +31,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip || (wish.hours.after ?? 0) >= LATE ? undefined : LEAVE } = wish.hours
   const from = legs[i - 1]?.area
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
+  const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
     sights: area.sights,
     lodging: area.lodging,
@@ -38,8 +39,11 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
     arrives: from ? at(9) + crossing(from, area).minutes : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
-    idle: wish.limits.idle.map(day => (day < 0 ? all + day : day) - before),
-    told: new Map(wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), (on < 0 ? all + on : on) - before] as const] : [])),
+    idle: wish.limits.idle.map(dayOf),
+    told: new Map([
+      ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places].map(sight => [seenWith(sight), dayOf(on)] as const)),
+      ...wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), dayOf(on)] as const] : []),
+    ]),
   }
 }
 

@@ -23,7 +23,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
 const before: typeof behind = [
   { event: 'flies', example: '起飞11:00', words: /(?:起飞|返程航班|航班|登机)(?:时间)?(?:大[概约])?[是在:：\s]*$/ },
   { event: 'rides', example: '末班高铁22:10', words: /(?:末班车?|最后一班|返程|回程)(?:高铁|火车|动车|车)?(?:时间)?(?:大[概约])?[是在:：\s]*$/ },
-  { event: 'comes', example: '忙到中午 / 落地19:40', words: /(?:落地|到达|抵达|到站|下飞?[机车]|下(?:火车|高铁)|(?:忙|[上开补]班?课?会?|考试?|面试|培训|值班|加班|吃|办事?|拖|排)到)(?:时间)?(?:大[概约])?[是在:：\s]*$/ },
+  { event: 'comes', example: '忙到中午 / 落地19:40', words: /(?:落地|到达|抵达|到站|下飞?[机车]|下(?:火车|高铁)|(?:[忙吃拖排]|[上开补]班?课?会?|考试?|面试|培训|值班|加班|办事?)到)(?:时间)?(?:大[概约])?[是在:：\s]*$/ },
 ]
 
 /** What happens at the time that stands there; `next` is where the text tells another one. */

@@ -15,7 +15,7 @@ import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readNamedDays, readSpareDays, withoutDaysAtHome } from './days'
 import { readHours } from './hours'
-import { readInterests } from './interests'
+import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNeeds } from './needs'
@@ -24,7 +24,7 @@ import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readToldDays } from './toldDays'
-import { readTopics, withoutRefused } from './topics'
+import { readTopics } from './topics'
 
 /** What somebody who wants to travel has told. */
 export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
@@ -66,7 +66,9 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(corrected(said))
   const needs = readNeeds(text)
-  const { rest, isOnly, others, ...named } = readAims(text, dropped)
+  const { rest, isOnly, others, ...found } = readAims(text, dropped)
+  const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
+  const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
@@ -78,6 +80,7 @@ export function readWish(given: string, now: Date): Wish {
   const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
+  const { longings, refused } = readLongings(rest, others)
   const start = { dates, namedDays, weekday: season.weekday, days }
   const aims = named.aims.map((aim) => {
     const { word } = aim
@@ -92,12 +95,13 @@ export function readWish(given: string, now: Date): Wish {
     hours,
     company,
     needs,
-    ...readLongings(rest, others),
+    longings: longings.map(longing => ({ ...longing, on: ownDay(text, longing.word, start) })),
+    refused,
     limits: readLimits(text, isOnly),
     topics: readTopics(rest),
     purse: readPurse(text, company.people, days),
     season,
-    ...readInterests(withoutRefused(rest)),
+    ...interests,
     pace: isFast.test(text) ? 'fast' : isSlow.test(text) || company.elders || company.small || needs.some(need => need.isWeak) ? 'slow' : 'usual',
   }
 }

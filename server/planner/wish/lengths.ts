@@ -42,12 +42,14 @@ const signs: { example: string, weight: number, before?: RegExp, after?: RegExp 
   { example: '〔三天〕后开学', weight: NEVER, after: /^(?:[以之]?[后前内]|没)/ },
 ]
 
+const patterns = units.map(unit => ({ ...unit, pattern: new RegExp(unit.words, 'gi') }))
+
 interface Length { start: number, end: number, days: number }
 
 function lengthsIn(text: string): Length[] {
   const found: Length[] = []
-  for (const { words, read } of units) {
-    for (const match of text.matchAll(new RegExp(words, 'gi'))) {
+  for (const { pattern, read } of patterns) {
+    for (const match of text.matchAll(pattern)) {
       const [start, end] = [match.index, match.index + match[0].length]
       const days = Math.round(read(match))
       if (days >= 1 && found.every(other => end <= other.start || start >= other.end))

@@ -1,3 +1,4 @@
+import { any } from '../roles/words'
 import { numeral, readNumber } from './numbers'
 
 /** What he won't go beyond. */
@@ -10,14 +11,16 @@ export interface Limits {
   idle: number[]
 }
 
-const place = '(?:个|处|样|家)?(?:景点|景区|地方|地儿|目的地|点(?!钟|半|\\d)|处|景|馆|活动|项目|博物馆|places?|spots?|sights?)'
 const each = '(?:每一?天|一天|天天|每日|一日|per day|a day|each day)'
+/** What else one counts by the day: 一天三顿, 每天一个小时. */
+const things = any('小时 钟 人 天 晚 夜 月 块 元 千 百 万 顿 餐 杯 瓶 公里 步 里 次 趟 觉 城市 省 度 号 岁 层 半')
+const some = `(${numeral})\\s*(?:(?:个|处|样|家|座|places?|spots?|sights?)(?!${things})|(?<=俩)|(?=景|地方|馆|处))`
 const mosts = [
-  new RegExp(`${each}[^，。,\\d]{0,8}?(${numeral})\\s*${place}`, 'i'),
-  new RegExp(`(${numeral})\\s*${place}[^，。,\\d]{0,3}${each}`, 'i'),
-  new RegExp(`(?:景点|地方|博物馆|园子|一天)[^，。,\\d]{0,3}${each}[^，。,\\d]{0,6}?(${numeral})个?(?!小时|人|[天晚点])`),
-  new RegExp(`${each}(?:最多|顶多|至多|不超过|别超过|只[去看逛要]|就[去看逛])(${numeral})个?(?!小时|人|[天晚点元块千百])`),
+  new RegExp(`${each}[^，。,\\d天]{0,8}?${some}`, 'i'),
+  new RegExp(`${some}[^，。,\\d]{0,5}${each}`, 'i'),
 ]
+/** 上午一个，下午一个 */
+const halves = /上午[^，。]{0,3}一个[，,、\s]*下午[^，。]{0,3}一个/
 
 /** 只想去西湖 says it before the name. */
 export const onlyThere = /(?:只|光|就只|专门)(?:[是想要会]|打算|准备|为了?)*(?:[去看逛玩]|待在?|呆在?)\s*$/
@@ -32,7 +35,7 @@ export function readLimits(text: string, isOnly: boolean): Limits {
   const told = mosts.flatMap(words => text.match(words)?.[1] ?? []).map(readNumber).find(most => most >= 1 && most < 10)
   const count = (words: RegExp) => Math.min(readNumber(text.match(words)?.[1] ?? '0') || 0, 30)
   return {
-    most: told,
+    most: told ?? (halves.test(text) ? 2 : undefined),
     isOnly: isOnly || onlyThese.test(text),
     idle: [
       ...Array.from({ length: count(idleFirst) }, (_, i) => i),

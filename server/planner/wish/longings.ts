@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { sights, wants } from '../../services/gazetteer/tables'
+import { refusedIn } from './verdicts'
 
 /** What somebody wants to find wherever he goes: the sea, snow, a good breakfast. */
 export interface Longing {
@@ -13,6 +14,8 @@ export interface Longing {
   months?: [first: number, last: number]
   /** One such place is enough: 园林只看一个. */
   isOnce: boolean
+  /** The day that he named for it, from 0, or from the end of the trip below that. */
+  on?: number
 }
 
 const table = wants.map(({ words, cities, places, months, like }) => {
@@ -20,10 +23,6 @@ const table = wants.map(({ words, cities, places, months, like }) => {
   const [first, last] = months.split('-').map(Number)
   return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
 })
-
-/** Who has never seen the sea wants to: 没见过海. */
-const refused = /(?:不(?!是)|别(?!的)|没(?!有?[见看去吃坐玩到])|腻|讨厌|禁忌|拒绝|避开|avoid)[^，。]{0,3}(?:任何)?$/
-const refusedAfter = /^[^，。]{0,2}(?:过敏|就?算了|就?免了|不[去看要吃逛]|除外|[看吃去]腻)/
 
 /** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
 const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
@@ -35,15 +34,32 @@ const likeOthers = /差不多|类似|平替|替代|相似|[那这][样种]的/
 /** Of 没见过雪 and 能看到海 the table has the end alone, which is no word to repeat. */
 const isFragment = /^[过场到要有]/
 
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** 看海河夜景 doesn't speak of the sea: the word ends within another one. */
+function endsWithin(text: string): (end: number) => boolean {
+  const starts = new Set([...segmenter.segment(text)].map(({ index }) => index))
+  return end => end < text.length && !starts.has(end)
+}
+
 /** The text without the names in it; `others` are those where he doesn't go. */
 export function readLongings(text: string, others: readonly string[] = []): { longings: Longing[], refused: Longing[] } {
   const longings: Longing[] = []
   const not: Longing[] = []
+  const isCut = endsWithin(text)
   const models = likeOthers.test(text) ? others : []
-  for (const { words, like, ...answers } of table) {
+  const said = table.map(({ words }) => words.flatMap((word) => {
+    for (let start = text.indexOf(word); start >= 0; start = text.indexOf(word, start + 1)) {
+      if (!isCut(start + word.length))
+        return [{ word, start, end: start + word.length }]
+    }
+    return []
+  }))
+  const against = new Set([...refusedIn(text, said.flat())].map(({ word }) => word))
+  const isRefused = (word: string) => against.has(word)
+  for (const [i, { words, like, ...answers }] of table.entries()) {
     const isAlike = like.some(name => models.includes(name)) || [...answers.places].some(({ name }) => models.includes(name))
-    const found = words.filter(word => text.includes(word))
-    const isRefused = (word: string) => refused.test(text.slice(0, text.indexOf(word))) || refusedAfter.test(text.slice(text.indexOf(word) + word.length))
+    const found = said[i]!.map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const word = found.find(isWished) ?? (isAlike ? words[0] : undefined)
     const isOnce = found.some(word => once.test(text.slice(text.indexOf(word) + word.length)))

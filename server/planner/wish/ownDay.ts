@@ -38,7 +38,7 @@ function dayIn(text: string, start: Beginning): number | undefined {
 
 const breaths = /[，,。；;！!？?\n]/
 /** 要去南普陀还愿，头一天先把这事办了: what was named before. */
-const refers = /用掉|用了|(?:把|去|先)(?:这|那|它)(?!天)/
+const refers = /用掉|用了|[把去先][这那它](?!天)/
 
 /** The day that is told in one breath with the place: 布宫的票是28号的. */
 export function ownDay(text: string, word: string, start: Beginning): number | undefined {
@@ -47,5 +47,5 @@ export function ownDay(text: string, word: string, start: Beginning): number | u
   const [own = '', ...more] = told.slice(Math.max(i, 0))
   const day = i < 0 ? undefined : dayIn(own, start)
   const later = more.slice(0, 2).find(breath => refers.test(breath))
-  return day ?? (later && dayIn(later, start))
+  return day ?? (later === undefined ? undefined : dayIn(later, start))
 }

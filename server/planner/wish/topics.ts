@@ -1,6 +1,7 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { refusedIn } from './verdicts'
 
 /** A word that more places share says nothing of any. */
 const MOST = 24
@@ -14,25 +15,18 @@ const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: 
 /** 找个人少的古镇: of that kind there must be one. */
 const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 
-/** 别给我排樱花: what is told of a place can be a reason against it. */
-const refuses = /(?:别|不[想要用]?)(?:再|给我|帮我)*(?:[看去逛排]|安排)$/
-
-const refusesAfter = /^[就也都]?(?:算了|免了|不[看去逛要]|别[看去逛排])/
-
 /** The words that say something of a place, each with the places of which it is told. */
 function wordsIn(text: string) {
   // 爱看碑: of one letter, only what somebody looks at.
   const seen = [...text.matchAll(/看([\u4E00-\u9FA5])(?![\u4E00-\u9FA5])/g)].map(([, letter]) => letter!)
   const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word))])
-  return [...said].map(word => ({
-    word,
-    about: told.filter(({ text, city }) => text.includes(word) && city !== word),
-    isRefused: refuses.test(text.slice(0, text.indexOf(word))) || refusesAfter.test(text.slice(text.indexOf(word) + word.length)),
-  })).filter(({ about }) => about.length > 0 && about.length <= MOST)
+  const found = [...said].flatMap((word) => {
+    const about = told.filter(({ text, city }) => text.includes(word) && city !== word)
+    return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
+  })
+  const refused = refusedIn(text, found)
+  return found.map(one => ({ ...one, isRefused: refused.has(one) }))
 }
-
-/** The text without what it refuses: who won't see 樱花 may like other things of nature. */
-export const withoutRefused = (text: string) => wordsIn(text).reduce((rest, { word, isRefused }) => isRefused ? rest.replaceAll(word, ' ') : rest, text)
 
 /** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
 export function readTopics(text: string): Map<Sight, number> {

@@ -137,7 +137,22 @@ it.each([
   ['带客户在杭州转半天，下午一点到五点', { after: 13 * 60, before: 17 * 60 }],
   ['杭州三天，每天9点到4点上课', { after: 16 * 60 }],
   ['长沙三天，晚上九点半的飞机走', { leaves: 19 * 60 }],
+  ['周六忙到中午，之后没事', { arrives: 12 * 60 }],
+  ['重庆，周五晚七点下高铁，周日走', { arrives: 19 * 60 }],
+  ['早上8点落地晚上10点飞', { arrives: 8 * 60, leaves: 19 * 60 + 30 }],
+  ['第一天四点到，第三天两点走', { arrives: 16 * 60, leaves: 14 * 60 }],
+  ['周六上午补课到一点半，然后去天津', { arrives: 13 * 60 + 30 }],
 ])('hours: %s', (text, hours) => expect(readWish(text, summer).hours).toMatchObject(hours))
+
+it.each([
+  ['厦门三天，头一天先去南普陀寺', 0],
+  ['婆婆要去南普陀寺还愿，厦门三天，头一天先把这事办了', 0],
+  ['厦门三天，南普陀寺放最后一天', -1],
+  ['厦门，27号到30号，南普陀寺约的28号', 1],
+  ['周末去厦门，南普陀寺留给周日', 1],
+  ['厦门，周五到，待三天，周日开车去南普陀寺', 2],
+  ['厦门三天，想去南普陀寺', undefined],
+])('day of a place: %s', (text, day) => expect(readWish(text, summer).aims.find(({ word }) => word === '南普陀寺')?.on).toBe(day))
 
 it.each([
   ['每天最多两三个地方', { most: 3 }],
@@ -146,11 +161,14 @@ it.each([
   ['泸沽湖四天，别的地方都不想去', { isOnly: true }],
   ['只想去西湖，两天', { isOnly: true }],
   ['西湖去一天，别的随意', { isOnly: false, most: undefined }],
+  ['一天三顿火锅，每天一个小时车程', { most: undefined }],
+  ['上午一个下午一个，够了', { most: 2 }],
   ['拉萨六天，前两天什么都别安排，最后一天留白', { idle: [0, 1, -1] }],
 ])('limits: %s', (text, limits) => expect(readWish(text, summer).limits).toMatchObject(limits))
 
 it.each([
   ['从没见过大海', ['大海'], []],
+  ['想看海河夜景', ['夜景'], []],
   ['不想看海了，天天住海边，想看山', ['看山'], ['看海']],
   ['不去海边，想看看草原', ['草原'], ['海边']],
   ['四月去武汉，樱花就算了', [], ['樱花']],
