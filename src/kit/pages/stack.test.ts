@@ -65,6 +65,21 @@ describe('the page stack', () => {
     expect(took()).toEqual(['info unload', 'home show'])
   })
 
+  it('shows the page on top anew to whoever comes back to the app after long', async () => {
+    await push('/info')
+    await flushPromises()
+    took()
+    const now = vi.spyOn(Date, 'now')
+    const hidden = vi.spyOn(document, 'hidden', 'get')
+    for (const [time, isHidden] of [[0, true], [50_000, false], [100_000, true], [200_000, false]] as const) {
+      now.mockReturnValue(time)
+      hidden.mockReturnValue(isHidden)
+      document.dispatchEvent(new Event('visibilitychange'))
+      expect(took()).toEqual(time === 200_000 ? ['info show'] : [])
+    }
+    vi.restoreAllMocks()
+  })
+
   it('goes back by count and by route, and home from the only page', async () => {
     await push('/list')
     await push('/info', { id: 1 })

@@ -76,14 +76,17 @@ export function usePlan(id: number | string) {
     }
   }
 
+  const missed = useLost(refresh)
+
   /** Back on the page: the counters are asked for again, the days only when somebody has saved them meanwhile. */
   async function refresh() {
     const known = plan.value
     if (!known)
       return view.value === 'loading' ? undefined : load()
     const reply = await api.post('plan/Plan', 'getData', { plan_id: id, mini: 1 })
+    missed.value = isLost(reply)
     // A like given meanwhile is newer than this answer.
-    if (isLost(reply) || plan.value !== known)
+    if (missed.value || plan.value !== known)
       return
     if (reply.code === 1 && reply.data?.updatetime === known.updatetime)
       open({ ...reply.data, plan_json: known.plan_json })
