@@ -6,6 +6,7 @@ import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { nextTick } from 'vue'
 import { back, push, setTransport, storage } from '@/kit'
 import { entryDrafts, keepEntry, sendEntry, sendEntryDrafts } from '@/store/entryDrafts'
+import { newKey } from '@/utils/core/fun/newKey'
 import { addMember } from '../../../../server/data/plans/members'
 import { freshServer } from '../../../../server/testing'
 
@@ -195,7 +196,7 @@ it('a change that is saved after its form was left shows in the book', async () 
   const id = (await server.as('lin').call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '其他', price: 9, pay_time: 1_790_000_000 } })).data!
   const page = await open(`/pages/tools/bill/index?planId=${plan_id}`)
   await page.until(() => page.text.includes('+9.0'))
-  await sendEntry({ key: 'late', model: { id, plan_id, price: 33 }, payer: undefined })
+  expect(await sendEntry({ key: newKey(), model: { id, plan_id, price: 33 }, payer: undefined })).toMatchObject({ code: 1 })
   await page.until(() => page.text.includes('+33.0'))
   await server.as('lin').call('plan/bill/Log removeLog', { id })
 })
