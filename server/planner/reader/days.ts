@@ -183,7 +183,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       last.count--
     const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
-      today ??= Math.max(next - fromToday, 1 - earliest)
+      today ??= Math.max((last.day && !last.lines.some(hasStops) ? last.day : next) - fromToday, 1 - earliest)
     // After days without numbers, 第二天 is the next one.
     const isNext = mark.day === 2 && last.day > 1 && last.lines.length > 0 && !sections.some(({ isNumbered }) => isNumbered)
     // Told from its end: 最后一天返程，第二天洛阳桥，第一天开元寺.
@@ -193,6 +193,9 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const isSame = !mark.day && kind !== mark.kind && sections.length > 1 && !last.lines.length
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
+    // D1-D3 stands above D1.
+    if (known && !known.lines.length)
+      known.count = count
     const section: Section = known ?? { day, count, lines: [], settled: [], isRange: inTurn && count > 1 }
     section.isNumbered ||= days.length > 0 || (mark.day !== undefined && !isNext)
     // What stands before 明天 was told of today.

@@ -68,11 +68,11 @@ const marks: Mark[] = [
   { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
-  { example: '明天西湖灵隐，后天宋城', words: '(?:大?前天|[昨今明][天儿晚早]|大?后天)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '明天西湖灵隐，后天宋城', words: '(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '放晴那天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
-  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
+  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|过夜|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -82,7 +82,7 @@ const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includ
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
 const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
-const doubtful = new RegExp(`(?<=(?:[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:那么?|所以|然后|接着|我们?)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
