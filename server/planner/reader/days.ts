@@ -194,7 +194,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const known = isSame ? last : sections.find(section => section.day === day && day > 0) ?? named.get(name)
     kind = mark.kind
     // D1-D3 stands above D1.
-    if (known && !known.lines.length)
+    if (known && !known.lines.some(hasStops))
       known.count = count
     const section: Section = known ?? { day, count, lines: [], settled: [], isRange: inTurn && count > 1 }
     section.isNumbered ||= days.length > 0 || (mark.day !== undefined && !isNext)

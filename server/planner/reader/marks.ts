@@ -62,7 +62,7 @@ const marks: Mark[] = [
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转天|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了?一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?[-~～—到至]\\s?(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内])(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
   { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
@@ -139,7 +139,7 @@ export function readMark(text: string, isAfterComma = false): Omit<NonNullable<P
 
 const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
-const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
+const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
 
 interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
 
@@ -154,7 +154,10 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
       continue
     const from = found.at(-1)?.end ?? 0
-    const start = Math.max(from, ...[...isSaid ? '，。；;！？ \t' : '。；;！？'].map(sign => line.lastIndexOf(sign, index - 1) + 1))
+    const startAfter = (signs: string) => Math.max(from, ...[...signs].map(sign => line.lastIndexOf(sign, index - 1) + 1))
+    const clause = startAfter('，。；;！？ \t')
+    // 莫高窟的票难抢，只抢到第二天的
+    const start = isSaid && (!link || /^[要得等]/.test(link) || hasStops(line.slice(clause, index))) ? clause : startAfter('。；;！？')
     const told = line.slice(start, index).replace(/^[\s|｜、，,]+/, '')
     if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told) && told.search(clear) < 0)
       found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}`, isSaid })
