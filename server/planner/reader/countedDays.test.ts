@@ -53,3 +53,9 @@ it.each([
 it('a day like an earlier one', () => {
   expect(daysOf('海口\n周一 万绿园打太极\n周二 同上\n周三 骑楼老街\n周四 跟周一一样')).toEqual(['万绿园', '万绿园', '骑楼老街', '万绿园'])
 })
+
+it.each([
+  ['what was seen before is no day of dates', '兵马俑以前看过，这回看别的\n周五 大雁塔\n周六 碑林', ['大雁塔', '碑林']],
+  ['today is the day that was just named', '在济南第三天了。今天千佛山，昨天大明湖，前天宽厚里', ['宽厚里', '大明湖', '千佛山']],
+  ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
+])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

@@ -181,7 +181,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
     if (isLast.test(name) && last.isRange)
       last.count--
-    const next = !last.day && (follows || (!inTurn && isBegun(last))) ? 2 : last.day + last.count
+    const next = !last.day && (follows || (!inTurn && !hasNames && isBegun(last))) ? 2 : last.day + last.count
     if (fromToday !== undefined)
       today ??= Math.max((last.day && !last.lines.some(hasStops) ? last.day : next) - fromToday, 1 - earliest)
     // After days without numbers, 第二天 is the next one.

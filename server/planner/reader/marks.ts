@@ -65,9 +65,9 @@ const marks: Mark[] = [
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[一二三四五六七八九十]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-才]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才|都?有))))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才[开能有]|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
-  { example: '除夕 / 大年初二', words: '(?:除夕|年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
+  { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: '(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '放晴那天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
@@ -82,7 +82,7 @@ const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includ
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
 const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
-const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:那么?|所以|然后|接着|我们?)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱][\\u4E00-\\u9FA5]?|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐))|^[^，。]{0,8}(?:没去|[没敢想]出|发呆|休息)/
