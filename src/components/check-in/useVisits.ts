@@ -18,7 +18,7 @@ export function useVisits(placeId: () => number | undefined) {
   }
 
   const [likeComment] = useBusy(async (comment: PlaceComment) => {
-    const reply = await api.loginPost('map.location.comment.Like', 'editData', { id: comment.id, mode: comment.is_like ? 0 : 1 })
+    const reply = await api.loginPost('map.location.comment.Like', 'editData', { id: comment.id, mode: comment.is_like ? 0 : 1 }, true)
     if (reply.code !== 1)
       return
     comment.is_like = reply.data
