@@ -106,8 +106,12 @@ function byName(draft: Draft): void {
     const end = places.at(-1)!.end
     const told = draft.marked.slice(end, end + SOON).split('〔')[0]!
     const taken = chosenOf(draft, places, end)
-    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !/都(?!想)/.test(told))
+    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !/都(?!想)/.test(told)) {
       draft.drop(places.filter(place => !isSame(place, taken)).flatMap(place => draft.within(place.start, end + SOON).filter(other => isSame(other, place))))
+      // What was weighed is settled: 圣亚 remains of 老虎滩和圣亚有一个就够了，圣亚吧.
+      draft.strike(places[0]!.start, taken.start)
+      draft.confirm(taken)
+    }
   }
 }
 
@@ -125,8 +129,10 @@ const settles = new RegExp(`(?:那就?|干脆|还是)[…\\s]*[去选]?(?=${PLAC
 function byPrice(draft: Draft): void {
   for (const { index, 0: whole } of draft.marked.matchAll(settles)) {
     const taken = draft.within(index + whole.length)[0]
-    if (taken && isCity(taken))
-      draft.drop(draft.within(0, index).filter(place => isCity(place) && !isSame(place, taken)))
+    if (!taken || !isCity(taken))
+      continue
+    draft.confirm(taken)
+    draft.drop(draft.within(0, index).filter(place => isCity(place) && !isSame(place, taken)))
   }
 }
 

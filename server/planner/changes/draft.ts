@@ -3,7 +3,11 @@ import type { Mention, Named } from '../names'
 /** Between its letters, a word is struck out: whoever looks for a name finds none, and the letters stay for those who read them. */
 const STROKE = '\u2060'
 
-export const withoutStrokes = (text: string) => text.replaceAll(STROKE, '')
+/** Behind a place, it says that whoever speaks has decided: no word around it counts against a visit. */
+const SURE = '\u2061'
+
+export const withoutStrokes = (text: string) => text.replaceAll(STROKE, '').replaceAll(SURE, '')
+export const isSure = (text: string, { end }: { end: number }) => text[end] === SURE
 export const isStruck = (text: string) => text.includes(STROKE)
 /** The text without what was struck out. */
 export const standing = (text: string) => text.replace(new RegExp(`(?:.${STROKE})+`, 'gsu'), ' ')
@@ -57,6 +61,10 @@ export class Draft {
     this.drop(this.within(at, line < 0 ? undefined : line).filter(other => isSame(place, other)))
   }
 
+  confirm({ end }: Mention): void {
+    this.put({ start: end, end }, SURE)
+  }
+
   /** Another word takes the place of what stands there. */
   put({ start, end }: { start: number, end: number }, word: string): void {
     this.#instead.push({ start, end, word })
@@ -64,7 +72,7 @@ export class Draft {
 
   /** Places that were named, and don't stand anywhere. */
   dropped(): Mention[] {
-    return this.places.filter(place => !this.places.some(other => this.stands(other) && !this.#instead.some(({ start }) => start === other.start) && isSame(place, other)))
+    return this.places.filter(place => !this.places.some(other => this.stands(other) && !this.#instead.some(({ start, end }) => start === other.start && end === other.end) && isSame(place, other)))
   }
 
   append(text: string): void {

@@ -38,6 +38,9 @@ function replace(draft: Draft, match: RegExpMatchArray, isSure: boolean): void {
     draft.put(last, next.word)
     draft.drop([next])
   }
+  else {
+    draft.confirm(next)
+  }
 }
 
 const ways: Way[] = [

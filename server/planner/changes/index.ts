@@ -5,7 +5,7 @@ import { edit } from './edits'
 import { discuss } from './talk'
 import { readTicks } from './ticks'
 
-export { isStruck, standing, withoutStrokes } from './draft'
+export { isStruck, isSure, standing, withoutStrokes } from './draft'
 
 /** The text with everything taken back that its writer, or whoever answers him, took back. */
 export function changed(text: string, find: (text: string) => Mention[], speakers: readonly string[] = []): { text: string, dropped: Mention[] } {

@@ -87,8 +87,7 @@ export function discuss(draft: Draft, speakers: readonly string[]): void {
     const isRefused = isReplaced || (said === 'no' && (isAsked || later.some(turn => saidOf(draft, turn, place).some(breath => clearly.test(breath)))))
     if (isRefused || later.some(turn => alone.test(saidOf(draft, turn, place).join(''))))
       draft.drop(draft.within(start, coming?.start).filter(other => isSame(other, place)))
-    // Whoever hears a yes asks no more.
-    else if (said === 'yes' && isAsked)
-      draft.put({ start: place.end, end }, tail.replace(/[？?]/g, ''))
+    else if (said === 'yes')
+      draft.confirm(place)
   }
 }

@@ -2,7 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
-import { isStruck } from '../changes'
+import { isStruck, isSure } from '../changes'
 import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
 import { noteSense } from '../sense'
@@ -67,6 +67,7 @@ type IsThere = (sight: Sight, word: string) => boolean
 /** Which of the names are stops: not what was missed, compared or only slept beside. */
 function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {
   const roles = rolesIn(line, all, [...sayings, ...storySayings], noteSense)
+  all.filter(mention => isSure(line, mention)).forEach(mention => roles.delete(mention))
   const meant = new Map(all.map((mention) => {
     const named = choose(mention, cities)
     return [mention, named.kind === 'sight' ? named.sight : named] as const

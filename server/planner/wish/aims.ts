@@ -4,6 +4,7 @@ import type { LocalNames, Mention, Named } from '../names'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
+import { isSure, withoutStrokes } from '../changes'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
@@ -94,6 +95,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], wishSense)
   // Somebody who wishes for a trip wants to go somewhere.
   const roles = sensed.size < mentions.length ? sensed : known
+  mentions.filter(mention => isSure(text, mention)).forEach(mention => roles.delete(mention))
   // 上次连兵马俑都没进去: who missed it then wants to see it.
   for (const mention of mentions) {
     const after = text.slice(mention.end)
@@ -120,7 +122,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const places: Place[] = []
   const without = dropped.flatMap(({ word, named }) => sights.filter(sight => named.some(one => one.kind === 'sight' && (one.sight === sight || sight.name.includes(word)))))
   const withoutCities = dropped.flatMap(citiesIn)
-  let rest = text
+  let rest = withoutStrokes(text)
   for (const [i, mention] of mentions.entries()) {
     const after = text.slice(mention.end)
     const named = choose(mention, cities, i > 0)

@@ -8,7 +8,7 @@ import type { Longing } from './longings'
 import type { Need } from './needs'
 import type { Purse } from './purse'
 import type { Season } from './season'
-import { changed, standing } from '../changes'
+import { changed, standing, withoutStrokes } from '../changes'
 import { heard } from '../changes/speakers'
 import { placesIn, readAims } from './aims'
 import { readCompany } from './company'
@@ -58,7 +58,8 @@ const chinaTime = 8 * 3_600_000
 export function readWish(given: string, now: Date): Wish {
   const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
   const { text: kept, dropped } = changed(withHome(said), placesIn, speakers)
-  const text = corrected(standing(kept))
+  const decided = corrected(standing(kept))
+  const text = withoutStrokes(decided)
   const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(away, today)
@@ -66,7 +67,7 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(corrected(said))
   const needs = readNeeds(text)
-  const { rest, isOnly, others, ...found } = readAims(text, dropped)
+  const { rest, isOnly, others, ...found } = readAims(decided, dropped)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
