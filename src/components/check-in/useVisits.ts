@@ -1,4 +1,3 @@
-import type { PlaceComment } from '@contract/records/place'
 import { useBusy } from '@/composables/useBusy'
 import { tellChange } from '@/composables/useChanges'
 import { useOwnId } from '@/composables/useOwnId'
@@ -17,14 +16,6 @@ export function useVisits(placeId: () => number | undefined) {
       await Promise.all([loadOwn(), loadTimes()])
   }
 
-  const [likeComment] = useBusy(async (comment: PlaceComment) => {
-    const reply = await api.loginPost('map.location.comment.Like', 'editData', { id: comment.id, mode: comment.is_like ? 0 : 1 }, true)
-    if (reply.code !== 1)
-      return
-    comment.is_like = reply.data
-    comment.like_number += reply.data ? 1 : -1
-  })
-
   /** True once it is gone. */
   const [deleteComment] = useBusy(async ({ id }: { id: number }) => {
     if (!await confirm({ title: '是否删除该打卡记录', content: '' }))
@@ -38,5 +29,5 @@ export function useVisits(placeId: () => number | undefined) {
     return true
   })
 
-  return { me, myComment, timeTag, reloadVisits, likeComment, deleteComment }
+  return { me, myComment, timeTag, reloadVisits, deleteComment }
 }
