@@ -141,8 +141,13 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   if (stops.length)
     worth -= Math.max(0, frame.end - EARLY - clock) / 60 * 9
   const home = way(place, frame.to)
-  worth -= roadCost(home, true) + Math.max(0, clock + home - frame.end) * 2 + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * (frame.isLimited ? 1000 : 100)
+  worth -= roadCost(home, true) + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, stops.length - frame.most) * (frame.isLimited ? 1000 : 100)
   return { entries, worth }
+}
+
+/** Some minutes can be made up for, but a train doesn't wait for an hour. */
+function lateness(minutes: number, { isLeaving }: Frame): number {
+  return Math.max(0, minutes) * 2 + (isLeaving ? Math.max(0, minutes - 60) * 20 : 0)
 }
 
 /** Closed doors, and places at the wrong time of the day. */

@@ -45,7 +45,7 @@ export function readDates(text: string, today: Date): Date[] {
 }
 
 const near = ['今天', '明天', '后天', '大后天']
-const named = new RegExp(`${weekday}|(?<near>今晚|今天|明天|明晚|大?后天)`, 'g')
+const named = new RegExp(`${weekday}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
 
 /** The days that go by a name, 今天 or 周五, counted from today; each comes after the one before. */
 export function readNamedDays(text: string, today: Date): number[] {
@@ -60,7 +60,7 @@ function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
   let last = -1
   return found.map(({ groups }) => {
     if (groups!.near)
-      return last = near.indexOf(groups!.near.replace('晚', '天'))
+      return last = near.indexOf(groups!.near.replace(/[早晚]/, '天'))
     const wanted = weekdays.indexOf(groups!.weekday!.replace('天', '日'))
     const from = Math.max(last, 0)
     const coming = from + (wanted - today.getUTCDay() - from % 7 + 14) % 7

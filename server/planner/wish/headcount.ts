@@ -4,7 +4,7 @@ import { readPersons } from './readPersons'
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、&＋+和跟与]|以及|还有|and)*$/i
 /** Whoever is named behind these comes along with the others. */
-const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|另外|几个|my\s|a\s)*$/i
+const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|另外|几个|前|my\s|a\s)*$/i
 
 const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
 const staysAfter = /^们?(?:[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
@@ -80,12 +80,24 @@ export function countPeople(text: string): number {
   if (rest)
     return rest.count!
   if (wholes.length)
-    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || !isWhole(other))))))
+    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || !isWhole(other)))) + (isAccompanied(text, one) ? 1 : 0)), ...chains.filter(isComplete).map(chain => heads(chain) + 1))
 
   const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
   const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isSent(text, chains)
   const people = heads(named) + (isAskerCounted ? 0 : 1)
-  return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : people
+  // 我不吃辣，他无辣不欢
+  const isPair = people === 1 && !away.length && /我/.test(text) && /(?<![其吉])[他她](?!们)/.test(text)
+  return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : isPair ? 2 : people
+}
+
+/** 我陪他俩去 */
+function isAccompanied(text: string, { start, isAll, isTheirs }: Somebody): boolean {
+  return !!isAll && !!isTheirs && /[陪带跟和][着上]?$/.test(text.slice(0, start))
+}
+
+/** 我媳妇+我妈+我: whoever names himself among the others names them all. */
+function isComplete(chain: readonly Somebody[]): boolean {
+  return chain.length > 2 && chain.some(({ group }) => group === 'me') && chain.every(({ count }) => !count)
 }
 
 /** Those who are named beside the whole party as coming along. */
@@ -103,7 +115,8 @@ function comingWith(text: string, whole: Somebody, all: readonly Somebody[]): So
     }
   }
   add(all.slice(i + 1), (one, last) => text.slice(last.end, one.start), gap => adds.test(gap) || (whole.count === 2 && brings.test(gap)))
-  add(all.slice(0, i).reverse(), (one, last) => text.slice(one.end, last.start), gap => adds.test(gap))
+  // 爸妈、公婆、我俩
+  add(all.slice(0, i).reverse(), (one, last) => text.slice(one.end, last.start), gap => adds.test(gap) || (whole.count === 2 && !!whole.isAll && /^[、+＋]$/.test(gap)))
   return more
 }
 

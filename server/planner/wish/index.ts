@@ -73,12 +73,12 @@ export function readWish(given: string, now: Date): Wish {
   const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
-  const isWithin = (aim: Aim) => aim.named.kind === 'town' && named.aims.some(({ named, days }) => named.kind === 'city' && (days ?? 0) > (aim.days ?? 0))
-  const stays = named.aims.filter(aim => aim.days && !isWithin(aim))
+  const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
+  const stays = named.aims.filter(aim => aim.days).map(aim => ({ ...aim, days: aim.days! - townsOf(aim).reduce((sum, { days = 0 }) => sum + days, 0) }))
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days!, readSpareDays(away, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days, readSpareDays(away, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   const { longings, refused } = readLongings(rest, others)
@@ -86,7 +86,8 @@ export function readWish(given: string, now: Date): Wish {
   const aims = named.aims.map((aim) => {
     const { word } = aim
     const own = word && aim.named.kind === 'sight' ? ownDay(text, word, start) : undefined
-    return { ...aim, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
+    const days = stays.find(stay => stay.named === aim.named)?.days
+    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
   })
   return {
     text,

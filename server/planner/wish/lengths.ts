@@ -3,8 +3,8 @@ import { numeral, readNumber } from './numbers'
 /** How long people stay, in the ways to say it; where two overlap, the first holds. */
 const units: { example: string, words: string, read: (match: RegExpMatchArray) => number }[] = [
   { example: '前后各留一天', words: `前后各[^，。]{0,2}(${numeral})天`, read: ([, days]) => readNumber(days!) * 2 + 1 },
-  { example: '初二到初六', words: `初(${numeral})[^，。]{0,3}[-~～到至]\\s*初(${numeral})`, read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
-  { example: '天数：3', words: `(?:[天日]数|几天|days)[】\\]]?\\s*[:：]?\\s*(${numeral})(?!\\s*[号月.])`, read: ([, days]) => readNumber(days!) },
+  { example: '初二到初六', words: `初(${numeral})[^，。]{0,3}[-~～到至去]\\s*初(${numeral})`, read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
+  { example: '天数：3', words: `(?:[天日]数|几天|(?<=^|[，。；\\s])天(?=[:：])|days)[】\\]]?\\s*[:：]?\\s*(${numeral})(?!\\s*[号月.])`, read: ([, days]) => readNumber(days!) },
   { example: '请假两天，加上周末', words: `请[假了到]*(${numeral})天[^。]{0,6}周末`, read: ([, days]) => readNumber(days!) + 2 },
   { example: '周末再多请一天', words: `(?:周末|双休)[^，。]{0,4}[请加]了?(${numeral})天(?!班)`, read: ([, days]) => readNumber(days!) + 2 },
   { example: '三天砍掉一天', words: `(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`, read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
@@ -29,8 +29,9 @@ const NEVER = -100
 const signs: { example: string, weight: number, before?: RegExp, after?: RegExp }[] = [
   { example: '前两天不爬坡，一共〔6天〕', weight: 3, before: /(?:[一总]共|加起来|连头带尾|来回|数[:：\s】\]]*|[最后终]{2}|定了?|就|还是)$/ },
   { example: '说好了三天，公司只批〔两天〕', weight: 3, before: /(?:只[有能请批剩肯给玩到够]*|批|实际|有没有|[缩改变压砍减][成到为]?)[了到]?$/ },
+  { example: '只有一周假，所以玩〔六天〕', weight: 2, before: /(?:所以|打算|准备|想)[^，。]{0,2}$/ },
   { example: '〔五天〕太长了，〔三天〕吧', weight: 2, after: /^游?(?:吧|就[够行好成]|足够|正好|刚好)/ },
-  { example: '五天太长了', weight: -4, after: /^(?:太[长久多短少]|不[够行]|没玩够|[？?])/ },
+  { example: '五天太长了', weight: -4, after: /^(?:[^，。]{0,4}不(?:答应|同意|批|肯)|太[长久多短少赶]|不[够行]|没玩够|[？?])/ },
   { example: '留〔一天〕泡在迪士尼', weight: -3, before: /(?:[前头后再]|其中|中间|剩下?|留出?|抽出?|拿出|空出?|匀出?|另外|外加)[面个那加留玩待]{0,2}$/ },
   { example: '最后〔一天〕 / 提前〔两天〕', weight: NEVER, before: /(?:最后|[末第每隔]|提前[^，。,]{0,3})$/ },
   { example: '〔一天〕两个景点', weight: -3, after: /^[^，。\d天]{0,4}[一二两三\d]+个/ },

@@ -4,7 +4,7 @@ export type Group = 'me' | 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 
 /** One person a line, by all the names that he goes by. Of a pair, the first word tells both. */
 const relatives: [Group, string][] = [
   ['mate', `
-    老公 老婆 媳妇 爱人 太太 丈夫 妻子 夫人 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 领证 领了证 纪念日 周年 couple honeymoon`],
+    老公 老婆 媳妇 爱人 太太 丈夫 妻子 夫人 老头子 老太婆 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 领证 领了证 纪念日 周年 couple honeymoon`],
   ['elder', `
     妈 妈妈 老妈 母亲 老娘 娘 妈咪 mum mom mother
     爸 爸爸 老爸 父亲 老爹 爹 老爷子 dad father
@@ -59,7 +59,7 @@ const relatives: [Group, string][] = [
 
 const groups: [Group, string][] = [
   ['elders', '老人 老人家 长辈 二老 seniors'],
-  ['children', '孩子 小孩 小孩子 娃 娃娃 宝宝 宝贝 小朋友 神兽 熊孩子 皮猴子 崽 婴儿 小学生 细路 kids kid children child baby toddler'],
+  ['children', '孩子 小孩 小孩子 娃 娃娃 宝宝 宝贝 小朋友 神兽 熊孩子 皮猴子 崽 婴儿 小学生 细路 kids kid children child baby babies toddler toddlers'],
   ['adults', '大人 成人 成年人 中年 中年人 adults adult grown-ups'],
   ['friends', '朋友 同学 同事 师弟 师妹 师兄 师姐 老师 老板 领导 客户 老乡 亲戚 邻居 战友 学生 员工 队员 伙伴 同伴 驴友 网友 搭子 兄弟 姐妹 哥们 friends friend colleagues colleague classmates classmate'],
   ['party', '人 口 口人 女生 男生 女孩 男孩 姑娘 小伙 小伙子 女人 男人 女的 男的 大学生 中学生 初中生 高中生 社恐 社畜 打工人 吃货 胖子 懒人 大妈 大爷 大叔 阿姨 老头 老太太 people persons person pax ppl us girls guys women men'],

@@ -42,6 +42,7 @@ const between = `(?:(?<measure>${measure})[^，。,、\\d个和带月]{0,4}?|of\
 const ways: { example: string, words: string }[] = [
   { example: '朋友圈', words: any(strangers) },
   { example: '两大一小 / 两男两女', words: `(?<grown>${numeral})个?(?:大人?|男生?)[，、\\s]?(?<small>${numeral})个?(?:小(?:孩子?|朋友)?|女生?)(?:[，、\\s]?(?<old>${numeral})个?老人?)?` },
+  { example: '男生4个女生2个', words: `[男女]生?(?<men>${numeral})[个名人]?[，、\\s]?[男女]生?(?<women>${numeral})[个名人]?` },
   { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!${any(names.filter(name => /[^a-z-]/.test(name)).join(' '))})` },
   { example: '人数：4 / family of 4', words: `(?:人数?|of|people)\\s*[:：]?\\s*(?<told>\\d+)(?![大小老])` },
   { example: '姐妹三个 / 加我五个', words: `${any(`${leads} 加我 连我 算上我`)}(?<led>${numeral})(?:${closes}|[个位名口](?=[人女男大老]))` },
@@ -55,11 +56,11 @@ const scanner = new RegExp(ways.map(({ words }) => words).join('|'), 'gi')
 /** Everybody whom the text speaks of, in its order. */
 export function readPersons(text: string): Somebody[] {
   return [...text.matchAll(scanner)].flatMap((match): Somebody[] => {
-    const { grown, small, old, both, told = both, led = told, some = led, two, whose, count, measure, counted, word = counted, behind, few = behind, digit = few, pairs, me } = match.groups!
+    const { men, women, grown = men, small = women, old, both, told = both, led = told, some = led, two, whose, count, measure, counted, word = counted, behind, few = behind, digit = few, pairs, me } = match.groups!
     const place = { start: match.index, end: match.index + match[0].length }
     const all = grown ? readNumber(grown) + readNumber(small!) + readNumber(old ?? '0') : two ? 2 : readNumber(some ?? '')
     if (all)
-      return [{ ...place, group: 'party', who: [], count: all, isAll: true }]
+      return [{ ...place, group: 'party', who: [], count: all, isAll: true, isTheirs: /^[他她]/.test(match[0]) }]
     if (me)
       return [{ ...place, group: 'me', who: [] }]
     if (!word)
@@ -68,6 +69,9 @@ export function readPersons(text: string): Somebody[] {
     const isPair = measure === '对' || !!pairs
     // 三周年 is no number of people.
     const number = group === 'mate' && !isPair && !digit ? 0 : readNumber(count ?? digit ?? '') * (isPair ? 2 : 1)
+    // 两个妈妈两个娃: of such a number nobody is the one who writes.
+    if (group === 'elder' && who.length === 1 && count && number > 1)
+      return [{ ...place, group: 'adults', who: [], count: number }]
     const isTheirs = /^(?:[他她]|his|her)/i.test(whose ?? '')
     return [{ ...place, group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!digit, isTheirs }]
   })
