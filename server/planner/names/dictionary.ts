@@ -1,6 +1,5 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
-import { pinyin } from 'pinyin-pro'
 import { cities, cityOf, provinces, resolveCity, shortName } from '../../services/gazetteer/cities'
 import { dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
 
@@ -19,19 +18,16 @@ export type Named
 export type Entry = [word: string, named: Named[]]
 
 /** Endings that people leave out: 盘山 for 盘山风景名胜区. */
-const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|(?:古城|国家)?遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|公园|长城|古镇|学村|村|沙滩|炮台|乐园|广场|码头)$/
+export const ending = /(?:风景名胜区|文化旅游区|国家湿地公园|国家森林公园|风景区|景区|(?:古城|国家)?遗址公园|历史文化街区|文化休闲街区|传统街区|历史街区|历史风貌区|传统风貌区|民俗博览区|文创街区|步行街|文创园|主题公园|海滨公园|公园|长城|古镇|学村|村|沙滩|炮台|乐园|广场|码头)$/
 
 /** What is left of a name when the city is taken off it says nothing. */
 const isAnywhere = /^(?:博物[馆院]|野生动物园|美术馆|图书馆|大剧院|大教堂|[动植]物园|湿地公园|步行街|工业博物馆|国际机场|[东西南北]站)$/
 
 /** What is left of such names are words of every day: 人民公园, 海洋公园, 龙井村. */
-const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|七星|五一|泉城|环球|野生动物)$/
-
-/** Names that say enough once the city is known: 钟楼, 植物园. */
-export const localKinds = ['植物园', '动物园', '博物馆', '博物院', '大教堂', '步行街', '鼓楼', '城墙', '码头', '石窟', '梯田']
+export const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|七星|五一|泉城|环球|野生动物)$/
 
 /** Words that hold a name by chance, or name something by where it comes from. */
-const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装 北大街 北大门 北大荒 北大道'.split(' ')
+const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装 北大街 北大门 北大荒 北大道 昆明湖 苏州街 歌乐山'.split(' ')
 
 /** Every name that is understood without knowing more. */
 export const names = new Map<string, Named[]>()
@@ -74,14 +70,14 @@ for (const dish of dishes)
 /** What stands for a place in a wish, and for any place of its kind in a story: 看熊猫. */
 export const longings: Entry[] = []
 
-/** What else a place is called in its own city. */
-const calledThere = new Map<Sight, string[]>()
-for (const { city, place, names: everywhere, there, wished } of nicknames) {
+/** What else a place is called in its own city, and what stands in it. */
+export const called = new Map<Sight, { there: string[], within: string[] }>()
+for (const { city, place, names: everywhere, there, within, wished } of nicknames) {
   const sight = sights.find(sight => sight.name === place && shortName(cityOf(sight.city_code)) === city)
   if (!sight)
     throw new Error(`${city} has no place called ${place}`)
   words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
-  calledThere.set(sight, words(there))
+  called.set(sight, { there: [...words(everywhere), ...words(there)], within: words(within) })
   longings.push(...words(wished).map((word): Entry => [word, [{ kind: 'sight', sight }]]))
 }
 
@@ -118,26 +114,4 @@ for (const word of ordinary) {
 for (const { code, pinyin } of regions) {
   if (pinyin.length > 3 && !names.has(pinyin) && !code.endsWith('0000'))
     add(pinyin, { kind: 'city', city: cityOf(code) })
-}
-
-/** Museums are known by two letters: 辽博 and 辽宁省博 for 辽宁省博物馆, 省博 and 省博物馆. */
-function museumNames(name: string, called: readonly string[]): string[] {
-  const own = /博物[馆院]/.test(name) ? [`${name.replace(/^中国/, '')[0]}博`, name.replace(/物[馆院].*/, '')] : []
-  return [...own, ...called.filter(word => /^[省市区]博$/.test(word)).flatMap(word => [`${word}物馆`, `${word}物院`])]
-}
-
-/** How the places of a city are written by somebody who needn't say which city he is in. */
-export function namesThere(city: City): Entry[] {
-  const own = sights.filter(sight => sight.city_code === city.code)
-  const isKnown = (word: string) => names.get(word)?.some(one => one.kind === 'dish' || (one.kind === 'sight' && one.sight.city_code === city.code))
-  return own.flatMap((sight) => {
-    const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
-    const kind = localKinds.find(kind => name.includes(kind) && own.filter(other => other.name.includes(kind)).length === 1)
-    const all = [name, name.replace(ending, ''), ...kind ? [kind] : []].filter(word => word.length > 1 && !isCommon.test(word))
-    const called = calledThere.get(sight) ?? []
-    const latin = all.map(word => pinyin(word, { toneType: 'none', separator: '' })).filter(word => word.length > 6)
-    return [...new Set([...all, ...latin, ...called, ...museumNames(sight.name, called)])]
-      .filter(word => !isKnown(word))
-      .map((word): Entry => [word, [{ kind: 'sight', sight }]])
-  })
 }

@@ -1,8 +1,11 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { openCities, shortName } from '../../services/gazetteer/cities'
-import { localKinds, names, namesThere } from './dictionary'
+import { names } from './dictionary'
+import { namesEnd } from './kinds'
+import { endOf } from './latin'
 import { Misspelt } from './misspelt'
+import { namesThere } from './there'
 
 export { longings, towns } from './dictionary'
 export type { Entry, Named } from './dictionary'
@@ -35,28 +38,30 @@ const everywhere = indexOf(names)
 const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
 const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅]|[一二两三四五六七八九十几][天日晚]|周边|$)/
 
-const isLatin = /^[a-z]+$/
-
 /** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
 /** 洱海边 is the shore of that one. */
 const lakes = /[洱刹素邛]海$/
-/** Such names are parts of others: 自然博物馆, 大连博物馆. */
-const kinds = new Set(localKinds)
-const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换])$/
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天先后再与跟对被把连给走骑住选挑进奔]|[那这][个座家])$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {
   const after = text.slice(start + word.length, start + word.length + 4)
-  if (isLatin.test(word))
-    return !/[a-z]/.test(text[start - 1] ?? '') && !/^[a-z]/.test(after)
-  if ((joint.test(text.slice(start + word.length - 1)) && !lakes.test(word)) || (kinds.has(word) && !isAfterName && !opensName.test(text.slice(0, start))))
+  if (joint.test(text.slice(start + word.length - 1)) && !lakes.test(word))
+    return false
+  if (namesEnd.has(word) && !isAfterName && !opensName.test(text.slice(0, start)))
     return false
   return !doubtful.has(word) || endsName.test(after)
 }
 
+/** The longest name that stands there, as the text has it. */
 function longest(index: Index | undefined, text: string, start: number, isAfterName = false): Entry | undefined {
-  return index?.get(text[start]!)?.find(([word]) => text.startsWith(word, start) && stands(text, word, start, isAfterName))
+  for (const [word, named] of index?.get(text[start]!) ?? []) {
+    const end = endOf(word, text, start)
+    if (end && stands(text, text.slice(start, end), start, isAfterName))
+      return [text.slice(start, end), named]
+  }
+  return undefined
 }
 
 /** How places are written by somebody who needn't say which city he is in. */
@@ -67,15 +72,19 @@ export interface LocalNames {
   short?: Misspelt
 }
 
-export function localNames(cities: readonly City[], { more = [], isPicture = false }: { more?: readonly Entry[], isPicture?: boolean } = {}): LocalNames {
+/** `text` is the whole one: what stands in a place that it names itself is no name for that place. */
+export function localNames(cities: readonly City[], { more = [], isPicture = false, text = '' }: { more?: readonly Entry[], isPicture?: boolean, text?: string } = {}): LocalNames {
   const codes = new Set(cities.map(city => city.code))
-  const there = cities.flatMap(namesThere)
-  const own = [...names].filter(([, all]) => all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code)))
-  const all = [...own, ...there]
+  const there = cities.map(namesThere)
+  const own = there.flatMap(({ own }) => own)
+  const index = indexOf([...more, ...own, ...there.flatMap(({ others }) => others)])
+  const told = new Set(findNames(text, ['sight'], { index }).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [one.sight] : [])))
+  const within = there.flatMap(({ within }) => within).filter(([, [one]]) => one?.kind === 'sight' && !told.has(one.sight))
+  const known = [...[...names].filter(([, all]) => all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code))), ...own]
   return {
-    index: indexOf([...more, ...there]),
-    misspelt: new Misspelt(all.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word)), isPicture),
-    short: new Misspelt(all.filter(([word]) => word.length === 2)),
+    index: within.length ? indexOf([...more, ...own, ...there.flatMap(({ others }) => others), ...within]) : index,
+    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word)), isPicture),
+    short: new Misspelt(known.filter(([word]) => word.length === 2)),
   }
 }
 
@@ -94,7 +103,7 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
   const text = given.toLowerCase()
   const found: Mention[] = []
   for (let start = 0; start < text.length; start++) {
-    const isAfterName = found.at(-1)?.end === start
+    const isAfterName = found.at(-1)?.end === start && found.at(-1)!.named.some(({ kind }) => kind === 'city')
     const known = longest(everywhere, text, start, isAfterName)
     const near = longest(local?.index, text, start, isAfterName)
     const length = Math.max(known?.[0].length ?? 0, near?.[0].length ?? 0)

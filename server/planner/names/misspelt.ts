@@ -17,6 +17,8 @@ function soundsOf(letter: string): string[] {
 
 /** Letters that people mix up by their shape. */
 const lookalikes = '州卅 宫官 未末 己已 鸟乌 崖涯 侯候 陵棱 塘搪 园圆 广厂 干千 土士 大太 人入 古吉 洲州 庙届 寺寿 龙尤 桥轿 栈线'.split(' ')
+/** The second beach is none that was meant for the first. */
+const isNumber = (letter: string) => /[一二三四五六七八九十]/.test(letter)
 const looksLike = (one: string, other: string) => lookalikes.some(pair => pair.includes(one) && pair.includes(other))
 
 /** Names that are known with one letter wrong, as when they were typed by their sound or read from a picture. */
@@ -45,6 +47,8 @@ export class Misspelt {
     if (wrong.length !== 1)
       return false
     const [at] = wrong as [number]
+    if (isNumber(word[at]!) && isNumber(written[at]!))
+      return false
     return word.length > 4 || (this.isPicture && word.length > 2) || looksLike(word[at]!, written[at]!) || soundsOf(word[at]!).some(sound => soundsOf(written[at]!).includes(sound))
   }
 }

@@ -92,7 +92,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 
 function readText(given: string, more: readonly Entry[], isPicture: boolean, speakers: readonly string[]): TravelNote {
   const cities = citiesOf(given).slice(0, 4)
-  const local = localNames(cities, { more, isPicture })
+  const local = localNames(cities, { more, isPicture, text: given })
   const { text } = changed(given, text => findNames(text, ['city', 'town', 'sight', 'stranger'], local), speakers)
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   /** Where one is by now: 古城 means that of the city that was named last. */

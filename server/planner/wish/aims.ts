@@ -82,7 +82,7 @@ const misspeltSights: LocalNames = { index: new Map(), misspelt: new Misspelt([.
 const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
 /** Everything that somebody can wish for by its name. */
-export const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings }))
+export const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings, text }))
 
 /** What he named first and took back can be told with it. */
 export function readAims(text: string, dropped: readonly Mention[] = []): Aims {

@@ -55,8 +55,8 @@ export const stations = read<Pick<Sight, 'name' | 'city_code' | 'district' | 'la
   pinyin: string
 }>('stations')
 export const dishes = read<Dish>('foods')
-/** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, and in wishes alone. */
-export const nicknames = read<{ city: string, place: string, names: string, there: string, wished: string }>('nicknames')
+/** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, by what stands in them, and in wishes alone. */
+export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
 /** Parts of the country, and what else cities are called. */
 export const parts = read<{ name: string, cities: string }>('parts')
 /** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
