@@ -9,7 +9,7 @@ const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?
 const letters = /[\u{1D400}-\u{1D7FF}]/gu
 
 /** Signs that a text was read from a picture: 第二夭, Dayl, 7O元. */
-const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\u202F\u205F\u3000\uFEFF]\s*(?:\S\s*)?)[夭曰]|day\s*[lio]|\d[OIl]|[OIl]\d/i
+const misread = /第[\n\r\u2028\u2029]*(?:\S\s*|[\t\v\f \xA0\u1680\u2000-\u200A\u202F\u205F\u3000\uFEFF]\s*(?:\S\s*)?)[夭曰]|day\s*[lio](?![a-z])|\d[OIl]|[OIl]\d/i
 
 /** Many write Chinese with the signs of an English keyboard: 断桥,没人. The comma in 1,200 is none. */
 const signs: Record<string, string> = { ',': '，', ';': '；', '!': '！', '?': '？', '(': '（', ')': '）' }

@@ -7,6 +7,7 @@ import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
 import { changed } from '../changes'
 import { findMisspeltCities, findNames, localNames } from '../names'
+import { unbroken } from '../names/unbroken'
 import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { apart } from './apart'
@@ -93,7 +94,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 function readText(given: string, more: readonly Entry[], isPicture: boolean, speakers: readonly string[]): TravelNote {
   const cities = citiesOf(given).slice(0, 4)
   const local = localNames(cities, { more, isPicture, text: given })
-  const { text } = changed(given, text => findNames(text, ['city', 'town', 'sight', 'stranger'], local), speakers)
+  const { text } = changed(speakers.length ? given : unbroken(given, local), text => findNames(text, ['city', 'town', 'sight', 'stranger'], local), speakers)
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
