@@ -1,10 +1,17 @@
+/** What a message calls old or new: 原车票, 新航班. */
+const named = '[车机]?票|航班|车次|班次|行程|列车|计划|时间|日期|座位|登机口|检票口|出发|起飞|开车'
+
 /** What opens the part of a message that tells of the time before a delay or a change, and of the time after it. */
 const openers: { example: string, opens: Age, words: RegExp }[] = [
-  { example: '原定09:00起飞', opens: 0, words: /(?<![太中三固平草])原(?:[定订票为乘先本来]|计划|航班|车次|时间|出发|起飞|登机口|检票口|(?=\s*[A-Z\d]))/g },
+  { example: '原定09:00起飞', opens: 0, words: new RegExp(`(?<![太中三固平草])原(?:${named}|[定订购为乘先本来的: ]|(?=[A-Z\\d]))`, 'g') },
+  { example: '改签前, (WAS 12:10), ORIGINAL DEPARTURE', opens: 0, words: /(?:改签|变更|调整|更改)(?:之|以)?前|本来|(?<![A-Z])(?:WAS(?: AT)?(?= \d)|ORIGINAL|PREVIOUS|OLD(?= ))/g },
+  { example: 'NEW DEPARTURE 14:25, DELAYED TO 14:25', opens: 2, words: /(?<![A-Z])(?:NEW(?! YORK| DELHI)|(?:DELAYED|CHANGED|MOVED|RESCHEDULED) (?:TO|UNTIL))(?![A-Z])/g },
   { example: '不坐G89了，改坐G87', opens: 0, words: /不[是坐乘](?=\s*[A-Z\d])/g },
   { example: '计划 09:00 预计 11:30', opens: 0, words: /计划|由(?=\s*[A-Z\d])/g },
-  { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|现(?=[计改定将已为在\s\d])|新(?:的|航班|车次|时间)/g },
-  { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞买订抢]?|换)(?:成功)?(?:[至到为成了]+|后|(?=\s*[A-Z\d]))/g },
+  { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|现(?=[计改定将已为在\s\d])/g },
+  { example: '新车票：G6117', opens: 2, words: new RegExp(`新(?:${named}|[的: ])`, 'g') },
+  { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞买订抢]?|换)(?:成功)?(?:了?[至到为成]|后|了?(?=\s*[A-Z\d]))/g },
+  { example: 'CA1367 → CA1371', opens: 2, words: /(?<=[A-Z]\d{2,4} ?)(?:→|-?>)(?= ?[A-Z\d]?[A-Z]\d{2})/g },
   { example: '丹东-上海虹桥，乘车区间：沈阳-济南西', opens: 2, words: /乘[坐车]区间/g },
   { example: '航班取消，为您安排9C6427', opens: 2, words: /取消(?=\s*[,。;])/g },
   { example: 'K9次？不对，是K599', opens: 2, words: /不对|更正|说错/g },

@@ -14,17 +14,15 @@ type Groups = Partial<Record<'year' | 'month' | 'day' | 'name', string>>
 
 const months = 'JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC'
 
-/** The first that fits a place in the text holds. */
-const dates: { example: string, words: RegExp }[] = [
+/** The first that fits a place in the text holds; one that could be an amount, only where no other is told. */
+const dates: { example: string, words: RegExp, isUnsure?: boolean }[] = [
   { example: '2027年5月1日, 2027-05-01', words: /(?<year>20\d\d)[年\-/.](?<month>\d{1,2})[月\-/.](?<day>\d{1,2})日?(?!\d)/g },
   { example: '20270501', words: /(?<!\d)(?<year>20\d\d)(?<month>0[1-9]|1[0-2])(?<day>[0-3]\d)(?!\d)/g },
   { example: '5月1日, 5月1号', words: /(?<!\d)(?<month>\d{1,2})月(?<day>\d{1,2})[日号]?/g },
-  { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?:MO|TU|WE|TH|FR|SA|SU)?(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?![\\d:])`, 'g') },
-  { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?![\\d:])`, 'g') },
-  { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?![\d\-/.:])/g },
-  { example: '05.04', words: /(?<![\d\-/.])(?<!\d:)(?<month>0[1-9]|1[0-2])\.(?<day>[0-3]\d)(?![\d\-/.:元])/g },
-  { example: '5.4号, 5.4早上, 5.4 G1377', words: /(?<![\d\-/.])(?<!\d:)(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?=[号日早晚凌]|[上中下]午|\s+\d{1,2}[:点]|\s*\(?周|\s*[A-Z]{1,2}\d)/g },
-  { example: '4.24 厦航 MF8378, where a line begins', words: /^(?<month>[1-9]|1[0-2])\.(?<day>[0-3]?\d)(?= [\u4E00-\u9FFF])/gm },
+  { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?:MO|TU|WE|TH|FR|SA|SU)?(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)`, 'g') },
+  { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?!:?\\d)`, 'g') },
+  { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?!\d|[\-/.:]\d)/g },
+  { example: '5.4, and no amounts: ¥5.4, 5.4元, 5.4小时', isUnsure: true, words: /(?<![\dA-Z\-/.¥$])(?<!\d:|(?:CNY|RMB) |[价费额款付计共减退][: ]{0,2})(?<month>0?[1-9]|1[0-2])\.(?<day>[0-3]?\d)[号日]?(?![\d%]|[\-/.:]\d| ?(?:[元块折万米星级倍分公]|个?小时|KG|KM|G?B)(?![A-Z]))/g },
   { example: '2号早上9点, 2号的票', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点])|的?(?:票|[火动]?车|高铁|飞机|航班))/g },
 ]
 
@@ -56,7 +54,10 @@ const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match
 const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<days>[12])\s*天?(?![\d:])/g
 
 /** Days on which something else was done than to travel. */
-const besides = /(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开|有效期?)(?:时间|日期|[于至到])[: ]{0,2}$/
+const besides = /(?:(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开)(?:时间|日期|于)|有效期?[于至到]|截[至止]到?)[: ]{0,2}$/
+
+/** What stands beside a date and says nothing more: SAT, MAY 1, 09:12. */
+const besideDays = /\(?(?:周|星期|礼拜)[一二三四五六日天]\)?|(?<![A-Z])(?:MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?(?![A-Z]),?|(?<= {3}),/g
 
 /** A day without its year, or its month, is the one nearest to now, or the next that comes. */
 function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | undefined {
@@ -79,7 +80,9 @@ export function readTicketDays(text: string, now: Date): { days: TicketDay[], re
       rest = rest.slice(0, match.index) + ' '.repeat(match[0].length) + rest.slice(end)
     }
   }
-  for (const { words } of dates) {
+  for (const { words, isUnsure } of dates) {
+    if (isUnsure && days.length)
+      continue
     take(words, ({ groups }) => {
       const date = dateOf(groups!, now)
       return date && { date }
@@ -90,6 +93,11 @@ export function readTicketDays(text: string, now: Date): { days: TicketDay[], re
     for (const { words, days } of spoken)
       take(words, match => ({ date: today.add(days(today, match), 'day') }))
   }
+  if (days.length)
+    rest = rest.replace(besideDays, words => ' '.repeat(words.length))
   take(nextDays, ({ 0: word, index, groups }) => ({ later: Number(groups!.days ?? (word === '第三天' ? 2 : 1)), isBehind: !groups!.inWords || text[index - 1] === '(' }))
-  return { days: days.sort((a, b) => a.at - b.at), rest }
+  days.sort((a, b) => a.at - b.at)
+  // 5月1日至5月5日 is a trip, which begins on the first.
+  const isEnd = (day: TicketDay, before?: TicketDay) => before?.date && day.date && /^ *(?:[至到]|[-–—~]+) *$/.test(rest.slice(before.end, day.at))
+  return { days: days.filter((day, i) => !isEnd(day, days[i - 1])), rest }
 }

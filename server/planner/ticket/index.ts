@@ -11,8 +11,19 @@ import { readWhere } from './where'
 /** Another journey of the same ticket: the first is read. */
 const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
+const clock = /\d:\d\d/
+
+/** Where the first journey of a ticket ends: at a word for the next one, or where another service with times of its own is named. */
+function endOfLeg(text: string, at: number, next = text.length): number {
+  const told = text.slice(at).search(nextLeg)
+  const isOther = clock.test(text.slice(at, next)) && clock.test(text.slice(next))
+  const line = text.lastIndexOf('\n', next)
+  const other = !isOther ? text.length : line > at ? line : next
+  return told < 0 ? other : Math.min(at + told, other)
+}
+
 /** A journey that won't be, unless another came in its place. */
-const isOff = /(?:退票|退款)(?:已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|抢票中|候补中|等?待兑现|兑现失败|未能?兑现/
+const isOff = /(?:退票|退款)(?:申请|已?成功|完成)|(?:已|成功)(?:为您)?(?:办理)?(?:退票|退款|取消)|因[^,。]{2,14}取消|停运|候补失败|抢票中|候补中|等?待兑现|兑现失败|价格提醒|低至|未能?兑现/
 
 /** Whoever asks about a train has no ticket for it yet: G1和G3哪个快？ */
 const isQuestion = /[?吗哪]|什么|怎么|多少/
@@ -21,7 +32,7 @@ const code = '[A-Z]?\\d{1,3}[A-Z]?(?![A-Z\\d:])'
 
 /** The gate of a name, also where it moved: 登机口由A12变更为B7. */
 function gateIn(text: string, words: string, ageAt: (at: number) => Age): string | undefined {
-  const ways = [`(?:${words})[^。;\\n]{0,14}[为至到](${code})`, `(?:${words})[^\\dA-Z\\n。,;]{0,6}(${code})`, `(?<![A-Z\\d])(${code})号?(?:${words})`]
+  const ways = [`(?:${words})[^。;\\n]{0,14}[为至到] ?(${code})`, `(?:${words})[^\\dA-Z\\n。,;]{0,6}(${code})`, `(?<![A-Z\\d])(${code})号?(?:${words})`]
   const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))].map(match => ({ gate: match[1], age: ageAt(match.index) })))
   return newest(found.find(gates => gates.length) ?? [])[0]?.gate
 }
@@ -39,12 +50,14 @@ function priceIn(text: string): number | undefined {
 /** Only what stands there: a missing fact is left out. */
 export const known = <Facts extends object>(facts: Facts) => Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined)) as Facts
 
-function readFlightSeat(text: string): string | undefined {
-  return text.match(/(?:座位号?|SEAT)[^\dA-Z\n]{0,6}(\d{1,2}[A-L])(?![A-Z\d])/)?.[1] ?? text.match(/(?<![A-Z\d])(\d{1,2}[A-L])座?(?![A-Z\d])/)?.[1]
+function readFlightSeat(text: string, ageAt: (at: number) => Age): string | undefined {
+  const ways = [/(?:座位号?|SEAT)[^\dA-Z\n]{0,6}(\d{1,2}[A-L])(?![A-Z\d])/g, /(?<![A-Z\d])(\d{1,2}[A-L])座?(?![A-Z\d])/g]
+  const seats = ways.flatMap(way => [...text.matchAll(way)].map(match => ({ seat: match[1], age: ageAt(match.index + match[0].length - 1) })))
+  return newest(seats)[0]?.seat
 }
 
 function readTrainSeat(text: string): string | undefined {
-  const seat = text.match(/(?:COACH|CARRIAGE|CAR)\s?(\d{1,2})[, ]+(?:SEAT\s?)?(\d{1,3}[A-F]?)/) ?? text.match(/(?<![A-Z\d])(\d{1,2})车厢?\s?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
+  const seat = text.match(/(?:COACH|CARRIAGE|CAR|车厢号?)[: ]{0,2}(\d{1,2})[,/\s]+(?:(?:SEAT|[座席]位号?)[: ]{0,2})?(\d{1,3}[A-F]?)/) ?? text.match(/(?<![A-Z\d])(\d{1,2})号?车厢?[\s/]?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
   return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
 }
 
@@ -56,13 +69,12 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
   if (!found || (isOff.test(whole) && found.age < 2))
     return undefined
   const { days, rest } = readTicketDays(whole, now)
-  const second = rest.slice(found.at).search(nextLeg)
-  const end = second < 0 ? rest.length : found.at + second
+  const end = endOfLeg(rest, found.at, found.next)
   const text = rest.slice(0, end)
   const ownDays = days.filter(({ at }) => at < end)
-  const [from, to] = readWhere(text, found.isFlight, ageAt)
+  const [from, to] = readWhere(text, found, ageAt)
   const times = readWhen(text, ownDays.some(({ date }) => date) ? ownDays : days, ageAt, aheadOf(from, to))
-  const seat = found.isFlight ? readFlightSeat(text) : readTrainSeat(text)
+  const seat = found.isFlight ? readFlightSeat(text, ageAt) : readTrainSeat(text)
   const isRide = found.isTold || (from && to)
   const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)
   const isTicket = isRide && (times.出发时间 || times.到达时间 || seat || isPlanned)

@@ -12,20 +12,28 @@ interface Service {
   age: Age
 }
 
-const flightNumber = /(?<![A-Z\d])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
-const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])\d{1,4}(?![A-Z\d元]|\.\d)/g
+/** The service of a ticket, and where the next one is named that holds as well. */
+interface Found extends Service { next?: number }
+
+const flightNumber = /(?<![A-Z\d·])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
+/** Not Z2 56H098765, a serial number that a photo has cut apart. */
+const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])[1-9]\d{0,3}(?![A-Z\d元]|\.\d| \d+[A-Z]\d)/g
 /** As photos are read: 6G1234, GZ7512 for G7512, GL for G1. */
 const blurredNumber = /(?<![A-Z\d·])\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
-const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开|车厢|\d车|[硬软][座卧]|[一二]等座|商务座|无座|[\u4E00-\u9FFF]站|[坐乘][^,。]{0,12}[GDCZTK]\d/
+const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开(?![始放])|车厢|\d车(?!道)|[硬软][座卧]|[一二]等座|商务座|无座|[坐乘][^,。]{0,12}[GDCZTK]\d/
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [
-  { example: '登机口C28, 房间K12, 取件码D102, 汽车班次T1209', before: /(?:[口门柜楼栋]|(?<![等务])座|GATE|房号?|房间|会议室|展[位馆]|取件码|座位号?|SEAT|车牌号?|班次)[: ]{0,2}$/ },
+  { example: '登机口C28, 房间K12, 取票码D102, 单号D5, 汽车班次T1209', before: /(?:[口门柜楼栋码凭房]|(?<![等务])座|GATE|房间|会议室|展[位馆]|座位|SEAT|车牌|机场|(?<!航班|车次|列车|\d)号|班次)[: ]{0,2}$/ },
   { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
-  { example: 'G20会场, G15高速, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|峰会|高速|国道|省道|公路|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路]|购物|商场|广场|酒店|公交)/ },
+  { example: 'G20沪渝高速, G318国道, K1508处', after: /^(?:[ -]?[\u4E00-\u9FFF]{0,6}(?:高速(?!列车|动车|铁路)|国道|省道|公路)|处|公里|\+\d)/ },
+  { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
 ]
+
+/** Where nothing speaks of trains, 包厢K12 and 订单S8823 are none: a name before a number says what it counts. */
+const standsAlone = /(?:^|[^\u4E00-\u9FFF]|[坐乘搭赶买订抢改换选的了是为成到趟票程日号天早晚上午末点东西南北站])$/
 
 function find(text: string, words: RegExp, ageAt: (at: number) => Age, read: (match: RegExpExecArray) => Pick<Service, 'isFlight' | 'number' | 'carrier' | 'isTold'>): Service[] {
   return [...text.matchAll(words)]
@@ -37,7 +45,7 @@ function find(text: string, words: RegExp, ageAt: (at: number) => Age, read: (ma
 const isAmbiguous = (number: string) => /^[A-Z]\d{1,4}$/.test(number)
 
 /** The flight or the train of a ticket: the first of those that hold now. */
-export function readService(text: string, ageAt: (at: number) => Age): Service | undefined {
+export function readService(text: string, ageAt: (at: number) => Age): Found | undefined {
   const isFlown = tellsFlight.test(text)
   const isDriven = tellsTrain.test(text)
   const flights = find(text, flightNumber, ageAt, ([, letters, figures]) => {
@@ -46,12 +54,13 @@ export function readService(text: string, ageAt: (at: number) => Age): Service |
   })
   // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
-  const asTrain = (number: string) => ({ isFlight: false, number, carrier: trains[number[0]!], isTold: isDriven || number.length > 4 })
-  const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number))
+  const asTrain = (number: string) => ({ isFlight: false, number, carrier: trains[number[0]!], isTold: isDriven || number.length > 4 || text.includes('站') })
+  const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number)).filter(({ at }) => isDriven || standsAlone.test(text.slice(0, at)))
   // Terminals look like trains.
   const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
   const all = [...known, ...rides].sort((a, b) => a.at - b.at)
-  return newest(all)[0]
+  const [first, ...others] = newest(all)
+  return (first && { ...first, next: others.find(({ number }) => number !== first.number)?.at })
     ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
     ?? (isDriven ? find(text, blurredNumber, ageAt, ([, letter, figures = '1']) => asTrain(letter! + figures))[0] : undefined)
 }

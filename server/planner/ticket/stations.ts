@@ -21,7 +21,7 @@ const link = '\\s?(?:-+>?|[—–→~]+)\\s?'
 
 /** Stations as tickets write them, with and without the word. */
 export const station = new RegExp([
-  `${anyOf([...stations, ...towns, ...brief.keys()])}(?:${side}|(?!${common})${han}{2,3}(?=站|${clock}))?站?${noPlace}`,
+  `${anyOf([...stations, ...towns, ...brief.keys()])}(?:${side}|(?!${common}|站)${han}{2,3}(?=站|${clock}))?站?${noPlace}`,
   `${beginning}${han}{2,5}站(?![里内外口台点])`,
   `${beginning}${han}{2,4}(?=${clock}|${link}${han}{2,4})`,
   `(?<=${han}(?:${clock}\\)?)?${link})(?!${common})${han}{2,4}`,

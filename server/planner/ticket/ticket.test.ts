@@ -143,6 +143,10 @@ it.each([
   ['another train', '原5月2日G87（北京西08:53）已改为5月2日G89，北京西11:00开，西安北15:31到', { 动车次: 'G89', 出发时间: at(5, 2, 11, 0), 到达时间: at(5, 2, 15, 31) }],
   ['another gate', '5月1日MU2157登机口由A12变更为B7，西安咸阳-上海浦东', { 登机口: 'B7' }],
   ['another airport', '5月5日CZ3582上海浦东-广州，起飞机场改为上海虹桥', { 出发机场: '上海虹桥国际机场', 到达机场: '广州白云国际机场' }],
+  ['another flight on another day', '您4月29日MU5302长沙黄花-上海虹桥航班取消，已为您改签至4月30日MU5304，07:50起飞', { 航班号: 'MU5304', 出发时间: at(4, 30, 7, 50) }],
+  ['a line for the old ticket and one for the new', '原车票：4月26日 G6113 长沙南 18:02\n新车票：4月26日 G6117 长沙南 19:30 → 张家界西 21:44', { 动车次: 'G6117', 出发时间: at(4, 26, 19, 30), 到达时间: at(4, 26, 21, 44) }],
+  ['a change in English', 'Your flight HO1252 from Beijing Daxing to Shanghai Hongqiao on 6 May: new departure 14:25 (was 12:10), new arrival 16:35', { 出发时间: at(5, 6, 14, 25), 到达时间: at(5, 6, 16, 35) }],
+  ['another seat', 'TV9862，5月3日，成都双流12:10飞拉萨贡嘎，座位由12A调整为21C', { 座位: '21C' }],
   ['another flight for one that is off', '5月2日9C8901上海浦东-张家界航班取消，已为您安排9C6427，14:35起飞', { 航班号: '9C6427', 出发时间: at(5, 2, 14, 35) }],
 ])('reads what holds after a change: %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)
@@ -166,6 +170,14 @@ it.each([
   ['a line for each end, by what happens there', '航班：CZ3112\n起飞：北京大兴 2026-04-30 21:30\n到达：广州白云 2026-05-01 00:50', { 出发机场: '北京大兴国际机场', 到达机场: '广州白云国际机场' }],
   ['cities by a letter, and a date without a word', '5.1 G5 京→沪 07:00-11:40', { 出发车站: '北京站', 到达车站: '上海站', 出发时间: at(5, 1, 7, 0) }],
   ['a chat', '小李 2026/4/20 09:12\n姐我订了5月1号的G1376\n小李 2026/4/20 09:13\n虹桥14:22走，昆明南凌晨1点23到', { 出发车站: '上海虹桥站', 出发时间: at(5, 1, 14, 22), 到达时间: at(5, 2, 1, 23) }],
+  ['a serial number that a photo has cut apart', 'Z0 23A041 检票:8B\n大同南站  D5374  太原南站\n2027年04月23日14:08开', { 动车次: 'D5374' }],
+  ['words letter by letter', '北 京 西 站 G 6 5 次 郑 州 东 站\n2027年05月04日 10:00开', { 动车次: 'G65', 出发车站: '北京西站', 到达车站: '郑州东站' }],
+  ['a date that could be an amount', 'G7002 | 上海 → 南京 | 4.28 | 07:00 - 08:39 | ¥139.5', { 出发时间: at(4, 28, 7, 0), 花费: 139.5 }],
+  ['a date in English before its times', 'Train G35, May 7: Beijing South 08:35 – Hangzhou East 13:02', { 出发时间: at(5, 7, 8, 35), 到达时间: at(5, 7, 13, 2) }],
+  ['the two places that are joined', '因海口雷雨，5月13日MF8419海口美兰-福州长乐起飞时间推迟至23:20', { 出发机场: '海口美兰国际机场', 到达机场: '福州长乐国际机场' }],
+  ['the first day of a trip', '5月17日至5月19日，ZH9854 南京禄口 19:55 - 深圳宝安 22:35', { 出发时间: at(5, 17, 19, 55) }],
+  ['the first of two trains by their numbers', '5月4日 上海虹桥-成都东\n①G1722 08:20上海虹桥-12:35武汉\n②D2213 13:30武汉-22:10成都东', { 动车次: 'G1722', 到达车站: '武汉站', 到达时间: at(5, 4, 12, 35) }],
+  ['a picture that begins with the phone\'s clock', '12:08\n订单详情\n05月02日 周日\n广州南 G1302 桂林\n08:00 2时46分 10:46', { 出发时间: at(5, 2, 8, 0), 到达时间: at(5, 2, 10, 46) }],
   ['stations that no table has', 'D3108 虎门 09:41 → 潮汕 11:47 5月3日', { 出发车站: '虎门站', 到达车站: '潮汕站' }],
 ])('reads %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)
@@ -178,6 +190,9 @@ it.each([
   '抢票进度：G1376 5月1日 上海虹桥-昆明南 成功率68%，继续为您抢票中',
   '您预约的4月20日07:30从广州南站到白云机场的行程已派单，司机王师傅，粤A12345',
   'G20会场附近有什么好吃的？',
+  'G20沪渝高速武汉段5月1日08:00至20:00限行，去宜昌的车辆请提前绕行',
+  '【影城】您已购4月17日19:30《小猫出海》3号厅7排08座，取票码D8812',
+  '4月17日晚8:00，杭州东站银泰5楼，包厢K12',
   'G1次和G3次哪个快？北京到上海',
   '您购买的5月2日G1376次上海虹桥-昆明南车票已退票',
 ])('finds no ticket in "%s"', (text) => {

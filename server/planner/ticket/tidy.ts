@@ -8,10 +8,12 @@ const letter = `[${Object.keys(letters).join('')}]`
 
 /** One way of writing for what people and apps write in many. */
 const ways: { example: string, words: RegExp, to: string | ((...match: string[]) => string) }[] = [
+  { example: '北 京 西 站  G 6 5 次, letter by letter', words: /(?<!\S)\S(?: \S)+(?!\S)/g, to: letters => letters!.replaceAll(' ', '') },
+  { example: 'G 237次', words: /(?<![A-Z\d])([GDCZTKYS]) (?=\d{1,4} ?次)/g, to: '$1' },
+  { example: 'DTSTART:20270503T135500, from a calendar', words: /(20\d\d)-?(\d\d)-?(\d\d)T(\d\d):?(\d\d)(?::?\d\d)?/g, to: '$1-$2-$3 $4:$5' },
   { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
   { example: '2026 年 05 月 01 日, from a photo', words: /(?<=\d) +(?=[年月日号车点开])|(?<=\d *[年月点]) +(?=\d)/g, to: '' },
   { example: '05月0]日, from a photo too', words: /(?<=月\d)[\]|IL]/g, to: '1' },
-  { example: '明 天, letter by letter', words: /(?<=(?:^|[^\u4E00-\u9FFF])[\u4E00-\u9FFF]) (?=[\u4E00-\u9FFF](?![\u4E00-\u9FFF]))/g, to: '' },
   { example: '廿九', words: /廿/g, to: '二十' },
   { example: '下晝, 聽日, as in Canton', words: /([上下])昼|听日/g, to: (_, half) => half ? `${half}午` : '明日' },
   { example: '四月二十九日', words: /[一二三四五六七八九十]{1,3}(?=[月日号](?!线))|(?<=月)[一二三四五六七八九十]{1,3}(?![天个])/g, to: number => String(readNumber(number!)) },
@@ -20,18 +22,18 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
     words: /([一二两三四五六七八九十]{1,3}|\d{1,2})点(?:([一三])刻|零?([二三四五]?十?[一二三四五六七八九十]|(?<=零)\d)分?)/g,
     to: (_, hour, quarter, minute) => `${readNumber(hour!)}点${quarter ? readNumber(quarter) * 15 : readNumber(minute!)}`,
   },
-  { example: '8时30分', words: /(?<!\d|[历用耗]时\D?)(\d{1,2})时(\d{2})分/g, to: '$1:$2' },
+  { example: '历时2小时10分, which is no time of the day', words: /(?:历时|全程|[耗用]时|时长|运行|飞行|行程|DURATION)[:约大概共需时间 ]{0,4}\d{1,2}(?:个?小时|H)半?(?: ?\d{1,2}(?:分钟?|M(?:IN)?))?|(?<=:\d\d\s{1,9})\d{1,2}时\d{1,2}分(?=\s{1,9}\d{1,2}:\d\d)/g, to: ' ' },
+  { example: '8时30分', words: /(?<!\d)(\d{1,2})时(\d{2})分/g, to: '$1:$2' },
   { example: '三点整, 三点开', words: /([一二两三四五六七八九十]{1,3})点(?:[整正钟]|(?=[开发飞走从]))/g, to: (_, hour) => `${readNumber(hour!)}点` },
   { example: '京→沪', words: new RegExp(`(?<![\\u4E00-\\u9FFF])(${letter})( ?(?:[-—–→~>]+|[至到飞]) ?)(${letter})(?![\\u4E00-\\u9FFF])`, 'g'), to: (_, from, link, to) => `${letters[from!]}${link}${letters[to!]}` },
-  { example: '【厦门航空】, the sender', words: /【[\u4E00-\u9FFF\d]{2,12}】/g, to: '\n' },
+  { example: '【厦门航空】, the sender', words: /^【(?:[\u4E00-\u9FFF]|\d(?![\d.]*[月日点])){2,12}】|【[\u4E00-\u9FFF\d]{2,12}】$/gm, to: '\n' },
   { example: '小李 2027/4/14 09:12, above what he wrote in a chat', words: /^[^\d\n:发到达飞落时期开抵]{1,12} (?:20\d\d[-/年])?\d{1,2}[-/月]\d{1,2}日? \d{1,2}:\d\d(?::\d\d)?$(?=[\s\S]+(?:\d:\d|\d点))/gm, to: ' ' },
   { example: '今天 09:12, when a message came', words: /^(?:[今昨]天|星期[一二三四五六日]|周[一二三四五六日]) ?(?:[上下]午)? ?\d{1,2}:\d\d(?=\n[\s\S]+(?:\d月|\d[-/])\d[\s\S]+\d:\d)/gm, to: ' ' },
   { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
   { example: '航班动态：已落地, which tells of no time', words: /已经?(?:落地|降落|到达|抵达|起飞)(?=\s*(?:\n|$))/g, to: ' ' },
-  { example: '历时2小时10分, which is no time of the day', words: /(?:历时|全程|[耗用]时|时长|运行|飞行|行程|DURATION)[:约大概共需时间 ]{0,4}\d{1,2}(?:个?小时|H)半?(?: ?\d{1,2}(?:分钟?|M(?:IN)?))?/g, to: ' ' },
   { example: '2号航站楼', words: /(\d)号航站楼/g, to: 'T$1 ' },
   { example: '杭州东售, where a paper ticket was sold', words: /[\u4E00-\u9FFF]{2,5}售$/gm, to: ' ' },
-  { example: '虹桥火车站', words: /(?<=[\u4E00-\u9FFF])(?:火车|高铁)(?=[东西南北]?站(?!票))/g, to: '' },
+  { example: '虹桥火车站', words: /(?<=(?![到在去])[\u4E00-\u9FFF])(?:火车|高铁)(?=[东西南北]?站(?!票))/g, to: '' },
   { example: '0900-1225', words: /(?<!\d{3} ?)(?!20[23]\d[-/ ](?:0\d|1[0-2]))([01]\d|2[0-3])([0-5]\d)(?: ?[-–—/~] ?| )([01]\d|2[0-3])([0-5]\d)(?! ?\d{3}|\d)/g, to: '$1:$2-$3:$4' },
   { example: 'SHA 0730', words: /(?<![A-Z])([A-Z]{3}) ?([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: (whole, code, hour, minute) => isAirport(code!) ? `${code} ${hour}:${minute}` : whole! },
   { example: 'CANCTU', words: /(?<![A-Z])([A-Z]{3})([A-Z]{3})(?![A-Z])/g, to: (both, from, to) => isAirport(from!) && isAirport(to!) ? `${from} ${to}` : both! },
@@ -41,4 +43,4 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
 ]
 
 /** A ticket's text as the readers of its parts take it. */
-export const tidy = (written: string) => ways.reduce((text, { words, to }) => text.replace(words, to as string), simplified(written.normalize('NFKC')).toUpperCase())
+export const tidy = (written: string) => ways.reduce((text, { words, to }) => text.replace(words, to as string), simplified(written.replace(/[\u2460-\u2473]/g, ' ').normalize('NFKC')).toUpperCase())

@@ -10,12 +10,12 @@ type Meaning = 'leaves' | 'arrives' | 'besides'
 
 /** What happens at a time, by the words around it: those right behind it, those before it, or those that follow later. */
 const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp }[] = [
-  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|停留|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
-  { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票放])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /起飞|出发|开车|发车|始发|离港|离开|DEP|STD|ETD/g },
-  { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|ARR|STA|ETA/g },
+  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
+  { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票放])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /起飞|出发|开车|发车|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
+  { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|结束|ARR|GETS? IN|LANDS|DTEND|(?<![A-Z])[SE]TA(?![A-Z])/g },
 ]
 
-interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** Somebody said 两点, and may mean the afternoon. */ isLoose: boolean }
+interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** Somebody said 两点, and may mean the afternoon. */ isLoose: boolean, /** Its word may belong to the place between them. */ isFar?: boolean }
 
 /** A word for a time stands within so many letters before it, in English more; a day between them was taken out and left blanks. */
 const NEAR = 16
@@ -23,8 +23,13 @@ const NEAR_LATIN = 32
 const HALF_DAY = 720
 const DAY = 1440
 
+/** What follows a clock without the line of the next one. */
+const ownLines = (follows: string) => follows.includes('\n') ? follows.slice(0, follows.lastIndexOf('\n') + 1) : follows
+
 /** The text around a clock up to the next one, which is 〔 there, within its clause. */
 const clause = /[,。;!()|]/
+
+const span = /^\s*[-–—~→>]+\s*$/
 
 /** Says what each time is for. A word that was used for one time says nothing of the next. */
 function explain(clocks: Clock[], text: string): void {
@@ -32,24 +37,39 @@ function explain(clocks: Clock[], text: string): void {
   clocks.forEach((clock, i) => {
     const follows = text.slice(clock.end, clocks[i + 1]?.at)
     const before = text.slice(Math.max(used, clocks[i - 1]?.end ?? 0), clock.at).split(clause).at(-1)!
-    const after = `${follows}${clocks[i + 1] ? '〔' : ''}`.split(clause)[0]!
+    const after = (clocks[i + 1] ? ownLines(`${follows}〔`) : follows).split(clause)[0]!
     const word = after.split(/\s/)[0]!
     const close = meanings.find(({ behind, near }) => behind?.test(after) || [0, 1, 2].includes(word.search(near)))
-    const near = /[\u4E00-\u9FFF]/.test(before) ? NEAR : NEAR_LATIN
-    const last = (words: RegExp) => [...before.replace(/ +/g, ' ').slice(-near).matchAll(words)].at(-1)?.index ?? -1
+    const closely = before.replace(/ +/g, ' ').slice(/[\u4E00-\u9FFF]/.test(before) ? -NEAR : -NEAR_LATIN)
+    // 已值机 above a line with a time isn't said of it, 登机时间 right above the time is.
+    const line = closely.lastIndexOf('\n')
+    const isOwn = ({ 0: word, index }: RegExpExecArray) => index > line || /^(?:时间)?[:\s]*$/.test(closely.slice(index + word.length))
+    const last = (means: Meaning, words: RegExp) => [...closely.matchAll(words)].findLast(word => means !== 'besides' || isOwn(word))?.index ?? -1
     const nearest = (list: [Meaning, number][]) => list.filter(([, at]) => at >= 0).sort((a, b) => a[1] - b[1])
-    const ahead = nearest(meanings.map(({ means, near }) => [means, last(near)])).at(-1)
+    const ahead = nearest(meanings.map(({ means, near }) => [means, last(means, near)])).at(-1)
     const later = nearest(meanings.filter(({ means }) => means !== 'besides').map(({ means, near }) => [means, after.search(near)]))[0]
     clock.means = close?.means ?? ahead?.[0] ?? later?.[0]
+    clock.isFar = !close && /\S{2}\s/.test(closely.slice(ahead?.[1]))
+    const start = clocks[i - 1]
+    // Of 14:25 — 19:40 the second is the end of what the first begins.
+    if (start && !close && span.test(text.slice(start.end, clock.at))) {
+      if (start.isFar && start.means !== 'besides')
+        start.means = 'leaves'
+      clock.means = start.means === 'besides' ? 'besides' : 'arrives'
+    }
     used = close ? clock.end + 2 : ahead || !later ? used : clock.end + later[1] + 2
   })
 }
 
 /** Gives each time its day. Days stand before their times, or behind them all through the ticket. */
-function date(clocks: Clock[], days: TicketDay[]): void {
-  const named = days.filter(day => day.date)
-  const areBehind = named[0] && clocks[0] && named[0].at > clocks[0].at
+function date(clocks: Clock[], days: TicketDay[], ageAt: (at: number) => Age): void {
+  const all = days.filter(day => day.date)
   clocks.forEach((clock, i) => {
+    // The day of a journey that is off says nothing of the new one, if that has its own.
+    const own = all.filter(day => ageAt(day.at) === clock.age)
+    const named = own.length ? own : all
+    const first = clocks.find(({ age }) => !own.length || age === clock.age)!
+    const areBehind = named[0] && named[0].at > first.at
     const start = clocks[i - 1]?.end ?? 0
     clock.day = areBehind
       ? (named.find(day => day.at > clock.at) ?? named.at(-1))?.date
@@ -93,8 +113,14 @@ function clocksIn(text: string): Omit<Clock, 'age'>[] {
 export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) => Age, ahead: number): { 出发时间?: TicketTime, 到达时间?: TicketTime } {
   const all: Clock[] = clocksIn(text).map(clock => ({ ...clock, age: ageAt(clock.at) }))
   explain(all, text)
+  // A picture of an app's page begins with the phone's own clock.
+  const unsaid = all.filter(clock => !clock.means)
+  if (unsaid.length > 2 && days[0] && unsaid[0]!.at < days[0].at && unsaid[1]!.at > days[0].at)
+    unsaid[0]!.means = 'besides'
   const clocks = all.filter(clock => clock.means !== 'besides')
-  date(clocks, days)
+  if (clocks.length === 1 && clocks[0]!.isFar)
+    clocks[0]!.means = 'leaves'
+  date(clocks, days, ageAt)
   // Times without a word come in their order; one before the departure is that of the message.
   for (const age of [0, 1, 2] as const) {
     const same = clocks.filter(clock => clock.age === age)
