@@ -22,6 +22,7 @@ import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { daysFirst } from './tables'
+import { visitsIn } from './visits'
 
 export interface TravelNote {
   title: string
@@ -94,7 +95,10 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 function readText(given: string, more: readonly Entry[], isPicture: boolean, speakers: readonly string[]): TravelNote {
   const cities = citiesOf(given).slice(0, 4)
   const local = localNames(cities, { more, isPicture, text: given })
-  const { text } = changed(speakers.length ? given : unbroken(given, local), text => findNames(text, ['city', 'town', 'sight', 'stranger'], local), speakers)
+  const whole = speakers.length ? given : unbroken(given, local)
+  const mentions = findNames(whole, ['city', 'town', 'sight', 'stranger'], local)
+  const likely = visitsIn(whole, mentions)
+  const { text } = changed(whole, () => mentions, speakers)
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
@@ -103,9 +107,9 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean, spe
     const roles = rolesIn(line, mentions, sayings)
     const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
-    return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
+    return readLine(line, [...here, ...cities], local, likely, (sight, word) => isThere(sight, word, around))
   }))
-  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
+  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local, likely).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0
 

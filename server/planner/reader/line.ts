@@ -5,7 +5,6 @@ import { shortName } from '../../services/gazetteer/cities'
 import { isStruck, isSure } from '../changes'
 import { findNames, longings } from '../names'
 import { rolesIn, sayings, storySayings } from '../roles'
-import { noteSense } from '../sense'
 import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
@@ -64,9 +63,12 @@ const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(labe
 /** Whether the trip can have been at a place that the text seems to name. */
 type IsThere = (sight: Sight, word: string) => boolean
 
+/** How likely somebody went to a place of the line, by the whole text. */
+export type Likely = (line: string, place: Mention) => number
+
 /** Which of the names are stops: not what was missed, compared or only slept beside. */
-function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {
-  const roles = rolesIn(line, all, [...sayings, ...storySayings], noteSense)
+function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], likely: Likely, isThere: IsThere): Mention[] {
+  const roles = rolesIn(line, all, [...sayings, ...storySayings], place => likely(line, place))
   all.filter(mention => isSure(line, mention)).forEach(mention => roles.delete(mention))
   const meant = new Map(all.map((mention) => {
     const named = choose(mention, cities)
@@ -107,9 +109,9 @@ function longedFor(text: string, cities: readonly City[]): NotedPlace | undefine
 const ownStop = (text: string, cities: readonly City[]): NoteEntry => longedFor(text, cities) ?? { kind: 'text', text, isOwn: true }
 
 /** A sentence as its stops and dishes, each with what is said of it. */
-export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
+export function readLine(line: string, cities: readonly City[], local: LocalNames, likely: Likely, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
-  const mentions = stopsAmong(line, all, cities, isThere)
+  const mentions = stopsAmong(line, all, cities, likely, isThere)
   if (!mentions.length)
     return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line), cities) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []

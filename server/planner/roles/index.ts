@@ -40,33 +40,56 @@ const plainly = (text: string) => dialect.reduce((text, [words, word]) => text.r
 /** The text as the sayings know it, as long as it was. */
 export const asSaid = (text: string) => plainly(text).replace(meant, words => '＿'.repeat(words.length))
 
+/** Names that are spoken of together, with what is said of them. */
+interface Told<P> { chain: P[], said: Said, isTogether: boolean }
+
+function toldOf<P extends Place>(text: string, places: readonly P[]): Told<P>[] {
+  const chains = chainsOf(text, places)
+  return chains.map((chain, i) => {
+    const said = saidOf(text, chains[i - 1]?.at(-1)?.end ?? 0, { start: chain[0]!.start, end: chain.at(-1)!.end }, chains[i + 1]?.[0]?.start)
+    const isOne = !/[\p{L}\d〕]/u.test(said.before) && chain.every((place, i) => !i || closeLink.test(text.slice(chain[i - 1]!.end, place.start)))
+    return { chain, said, isTogether: isOne || together.test(said.after) }
+  })
+}
+
+/** How likely somebody goes to each place of a text, by all that is said of it. */
+export function likelyIn<P extends Place>(text: string, places: readonly P[], sense: Sense): Map<P, number> {
+  return new Map(toldOf(asSaid(text), places).flatMap(({ chain, said, isTogether }) => {
+    const likely = sense(said)
+    return (isTogether ? chain : chain.slice(-1)).map(place => [place, likely] as const)
+  }))
+}
+
+/** So unlikely, a place is no stop, whether a saying knows why or not. */
+const DOUBT = -1
+/** So likely, it is one, whatever the vague sayings make of it: 束河喝茶，骑马就算了. */
+const TRUST = 2.5
+/** Signs alone, or where somebody slept, looked and passed, say less than a refusal. */
+const isVague = ({ role, told, isAsked, after, later }: Saying) => role !== 'missed' || (told && !isAsked && !after && !later)
+
 /** What becomes of the places that are no stops. */
-export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[], sense?: Sense): Map<P, Role> {
+export function rolesIn<P extends Place>(given: string, places: readonly P[], sayings: readonly Saying[], likely: (place: P) => number = () => 0): Map<P, Role> {
   const text = asSaid(given)
   const roles = new Map<P, Role>()
-  const chains = chainsOf(text, places)
+  const told = toldOf(text, places)
   const wordOf = ({ start, end }: P) => text.slice(start, end)
-  const choices = chains.map(([first]) => first!).filter(one => chosen.test(text.slice(Math.max(one.start - 8, 0), one.start)) && places.some(place => place.end < one.start && wordOf(place) === wordOf(one)))
-  for (const [i, chain] of chains.entries()) {
+  const choices = told.map(({ chain: [first] }) => first!).filter(one => chosen.test(text.slice(Math.max(one.start - 8, 0), one.start)) && places.some(place => place.end < one.start && wordOf(place) === wordOf(one)))
+  for (const { chain, said, isTogether } of told) {
     const taken = choices.find(one => one.start > chain[0]!.start)
     if (taken && (chain.some(place => wordOf(place) === wordOf(taken)) ? chain.length > 1 : hesitates.test(text.slice(chain[0]!.start, taken.start))))
       chain.filter(place => wordOf(place) !== wordOf(taken)).forEach(place => roles.set(place, 'missed'))
-    const whole = { start: chain[0]!.start, end: chain.at(-1)!.end }
-    const said = saidOf(text, chains[i - 1]?.at(-1)?.end ?? 0, whole, chains[i + 1]?.[0]?.start)
-    const isOne = !/[\p{L}\d〕]/u.test(said.before) && chain.every((place, i) => !i || closeLink.test(text.slice(chain[i - 1]!.end, place.start)))
-    const isTogether = isOne || together.test(said.after)
     const after = said.after.replace(together, '')
     for (const saying of sayings) {
       if (!holds(saying, { ...said, after }) || (saying.role === 'missed' && !saying.before && (isPart(said.after) || outside.test([said.after, ...said.later].join()))))
         continue
       const speaksOfAll = isTogether || !(saying.after ?? saying.later ?? saying.told)
-      for (const place of speaksOfAll ? chain : chain.slice(-1))
+      for (const place of (speaksOfAll ? chain : chain.slice(-1)).filter(place => !isVague(saying) || likely(place) < TRUST))
         roles.set(place, roles.get(place) ?? saying.role)
     }
-    if (sense?.(said)) {
-      for (const place of isTogether ? chain : chain.slice(-1))
-        roles.set(place, roles.get(place) ?? 'missed')
-    }
+  }
+  for (const place of places) {
+    if (likely(place) < DOUBT)
+      roles.set(place, roles.get(place) ?? 'missed')
   }
   return roles
 }

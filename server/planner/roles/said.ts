@@ -26,8 +26,17 @@ export function chainsOf<P extends Place>(text: string, places: readonly P[]): P
   return chains
 }
 
-/** What is said of a place: in its own breath, and in those that follow it in the sentence. */
-export interface Said { head: string, before: string, after: string, later: string[], isAsked: boolean }
+/** What is said of a place: in its own breath, in those that follow it in the sentence, and in the next sentence, unless that one has a place itself. */
+export interface Said {
+  head: string
+  before: string
+  after: string
+  later: string[]
+  sequel: string
+  /** Where the next place stands; at the end there is none, and 'none' where there is no other at all. */
+  leadsTo: 'sentence' | 'later' | 'end' | 'none'
+  isAsked: boolean
+}
 
 /** Nobody reads longer sentences; without it, texts without a full stop would take minutes. */
 const LONGEST = 200
@@ -41,15 +50,15 @@ function breathBefore(text: string, last: number, start: number, head: string): 
   return breaths.length > 1 ? breaths.at(-1)! : `〕${breaths[0]}`
 }
 
-export function saidOf(text: string, last: number, { start, end }: Place, next = text.length): Said {
+export function saidOf(text: string, last: number, { start, end }: Place, next = Infinity): Said {
   const head = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
   // 迪士尼？没预算: the answer is said of it too.
-  const rest = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
-  const leadsOn = rest.length === 1 && next < text.length
+  const [own = '', ...following] = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
+  const leadsOn = !following.length && next < text.length
   // Sighs and pictures say nothing: 预约满了😭.
-  const breaths = `${rest[0]}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
+  const breaths = `${own}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
   const later = breaths.slice(1).filter(Boolean)
   const isAsked = /^[？?]/.test(text.slice(end))
   const other = later.findIndex(breath => isAnother(breath))
-  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other), isAsked }
+  return { head, before: breathBefore(text, last, start, head), after: breaths[0] ?? '', later: other < 0 ? later : later.slice(0, other), sequel: following.find(Boolean) ?? '', leadsTo: next === Infinity ? last ? 'end' : 'none' : leadsOn ? 'sentence' : 'later', isAsked }
 }

@@ -1,10 +1,10 @@
 import type { Said } from '../roles/said'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { eachBit, spots } from './wording'
+import { eachBit, shareOf, spots } from './wording'
 
-/** Whether what is said of a place speaks so clearly against a visit that nobody goes there. */
-export type Sense = (said: Said) => boolean
+/** How likely somebody goes to a place, by what is said of it: above 0 he rather does. */
+export type Sense = (said: Said) => number
 
 type Weights = Map<string, Record<string, number>>
 
@@ -16,8 +16,8 @@ function read(texts: string): Weights {
   }))
 }
 
-/** The weights were learnt from texts in which the places are marked (`npm run learn`); what is said adds up, and counts below `doubt`. */
-function senseOf(texts: 'notes' | 'wishes', doubt: number): Sense {
+/** The weights were learnt from texts in which the places are marked (`npm run learn`); what is said adds up. */
+function senseOf(texts: 'notes' | 'wishes'): Sense {
   let weights: Weights | undefined
   return (said) => {
     weights ??= read(texts)
@@ -33,10 +33,9 @@ function senseOf(texts: 'notes' | 'wishes', doubt: number): Sense {
         }
       }
     })
-    return weights.get('')!.anywhere! + sum / Math.sqrt(count || 1) < doubt
+    return weights.get('')!.anywhere! + sum * shareOf(count)
   }
 }
 
-export const noteSense = senseOf('notes', -2)
-/** Whoever wishes for a place often grumbles about it first. */
-export const wishSense = senseOf('wishes', -1)
+export const noteSense = senseOf('notes')
+export const wishSense = senseOf('wishes')

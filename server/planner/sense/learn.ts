@@ -2,7 +2,7 @@ import type { Said } from '../roles/said'
 import type { Spot } from './wording'
 import { asSaid } from '../roles'
 import { chainsOf, saidOf } from '../roles/said'
-import { eachBit } from './wording'
+import { eachBit, shareOf } from './wording'
 
 /** What is said of a place, and whether somebody goes there. */
 interface Example { said: Said, isStop: boolean }
@@ -50,7 +50,7 @@ export function learn(examples: readonly Example[]): { bit: string, spot: Spot, 
       // Mixed, so that no text is learnt in one go, and the same each time.
       const at = (i * 7919 + round * 104729) % rows.length
       const row = rows[at]!
-      const share = 1 / Math.sqrt(row.length)
+      const share = shareOf(row.length)
       const sum = usual + share * row.reduce((sum, id) => sum + weights[id]!, 0)
       const miss = 1 / (1 + Math.exp(-sum)) - Number(examples[at]!.isStop)
       usual -= 0.02 * miss

@@ -5,7 +5,7 @@ import { examplesIn, learn } from './learn'
 
 function hears(sense: typeof noteSense, marked: string) {
   const [before, name, after] = marked.split(/[〔〕]/) as [string, string, string]
-  return sense(saidOf(before + name + after, 0, { start: before.length, end: before.length + name.length }))
+  return sense(saidOf(before + name + after, 0, { start: before.length, end: before.length + name.length })) < -1
 }
 
 it.each([

@@ -8,7 +8,7 @@ import { isSure, withoutStrokes } from '../changes'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
-import { rolesIn, sayings, wishSayings } from '../roles'
+import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
 import { wishSense } from '../sense'
 import { freeDay, readDays } from './days'
 import { elsewhere, homeIn, hosts } from './homes'
@@ -92,7 +92,8 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
   const known = rolesIn(text, mentions, [...sayings, ...wishSayings])
-  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], wishSense)
+  const likely = likelyIn(text, mentions, wishSense)
+  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], mention => Math.min(likely.get(mention) ?? 0, 0))
   // Somebody who wishes for a trip wants to go somewhere.
   const roles = sensed.size < mentions.length ? sensed : known
   mentions.filter(mention => isSure(text, mention)).forEach(mention => roles.delete(mention))
