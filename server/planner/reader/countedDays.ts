@@ -1,5 +1,6 @@
 import type { Series } from './series'
 import { weekdays } from './counters'
+import { idles } from './marks'
 import { cut, levels, seriesIn } from './series'
 
 /** What decides whether a series counts days, or places, dishes and tips. */
@@ -25,7 +26,11 @@ const leaves = /(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高�
 const isBare = ({ heads: [first], unit }: Series) => !first!.before && !unit
 const areWeekdays = (series: Series) => isBare(series) && series.heads[0]!.list === 'weekdays' && (series.heads[0]!.value > 1 || series.heads.some(({ value }) => value === 7))
 /** 16 崂山 17 栈桥, and no hours: 16：崂山. */
-const areDates = (series: Series) => isBare(series) && series.heads[0]!.value > 1 && series.step > 0 && series.heads.every(({ after }) => /^[早晚]?[\s，]+[\u4E00-\u9FA5]/.test(after))
+function areDates({ heads, step }: Series): boolean {
+  const { list, before, value } = heads[0]!
+  return list === 'dates' && step > 0 && (heads.some(({ isBare }) => !isBare)
+    || (!before && value > 1 && heads.every(({ after, word }) => /^[早晚]?[\s，]+[\u4E00-\u9FA5]/.test(after) || word.includes('十'))))
+}
 
 const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
 
@@ -34,10 +39,12 @@ function areDays(series: Series, pieces: readonly string[], { hasStops, hasSever
   if (tellsTime(series))
     return !heads.every(({ at }) => isMark(pieces[at]!)) && told.some(hasStops)
   const heading = pieces[heads[0]!.at - 1] ?? ''
-  if (isMarked || step < 0 || heads[0]!.value !== 1 || advises.test(heading) || !told.some(hasStops))
+  if (isMarked || heads[0]!.list === 'dates' || step < 0 || heads[0]!.value !== 1 || advises.test(heading) || !told.some(hasStops))
     return false
   const last = told.at(-1)!.split('\n')[0]!
-  return told.length === days || head.test(heading) || (leaves.test(last) && !advises.test(last)) || told.filter(hasSeveral).length > told.length / 2
+  // Who only rested or left names no place of a list.
+  const isDiary = told.some(text => !hasStops(text) && idles.test(text))
+  return isDiary || told.length === days || head.test(heading) || (leaves.test(last) && !advises.test(last)) || told.filter(hasSeveral).length > told.length / 2
 }
 
 function nameOf(series: Series, i: number): string {
@@ -45,20 +52,25 @@ function nameOf(series: Series, i: number): string {
   const { before, word, value } = heads[i]!
   if (areWeekdays(series))
     return `周${weekdays[value - 1]}`
-  if (before.endsWith('月') || areDates(series) || (!before && /^[号日]$/.test(unit)))
-    return `${before}${before || /[\d十廿]/.test(word) ? word : value}日`
+  if (areDates(series))
+    return heads[i]!.name!
+  if (!before && /^[号日]$/.test(unit))
+    return `${/[\d十廿]/.test(word) ? word : value}日`
   return `第${step > 0 ? value : heads[0]!.value - value + 1}天`
 }
 
 /** The text with the days that count in plain words: 贰｜太阳岛 is 第2天 太阳岛; nothing where none do. */
 export function countedDays(text: string, trip: Trip): string | undefined {
-  for (const signs of levels) {
+  const found = levels.flatMap((signs) => {
     const pieces = cut(text, signs)
     const series = seriesIn(pieces).find(series => areDays(series, pieces, trip))
-    if (series)
-      return [...pieces.slice(0, series.heads[0]!.at), ...series.told.map((told, i) => `${i && !series.told[i - 1]!.endsWith('\n') ? '\n' : ''}${nameOf(series, i)} ${told}`)].join('')
-  }
-  return undefined
+    return series ? [{ pieces, series }] : []
+  })
+  const [longest] = found.sort((a, b) => b.series.heads.length - a.series.heads.length)
+  if (!longest)
+    return undefined
+  const { pieces, series } = longest
+  return [...pieces.slice(0, series.heads[0]!.at), ...series.told.map((told, i) => `${(i ? series.told[i - 1]! : pieces[series.heads[0]!.at - 1] ?? '\n').endsWith('\n') ? '' : '\n'}${nameOf(series, i)} ${told}`)].join('')
 }
 
 /** Whether cells are days that follow each other: 5.1, 5.2 or 壹日, 贰日. */

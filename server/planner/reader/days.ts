@@ -67,7 +67,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => hasSeveral(text, hasStops), isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
+  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
   return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
 }
 

@@ -1,5 +1,6 @@
 import { outside } from './brackets'
 import { counter, readCounter } from './counters'
+import { datesIn, daysBetween } from './dates'
 
 /** The beginning of a piece that counts: 还剩5天：, 贰｜, EP2. */
 interface Head {
@@ -10,6 +11,10 @@ interface Head {
   list: string
   value: number
   after: string
+  /** Of a date, what the day is called. */
+  name?: string
+  /** It counts only where its neighbours do. */
+  isBare?: boolean
 }
 
 interface Run {
@@ -44,10 +49,19 @@ function headsOf(piece: string, at: number): Head[] {
   if (start < 0)
     return []
   const text = piece.slice(start)
-  return [...text.slice(0, SHORT * 2).matchAll(tokens)].flatMap(({ index, 0: word }) => {
-    const before = text.slice(0, index)
-    return index > SHORT || /[，。：:；、｜|\n]/.test(before) ? [] : readCounter(word).map(({ list, value }) => ({ at, before, word, list, value, after: text.slice(index + word.length) }))
-  })
+  const opening = text.slice(0, SHORT * 2)
+  const isNear = ({ index }: { index: number }) => index <= SHORT && !/[，。：:；、｜|\n]/.test(text.slice(0, index))
+  const around = (index: number, word: string) => ({ at, before: text.slice(0, index), word, after: text.slice(index + word.length) })
+  return [
+    ...datesIn(opening).filter(isNear).map(({ index, word, name, day, isBare }) => ({ ...around(index, word), list: 'dates', value: day, name, isBare })),
+    ...[...opening.matchAll(tokens)].filter(isNear).flatMap(({ index, 0: word }) => readCounter(word).map(({ list, value }) => ({ ...around(index, word), list, value }))),
+  ]
+}
+
+function stepBetween(last: Head, next: Head): number {
+  if (next.list === 'dates')
+    return daysBetween(last.value, next.value)
+  return next.list === 'weekdays' && last.value - next.value === 6 ? 1 : next.value - last.value
 }
 
 /** The most heads that count up by one, or down; 六上午 and 六下午 are one day. */
@@ -56,7 +70,7 @@ function longestRun(heads: readonly Head[]): Run {
   for (const head of heads) {
     const run = runs.at(-1)
     const last = run?.heads.at(-1)
-    const step = last ? head.list === 'weekdays' && last.value - head.value === 6 ? 1 : head.value - last.value : Number.NaN
+    const step = last ? stepBetween(last, head) : Number.NaN
     if (run && (!step || (Math.abs(step) === 1 && (!run.step || run.step === step)))) {
       run.heads.push(head)
       run.step ||= step
@@ -82,7 +96,7 @@ function seriesOf({ heads, step }: Run, pieces: readonly string[]): Series {
 }
 
 /** Each number stands apart from what follows it: 贰｜, 六上午：, ②. */
-const isApart = ({ heads, unit }: Series) => !!unit || heads.every(({ after, word }) => /^(?:(?:[早晚]上?|[上中下]午)?[^\p{L}\p{N}]|$)/u.test(after) || /[\p{No}\p{Nl}]/u.test(word))
+const isApart = ({ heads, unit }: Series) => !!unit || heads[0]!.list === 'dates' || heads.every(({ after, word }) => /^(?:(?:[早晚]上?|[上中下]午)?[^\p{L}\p{N}]|$)/u.test(after) || /[\p{No}\p{Nl}]/u.test(word))
 
 /** The series among the pieces, the longest first. */
 export function seriesIn(pieces: readonly string[]): Series[] {
