@@ -10,10 +10,11 @@ import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
 import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
 import { wishSense } from '../sense'
-import { freeDay, readDays } from './days'
+import { freeDay } from './days'
 import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
 import { numeral } from './numbers'
+import { daysBeside, ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
 
 export interface Aim {
@@ -50,11 +51,7 @@ export interface Aims {
 
 const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
-const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)
 const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!这[次回趟])[^。])*$/
-/** 剩下两天扔给〔重庆〕 */
-const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九十\\d])(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
-const takesSome = /(?:抽出?|其中|匀出?|拿出?|空出|分出?)[^，。]{0,3}天[^，。]{0,4}$/
 /** 天津人带天津人逛〔天津〕 */
 const looksAround = /[逛玩游]$/
 /** In letters. */
@@ -134,7 +131,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
     if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
-      places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysOf(text, mentions, i) })
+      places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysBeside(text, mentions, i) })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
     else if (named.kind === 'region')
@@ -148,16 +145,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   // Kinds that are no interest of their own: 不看纪念馆.
   for (const [, kind] of text.matchAll(refusedKind))
     without.push(...sights.filter(({ name }) => name.includes(kind!)))
-  // 第二天去大理，大理三天
-  for (const place of places)
-    place.days = places.findLast(({ at, word, days }) => at >= place.at && word === place.word && days)?.days
   shareDays(text, places)
-  // 北京玩三天，抽一天去天津: those days are taken from the others.
-  for (const [i, { at, days = 0 }] of places.entries()) {
-    const host = places[i - 1]
-    if (host?.days && host.days > days && takesSome.test(text.slice(host.at, at)))
-      host.days -= days
-  }
   const { aims, isOrdered } = inOrder(text, places)
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
   const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, others: mentions.filter(mention => roles.has(mention)).map(({ word }) => word), rest }
@@ -183,29 +171,6 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const from = home?.city ?? start
   const staysThere = wanted.some(({ named }) => named.kind === 'city' && named.city === from)
   return { ...told, aims: withoutRepeats(wanted), unknownAim, from: staysThere ? undefined : from }
-}
-
-/** How long he stays there: 成都玩三天，剩下两天给重庆. */
-function daysOf(text: string, mentions: readonly Mention[], i: number): number | undefined {
-  const after = (mention: Mention, next?: Mention) => text.slice(mention.end, next?.start).match(ownDays)
-  const told = after(mentions[i]!, mentions[i + 1])
-  const before = mentions[i - 1]
-  const from = before ? before.end + (after(before, mentions[i])?.[0].length ?? 0) : 0
-  const said = told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? ''
-  const days = readDays(said)
-  // 厦门两晚泉州一晚: only the last night has a day behind it.
-  const goesOn = said.endsWith('晚') && mentions.slice(i + 1).some(mention => after(mention))
-  return days && goesOn ? days - 1 : days
-}
-
-/** 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last. */
-function shareDays(text: string, places: readonly Place[]) {
-  const each = text.match(new RegExp(`(?:各|一人|每个?(?:城市|地方))\\S{0,2}?(${numeral}\\s*[整白]?[天日])|(一天)一个`))
-  const lastKind = places.findLast(({ at }) => at < (each?.index ?? 0))?.named.kind
-  if (each?.[2] && lastKind !== 'sight')
-    return
-  for (const place of places.filter(({ named }) => (named.kind === 'sight') === (lastKind === 'sight')))
-    place.days = readDays(each?.[1] ?? each?.[2] ?? '') ?? place.days
 }
 
 /** 开封洛阳四天，先洛阳后开封: the order is told at the end. */

@@ -1,10 +1,10 @@
 import { numeral } from './numbers'
 
 /** Whoever says so takes back what he said before. */
-const takesBack = /[哦噢啊呃额哎]?(?:不对(?!称)|不{2,}|[说打写记搞]错了?|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\s])(?:等等|等一下|算了)(?!$)|no wait|sorry)/gi
+const takesBack = /[哦噢啊呃额哎]?(?:不对(?!称)|不{2,}|[说打写记搞]错了?|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\s])(?:等等|等一下|算了)(?!$)|(?<=[，,、\s])[哦噢啊呃额]*不是(?=[，,、\s])|(?<=[，,、…\s])[呃额](?=[，,、…\s]+周)|no wait|sorry)/gi
 
 /** What can be said anew in a few letters. */
-const facts = [`${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
+const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
 
 /** In letters, it follows so soon. */
 const SOON = 30

@@ -1,3 +1,4 @@
+import { any } from '../roles/words'
 import { readLength } from './lengths'
 import { numeral, readNumber } from './numbers'
 
@@ -7,16 +8,17 @@ const DAY = 86_400_000
 
 const weekdays = '日一二三四五六'
 /** 周三, and not 周三闭馆 or 每周三. */
-const weekday = '(?<!每)(?<next>下+)?(?:周|星期|礼拜)(?<weekday>[一二三四五六日天])(?!闭|不开|休馆|结束)'
+const weekday = '(?<!每)(?<next>下+)?周(?<weekday>[一二三四五六日])(?!闭|不开|休馆|结束)'
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /(?:[今明后]天|周[一二三四五六日天](?:晚上?|[上下]午)?|星期[一二三四五六日天])[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
 
 /** Said beside the days that are named, or without any. */
 const others: { example: string, words: RegExp, days: number }[] = [
   { example: '明天不上班', words: freeDay, days: 1 },
   { example: '周末加周一 / 周五请个假，连着周末 / 清明假期', words: /(?:周末|双休)[^，。]{0,2}[加连和跟][^，。]{0,2}周[一五]|周[一五][^。]{0,8}[加连和跟][^，。]{0,2}(?:周末|双休)|小长假|(?:清明|端午|中秋|元旦)(?:假期|放假)|long weekend/i, days: 3 },
-  { example: '当天来回 / 转机9小时 / 不过夜', words: /day trip|layover|stopover|早上?[去走出][^，。]{0,4}晚上?回|不过夜|不住(?=[，。下宿])|早出晚归|转机|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])|[就只][有在]?(?:周|星期|礼拜)[一二三四五六日天](?![^，。]{0,3}[到和至])/, days: 1 },
+  { example: '当天来回 / 转机9小时 / 不过夜', words: /day trip|layover|stopover|早上?[去走出][^，。]{0,4}晚上?回|不过夜|不住(?=[，。下宿])|早出晚归|[转换][机车]|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])|[就只][有在]?(?:周[一二三四五六日]|[今明后]天)(?![^，。]{0,3}[到和至])/, days: 1 },
+  { example: '离下一趟车六个小时', words: /(?<!(?:车程|开车|高铁|动车|火车|飞机?|单程|往返|来回|路上|每天|天天|提前|排队?|睡|超过?)[^，。]{0,3})(?<![\d十])(?:[4-9四五六七八九]|1\d|十[一二三四五六]?)个?多?(?:小时|钟头)(?!以?内|车程|的?(?:车|路|高铁|动车|火车|飞机|航班)|[^，。]{0,3}(?:[到达飞]|高铁))/, days: 1 },
   { example: '周末', words: /周末|周六日|双休|weekend/i, days: 2 },
 ]
 
@@ -51,9 +53,12 @@ const named = new RegExp(`${weekday}|(?<near>[今明][天早晚]|大?后[天晚]
 export function readNamedDays(text: string, today: Date): number[] {
   const found = [...text.matchAll(named)]
   const days = inTurn(found, today)
-  // 周六去迪士尼，我们周五到周日走: all of one week.
-  const alone = found.flatMap(match => inTurn([match], today)).sort((a, b) => a - b)
-  return days.at(-1)! - days[0]! >= 7 && alone.at(-1)! - alone[0]! < 7 ? alone : days
+  if (!days.length || days.at(-1)! - days[0]! < 7)
+    return days
+  // 周一到重庆周三走，洪崖洞周二晚上: all of one week, which begins with the day that leaves the fewest to the last.
+  const alone = found.flatMap(match => inTurn([match], today))
+  const weeks = alone.map(first => alone.map(day => first + ((day - first) % 7 + 7) % 7).sort((a, b) => a - b))
+  return weeks.reduce((best, week) => week.at(-1)! - week[0]! < best.at(-1)! - best[0]! ? week : best)
 }
 
 function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
@@ -61,7 +66,7 @@ function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
   return found.map(({ groups }) => {
     if (groups!.near)
       return last = near.indexOf(groups!.near.replace(/[早晚]/, '天'))
-    const wanted = weekdays.indexOf(groups!.weekday!.replace('天', '日'))
+    const wanted = weekdays.indexOf(groups!.weekday!)
     const from = Math.max(last, 0)
     const coming = from + (wanted - today.getUTCDay() - from % 7 + 14) % 7
     // 下周五 is the one of the week that follows.
@@ -76,11 +81,20 @@ function valid(days: number): number | undefined {
 
 /** Dates, warnings and names of days hold numbers too. */
 const otherNumbers = new RegExp(`一日三餐|满[^，。,]{0,3}天|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
-const atHome = new RegExp(`(?:${numeral}天[，,\\s]*)?[前头]${numeral}天[^，。]{0,4}(?:在老?家|上班|加班|有事|开会|培训)[^，。]*[，,\\s]*后(?=${numeral}天)`)
-/** 在银川出差到周四，周五自由 */
-const busyUntil = new RegExp(`(?<=出差|开会|上班|培训|加班|上课|考试|忙)到(?:${weekday}|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`.replace(/\?<(?:next|weekday)>/g, '?:'), 'g')
-/** 国庆七天，前三天在家，后四天去西安: the trip is those four. */
-export const withoutDaysAtHome = (text: string) => text.replace(atHome, '').replace(busyUntil, ' ')
+/** What keeps people somewhere. */
+const duties = any('培训 出差 开会 上班 加班 上课 学习 进修 考试 面试 会议 婚礼 看病 住院 实习 有事 办事 值班 集训 展会 参展 比赛 陪护 忙 在家 在老家')
+const longFor = `${numeral}\\s*个?(?:天|星期|周(?![一二三四五六日])|礼拜)`
+/** 培训五天, 开三天会, 前三天在家 and 出差到周四 */
+const onDuty = new RegExp(`(${duties})[了过]?${longFor}|([开上考]|参加)了?${longFor}的?(?=[会课班试]|${duties})|(?:${numeral}天[，,\\s]*)?[前头]${longFor}[^，。]{0,4}(${duties})|(${duties})到(?:周[一二三四五六日]|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`, 'g')
+const anyLength = new RegExp(`(?<![第每])${longFor}|周[一二三四五六日]|[日号]`)
+
+/** 在深圳培训五天，结束后去广州玩四天: the trip is those four. */
+export function withoutDuties(text: string) {
+  return text.replace(onDuty, (told: string, ...more: (string | number)[]) => {
+    const end = more.findLast(one => typeof one === 'number') as number + told.length
+    return anyLength.test(text.slice(end)) ? more.slice(0, 4).find(Boolean) as string : told
+  })
+}
 
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {

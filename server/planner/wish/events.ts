@@ -3,8 +3,8 @@ import { any } from '../roles/words'
 /** What happens at a time that the text tells. */
 export type Event = 'comes' | 'free' | 'leaves' | 'flies' | 'rides'
 
-const comes = any('进门 让进 到 抵 抵达 到达 进站 落地 着陆 降落 下飞机 下高铁 下火车 下动车 下车 下船 下机 过关 过得了关 过境 出站 入住 签到 见 见面 汇合 会合 碰头 忙完 考完 开完 办完 上完 弄完 打完 交完 讲完 比完 看完 吃完 完事 结束 散 散会 散场 下班 下课 放学 收工 解放 开始 过去')
-const free = any('有空 有时间 没事 空出来 自由 出门 出得了门 出去 出发 起床 起得来 安排')
+const comes = any('进门 让进 到 抵 抵达 到达 进站 落地 着陆 降落 下飞机 下高铁 下火车 下动车 下车 下船 下机 过关 过得了关 过境 出站 出机场 出关 入住 签到 见 见面 汇合 会合 碰头 忙完 考完 开完 办完 上完 弄完 打完 交完 讲完 比完 看完 吃完 完事 结束 散 散会 散场 下班 下课 放学 收工 解放 开始 过去')
+const free = any('有空 有时间 没事 空出来 自由 归我 归自己 是我的 属于我 出门 出得了门 出去 出发 起床 起得来 安排')
 const leaves = any('赶去 赶往 走 回 返 离开 离店 离港 退房 交房 还车 登机 上车 上火车 上高铁 上飞机 上船 发车 开车 往回 赶车 赶飞机 赶火车 赶高铁 送机场 送机 到机场 去机场 去车站 到车站 到火车站 到高铁站 到家 接孩子 接娃 集合')
 const flight = '(?:飞机|航班|起飞|飞(?![机到])|登机)'
 const ride = '(?:高铁|火车|动车|末班车|大巴|班车|车|船票?|上火车|上高铁|上车|发车)'
@@ -35,5 +35,5 @@ export function eventAt(text: string, { start, end }: { start: number, end: numb
     const match = after.match(words)
     return match ? [{ event, length: match[0].length }] : []
   }).sort((a, b) => a.length - b.length)
-  return nearest?.event ?? before.find(({ words }) => words.test(text.slice(0, start)))?.event ?? (/^(?:以后|之后|过后|后)(?=[，。,\s]|$)/.test(after) ? 'free' : undefined)
+  return nearest?.event ?? before.find(({ words }) => words.test(text.slice(0, start)))?.event ?? (/^(?:以后|之后|过后|往后|后)(?=[，。,\s]|$)/.test(after) ? 'free' : undefined)
 }

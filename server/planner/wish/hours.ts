@@ -1,5 +1,6 @@
 import type { Event } from './events'
 import { at } from '../days/clock'
+import { any } from '../roles/words'
 import { readTimes } from '../times'
 import { eventAt } from './events'
 
@@ -15,17 +16,20 @@ export interface Hours {
 }
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
-const works = '(?:开会|上班|培训|上课|有事|见客户|办事|干活|工作|写作业|开电脑)'
+const works = any('开会 上班 培训 上课 有事 见客户 陪客户 办事 干活 工作 写作业 开电脑 考试 面试 体检 补课')
 /** What fills a part of the day. */
 const busy: { example: string, words: RegExp, until: number }[] = [
+  { example: '转机就一晚', words: /(?:转机|中转|经停|过境|换乘|[转换]车|转飞机)[^，。]{0,5}(?:一[晚夜]|晚上)/, until: at(18) },
   { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|(?<!第一天[^，。,]{0,2})只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
-  { example: '睡到中午', words: /睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有[^。]{0,10}(?<!\d号?|周.)下午(?!\S{0,4}[走回])|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
+  { example: '睡到中午', words: /午睡(?:后|[起睡]?[来醒])|睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有[^。]{0,10}(?<!\d号?|周.)下午(?!\S{0,4}[走回])|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
+/** 下夜班睡醒下午去: work or sleep comes first. */
+const goesLater = new RegExp(`(?:${works}|[夜早]班|通宵|[补睡]|起来|上午)[^。]{0,9}?(?<from>中午|下午|傍晚|晚上)(?:再|才|就)?(?:[去飞到坐走]|出发|动身|过去)`)
 /** Such as 只有上午有空. */
 const mornings = /(?:每天|天天)[^，。,]{0,6}(?:上午|半天)有?空|只有[^，。,]{0,4}上午|只[玩逛出]{1,2}[^，。,]{0,2}(?:上午|半天)|下午[都要得有]{0,2}(?:开会|上班|培训|上课|有事|睡觉|休息)/
 
-const day = '(?:[今明后]天|(?:周|星期|礼拜)[一二三四五六日天末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
+const day = '(?:[今明后]天|周[一二三四五六日末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
 /** 周六下午和周日上午有空: from one part of a day to one of another. */
 const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、+-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
 /** 第一天只剩晚上 */
@@ -36,7 +40,7 @@ const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: a
 
 const isDaily = /每天|天天|每晚/
 /** 周四白天见客户 goes for that day alone. */
-const isOnce = /(?:周|星期|礼拜)[一二三四五六日天](?:白天|上午)/
+const isOnce = /周[一二三四五六日](?:白天|上午)/
 
 /** Who takes a plane is done with the city long before. */
 const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
@@ -82,7 +86,8 @@ export function readHours(text: string): Hours {
     const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told
     hours[reads] ??= minutes + (ahead[event] ?? 0)
   }
-  const { from = '', to = '' } = { ...text.match(span)?.groups, ...text.match(firstPart)?.groups }
+  const parts = [firstPart, span, goesLater].map(words => text.match(words)?.groups ?? {})
+  const [from = '', to = ''] = [parts.find(({ from }) => from)?.from, parts.find(({ to }) => to)?.to]
   hours.arrives ??= begins[from]
   hours.leaves ??= ends[to]
   if (mornings.test(text))

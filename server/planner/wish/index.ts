@@ -13,7 +13,7 @@ import { heard } from '../changes/speakers'
 import { placesIn, readAims } from './aims'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
-import { readDates, readDays, readNamedDays, readSpareDays, withoutDaysAtHome } from './days'
+import { readDates, readDays, readNamedDays, readSpareDays, withoutDuties } from './days'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
@@ -58,19 +58,18 @@ const chinaTime = 8 * 3_600_000
 export function readWish(given: string, now: Date): Wish {
   const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
   const { text: kept, dropped } = changed(withHome(said), placesIn, speakers)
-  const decided = corrected(standing(kept))
+  const decided = withoutDuties(corrected(standing(kept)))
   const text = withoutStrokes(decided)
-  const away = withoutDaysAtHome(text)
   const today = new Date(now.getTime() + chinaTime)
-  const dates = readDates(away, today)
-  const namedDays = readNamedDays(away, today)
+  const dates = readDates(text, today)
+  const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
   const company = readCompany(corrected(said))
   const needs = readNeeds(text)
   const { rest, isOnly, others, ...found } = readAims(decided, dropped)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
-  const { told, count } = readToldDays(away, part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
   const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
@@ -78,7 +77,7 @@ export function readWish(given: string, now: Date): Wish {
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days, readSpareDays(away, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(away, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days, readSpareDays(text, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   const { longings, refused } = readLongings(rest, others)

@@ -1,7 +1,10 @@
+import { any } from '../roles/words'
 import { numeral, readNumber } from './numbers'
+import { known } from './persons'
 
 /** How long people stay, in the ways to say it; where two overlap, the first holds. */
 const units: { example: string, words: string, read: (match: RegExpMatchArray) => number }[] = [
+  { example: '转机就一晚', words: '(?:转机|中转|经停|过境|换乘|[转换]车|转飞机)[^，。\\d]{0,4}一[晚夜]', read: () => 1 },
   { example: '前后各留一天', words: `前后各[^，。]{0,2}(${numeral})天`, read: ([, days]) => readNumber(days!) * 2 + 1 },
   { example: '初二到初六', words: `初(${numeral})[^，。]{0,3}[-~～到至去]\\s*初(${numeral})`, read: ([, first, last]) => readNumber(last!) - readNumber(first!) + 1 },
   { example: '天数：3', words: `(?:[天日]数|几天|(?<=^|[，。；\\s])天(?=[:：])|days)[】\\]]?\\s*[:：]?\\s*(${numeral})(?!\\s*[号月.])`, read: ([, days]) => readNumber(days!) },
@@ -25,19 +28,23 @@ const units: { example: string, words: string, read: (match: RegExpMatchArray) =
 /** Such a length is not the trip's, even if the text names no other. */
 const NEVER = -100
 
+/** What these want is told, and then perhaps overruled. */
+const others = any(`${[...known.keys()].filter(name => /[\u4E00-\u9FA5]/.test(name)).join(' ')} 他 她 别人 人家 大家 攻略 网上 旅行社 公司`)
+
 /** What is said beside a length tells whether it is that of the trip. */
 const signs: { example: string, weight: number, before?: RegExp, after?: RegExp }[] = [
   { example: '前两天不爬坡，一共〔6天〕', weight: 3, before: /(?:[一总]共|加起来|连头带尾|来回|数[:：\s】\]]*|[最后终]{2}|定了?|就|还是)$/ },
   { example: '说好了三天，公司只批〔两天〕', weight: 3, before: /(?:只[有能请批剩肯给玩到够]*|批|实际|有没有|[缩改变压砍减][成到为]?)[了到]?$/ },
   { example: '只有一周假，所以玩〔六天〕', weight: 2, before: /(?:所以|打算|准备|想)[^，。]{0,2}$/ },
-  { example: '〔五天〕太长了，〔三天〕吧', weight: 2, after: /^游?(?:吧|就[够行好成]|足够|正好|刚好)/ },
-  { example: '五天太长了', weight: -4, after: /^(?:[^，。]{0,4}不(?:答应|同意|批|肯)|太[长久多短少赶]|不[够行]|没玩够|[？?])/ },
+  { example: '〔五天〕太长了，〔三天〕吧', weight: 2, after: new RegExp(`^游?${any('吧 就够 就行 就好 就成 得了 足够 足矣 正好 刚好 顶天 封顶 最多')}`) },
+  { example: '女儿说〔七天〕，太长', weight: -4, after: new RegExp(`^(?:[^，。]{0,4}|[，,\\s]*(?:我?[觉嫌]得?|[这那也可有点实在]+)?)${any('不答应 不同意 不批 不肯 不够 不行 太长 太久 太多 太短 太少 太赶 嫌多 嫌少 嫌长 嫌短 长了 短了 多了 少了 没玩够 哪够 哪行 不可能 想得美 做梦 [？?]')}`) },
+  { example: '别人都〔三天〕，我要五天', weight: -1, before: new RegExp(`(?:^|[，,。；\\s])(?:我的?)?${others}[^，。]{0,6}(?:说|要|想|嚷|报|劝|建议|推荐|都|觉得)[^，。]{0,5}$`) },
   { example: '留〔一天〕泡在迪士尼', weight: -3, before: /(?:[前头后再]|其中|中间|剩下?|留出?|抽出?|拿出|空出?|匀出?|另外|外加)[面个那加留玩待]{0,2}$/ },
   { example: '最后〔一天〕 / 提前〔两天〕', weight: NEVER, before: /(?:最后|[末第每隔]|提前[^，。,]{0,3})$/ },
   { example: '〔一天〕两个景点', weight: -3, after: /^[^，。\d天]{0,4}[一二两三\d]+个/ },
   { example: '〔五天〕年假, 路上去掉一天', weight: -2, after: /^的?[年长]?假|^在(?:路上|家)/ },
   { example: '放〔五天〕假', weight: -2, before: /(?:放假?|路上[^，。]{0,3}|去掉)$/ },
-  { example: '在深圳培训〔五天〕，结束后去广州玩四天', weight: -2, before: /(?:培训|出差|上班|开会|加班|上课|考试|住院|隔离|实习|等|要)[^，。\d]{0,2}$/ },
+  { example: '签证要等〔10天〕', weight: -2, before: /等[^，。\d]{0,2}$/ },
   { example: '去年在成都玩了〔七天〕', weight: NEVER, before: /(?:[待住呆玩逛躺转歇晒睡累等]了|[去来玩]过|没睡|没)[^，。]{0,2}$/ },
   { example: '上回去西安〔五天〕没玩够，这回再去四天', weight: NEVER, before: /(?:去年|前年|上次|上回|上个?月|那次|以前|之前|小时候)(?:(?!这[次回趟]|今年|现在)[^，。！？\n])*$/ },
   { example: '〔三天〕后开学', weight: NEVER, after: /^(?:[以之]?[后前内]|没)/ },

@@ -2,7 +2,7 @@ const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight',
 const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** What people write in several ways, each with the one that is read here. */
-const ways: { example: string, words: RegExp, plain: string | ((word: string) => string) }[] = [
+const ways: { example: string, words: RegExp, plain: string | ((...word: string[]) => string) }[] = [
   { example: '３天', words: /[\uFF10-\uFF19]/g, plain: digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0) },
   { example: '1️⃣', words: /[\uFE0F\u20E3]/g, plain: '' },
   { example: '厦门　　三天', words: /\s{2,}|\u3000/g, plain: blanks => blanks.includes('\n') ? '\n' : ' ' },
@@ -11,6 +11,7 @@ const ways: { example: string, words: RegExp, plain: string | ((word: string) =>
   { example: '4.23—26', words: /(?<=\d)\s*[—–−]+\s*(?=\d)/g, plain: '-' },
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
   { example: 'Friday to Sunday', words: /\b(?:(?:mon|tues|wednes|thurs|fri|satur|sun)days?|Mon|Tue|Wed|Thu|Fri|Sat|Sun)\b/gi, plain: word => /^[a-z]{3}$/.test(word) ? word : `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
+  { example: '下个礼拜天', words: /(?:(下+)个?)?(?:周|星期|礼拜)([一二三四五六日天])(?!天)/g, plain: (_, next = '', day) => `${next}周${day!.replace('天', '日')}` },
 ]
 
 export const plainly = (text: string) => ways.reduce((text, { words, plain }) => text.replace(words, plain as string), text)
