@@ -77,7 +77,7 @@ for (const { city, place, names: everywhere, there, within, wished } of nickname
   if (!sight)
     throw new Error(`${city} has no place called ${place}`)
   words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
-  called.set(sight, { there: [...words(everywhere), ...words(there)], within: words(within) })
+  called.set(sight, { there: [...words(everywhere).filter(name => names.get(name)!.some(one => one.kind === 'sight')), ...words(there)], within: words(within) })
   longings.push(...words(wished).map((word): Entry => [word, [{ kind: 'sight', sight }]]))
 }
 

@@ -2,8 +2,8 @@ import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { openCities, shortName } from '../../services/gazetteer/cities'
 import { names } from './dictionary'
-import { namesEnd } from './kinds'
-import { endOf } from './latin'
+import { endsOthers } from './kinds'
+import { endOf, isInWord } from './latin'
 import { Misspelt } from './misspelt'
 import { namesThere } from './there'
 
@@ -42,20 +42,22 @@ const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅]|[一二两三�
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
 /** 洱海边 is the shore of that one. */
 const lakes = /[洱刹素邛]海$/
-const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天先后再与跟对被把连给走骑住选挑奔]|[那这][个座家])$/
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天日一二三四五六先后再与跟对被把连给走骑住选挑奔完着道说]|[那这][个座家])$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {
   const after = text.slice(start + word.length, start + word.length + 4)
   if (joint.test(text.slice(start + word.length - 1)) && !lakes.test(word))
     return false
-  if (namesEnd.has(word) && !isAfterName && !opensName.test(text.slice(0, start)))
+  if (endsOthers(word) && !isAfterName && !opensName.test(text.slice(0, start)))
     return false
   return !doubtful.has(word) || endsName.test(after)
 }
 
 /** The longest name that stands there, as the text has it. */
 function longest(index: Index | undefined, text: string, start: number, isAfterName = false): Entry | undefined {
+  if (isInWord(text, start))
+    return undefined
   for (const [word, named] of index?.get(text[start]!) ?? []) {
     const end = endOf(word, text, start)
     if (end && stands(text, text.slice(start, end), start, isAfterName))
@@ -84,7 +86,8 @@ export function localNames(cities: readonly City[], { more = [], isPicture = fal
   return {
     index: within.length ? indexOf([...more, ...own, ...there.flatMap(({ others }) => others), ...within]) : index,
     misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word)), isPicture),
-    short: new Misspelt(known.filter(([word]) => word.length === 2)),
+    // 上的 is neither 上迪 nor 上博.
+    short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
   }
 }
 

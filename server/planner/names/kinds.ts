@@ -4,7 +4,8 @@ const lines = (text: string) => text.trim().split('\n').map(line => line.trim().
 const alone = lines(`
   植物园
   动物园 野生动物园 野生动物世界 动植物园
-  博物馆 博物院
+  博物馆
+  博物院
   美术馆
   图书馆
   大剧院
@@ -16,7 +17,6 @@ const alone = lines(`
   鼓楼
   钟楼
   城墙 古城墙
-  古镇
   古城
   码头
   石窟
@@ -60,8 +60,9 @@ const endings = lines(`
   公园 景区 风景区
 `)
 
-/** Such names are the ends of others, too: 自然博物馆, 大连博物馆. */
-export const namesEnd: ReadonlySet<string> = new Set('植物园 动物园 博物馆 博物院 美术馆 图书馆 大剧院 纪念馆 教堂 大教堂 清真寺 步行街 鼓楼 城墙 古镇 古城 码头 石窟 梯田'.split(' '))
+/** Such names are the ends of others, too: 自然博物馆, 大连博物馆, 襄阳市博物馆. */
+const ends = new Set('植物园 动物园 野生动物园 野生动物世界 动植物园 博物馆 博物院 省博物馆 市博物馆 区博物馆 美术馆 图书馆 大剧院 纪念馆 教堂 大教堂 清真寺 步行街 鼓楼 城墙 码头 石窟 梯田 森林公园 湿地公园'.split(' '))
+export const endsOthers = (word: string) => ends.has(word)
 
 /** Which of the names speaks for each kind, if only one does. */
 export function soleOfKind<Place extends { name: string }>(places: readonly Place[]): [word: string, place: Place][] {

@@ -94,13 +94,15 @@ export function inLatin(word: string): string[] {
 
 const isLatin = /^[a-z]+$/
 const between = /[ '’.\-]/
+const isLetter = (sign = '') => sign >= 'a' && sign <= 'z'
+
+/** Names begin where words do. */
+export const isInWord = (text: string, at: number) => isLetter(text[at]) && isLetter(text[at - 1])
 
 /** Where the word ends in the text, if it stands there; Latin names with whatever parts them: Jing'an Temple. */
 export function endOf(word: string, text: string, start: number): number | undefined {
   if (!isLatin.test(word))
     return text.startsWith(word, start) ? start + word.length : undefined
-  if (/[a-z]/.test(text[start - 1] ?? ''))
-    return undefined
   let at = start
   for (const letter of word) {
     while (at > start && between.test(text[at] ?? ''))
@@ -109,5 +111,5 @@ export function endOf(word: string, text: string, start: number): number | undef
       return undefined
     at++
   }
-  return /[a-z]/.test(text[at] ?? '') ? undefined : at
+  return isLetter(text[at]) ? undefined : at
 }

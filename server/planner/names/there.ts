@@ -52,8 +52,15 @@ function findThere(city: City): NamesThere {
     return { sight, words: [name, name.replace(ending, ''), ...called.get(sight)?.there ?? []].filter(word => !isCommon.test(word)) }
   })
   const each = (variants: (word: string, sight: Sight) => string[]) => spoken.flatMap(({ sight, words }) => [sight.name, ...words].flatMap(word => variants(word, sight).map((other): [string, Sight] => [other, sight])))
-  const own = entries([...each(word => [word]), ...soleOfKind(places), ...places.flatMap(sight => museumNames(sight.name, city).map((word): [string, Sight] => [word, sight]))])
-  const others = entries([...each((word, sight) => otherEndings(word, sight.name)), ...each(inLatin)])
+  // 南京小吃街 is no other name for 南京路 in 上海.
+  const isElsewhere = (word: string) => names.has(word) || names.get(word.slice(0, 2))?.some(one => one.kind === 'city' && one.city !== city)
+  const own = entries(each(word => [word]))
+  const others = entries([
+    ...soleOfKind(places),
+    ...places.flatMap(sight => museumNames(sight.name, city).map((word): [string, Sight] => [word, sight])),
+    ...each((word, sight) => otherEndings(word, sight.name)).filter(([word]) => !isElsewhere(word)),
+    ...each(inLatin),
+  ])
   const within = entries(places.flatMap(sight => (called.get(sight)?.within ?? []).map((word): [string, Sight] => [word, sight])))
   return { own, others, within }
 }

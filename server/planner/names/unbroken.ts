@@ -1,13 +1,14 @@
 import type { LocalNames } from './index'
 import { findNames } from './index'
 
-const chinese = /[\u4E00-\u9FA5]+/
+const ends = /[\u4E00-\u9FA5]+$/
+const begins = /^[\u4E00-\u9FA5]+/
 const LONGEST = 12
 
 /** Whether a name begins at the end of the first line and ends in the next one. */
 function isBroken(line: string, next: string, { index }: LocalNames, least: number): boolean {
-  const [before] = line.slice(-LONGEST).match(new RegExp(`${chinese.source}$`)) ?? []
-  const [after] = next.slice(0, LONGEST).match(new RegExp(`^${chinese.source}`)) ?? []
+  const [before] = line.slice(-LONGEST).match(ends) ?? []
+  const [after] = next.slice(0, LONGEST).match(begins) ?? []
   if (!before || !after)
     return false
   const at = before.length

@@ -124,7 +124,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const others = parts.slice(1, isLast ? undefined : -1).filter(saysMuch)
     const between = parts.length > 1 ? parts[0]! : parts.join('')
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
-    const aside = between.search(/(?<=^\s*[（(][^）)]*)[）)]/)
+    const aside = between.match(/^\s*[（(][^）)]*(?=[）)])/)?.[0].length ?? -1
     const sentence = isLast || parts.length > 1 ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
     const time = readTime(before)
     const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
