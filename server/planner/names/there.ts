@@ -57,7 +57,7 @@ function findThere(city: City): NamesThere {
   const own = entries(each(word => [word]))
   const others = entries([
     ...soleOfKind(places),
-    ...places.flatMap(sight => museumNames(sight.name, city).map((word): [string, Sight] => [word, sight])),
+    ...places.flatMap(sight => museumNames(sight.name, city).flatMap(word => [word, ...inLatin(word)]).map((word): [string, Sight] => [word, sight])),
     ...each((word, sight) => otherEndings(word, sight.name)).filter(([word]) => !isElsewhere(word)),
     ...each(inLatin),
   ])
