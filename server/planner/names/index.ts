@@ -42,7 +42,7 @@ const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅]|[一二两三�
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
 /** 洱海边 is the shore of that one. */
 const lakes = /[洱刹素邛]海$/
-const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天日一二三四五六先后再与跟对被把连给走骑住选挑奔完着道说]|[那这][个座家])$/
+const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天日一二三四五六先后再与跟对被把连给走骑住选挑奔完着道说吃]|[那这][个座家])$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {

@@ -61,7 +61,7 @@ const endings = lines(`
 `)
 
 /** Such names are the ends of others, too: 自然博物馆, 大连博物馆, 襄阳市博物馆. */
-const ends = new Set('植物园 动物园 野生动物园 野生动物世界 动植物园 博物馆 博物院 省博物馆 市博物馆 区博物馆 美术馆 图书馆 大剧院 纪念馆 教堂 大教堂 清真寺 步行街 鼓楼 城墙 码头 石窟 梯田 森林公园 湿地公园'.split(' '))
+const ends = new Set('植物园 动物园 野生动物园 野生动物世界 动植物园 博物馆 博物院 省博物馆 市博物馆 区博物馆 美术馆 图书馆 大剧院 纪念馆 教堂 大教堂 清真寺 步行街 鼓楼 城墙 码头 石窟 梯田 森林公园 湿地公园 免税店 夜市 老街'.split(' '))
 export const endsOthers = (word: string) => ends.has(word)
 
 /** Which of the names speaks for each kind, if only one does. */
