@@ -40,8 +40,8 @@ function gateIn(text: string, words: string, ageAt: (at: number) => Age): string
 function priceIn(text: string): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
   const after = (words: string) => text.match(new RegExp(`(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`))
-  const found = after('总价|总额|合计|总计|共计|实付')
-    ?? after('支付|票价|价格|票款|金额')
+  const found = after('总价|总额|合计|总计|共计|实付|TOTAL')
+    ?? after('支付|票价|价格|票款|金额|FARE|PRICE')
     ?? text.match(new RegExp(`(?:[¥￥]|CNY|RMB)\\s?${amount}`))
     ?? text.match(new RegExp(`(?<![\\d.])${amount}\\s?[元块]`))
   return found ? Number(found[1]) : undefined

@@ -1,6 +1,7 @@
 import type { Age } from './changes'
 import { airlines, trains } from './carriers'
 import { newest } from './changes'
+import { station } from './stations'
 
 interface Service {
   isFlight: boolean
@@ -26,14 +27,21 @@ const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [
-  { example: '登机口C28, 房间K12, 取票码D102, 单号D5, 汽车班次T1209', before: /(?:[口门柜楼栋码凭房]|(?<![等务])座|GATE|房间|会议室|展[位馆]|座位|SEAT|车牌|机场|(?<!航班|车次|列车|\d)号|班次)[: ]{0,2}$/ },
+  { example: '登机口C28, 房间K12, 取票码D102, 单号D5, 汽车班次T1209', before: /(?:[口门柜楼栋凭房]|(?<!乘车)码|(?<![等务])座|GATE|房间|会议室|展[位馆]|座位|SEAT|车牌|机场|(?<!航班|车次|列车|\d)号|(?:汽车|客运|大巴)[^,。\n]{0,24}班次)[: ]{0,2}$/ },
   { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
   { example: 'G20沪渝高速, G318国道, K1508处', after: /^(?:[ -]?[\u4E00-\u9FFF]{0,6}(?:高速(?!列车|动车|铁路)|国道|省道|公路)|处|公里|\+\d)/ },
   { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
 ]
 
-/** Where nothing speaks of trains, 包厢K12 and 订单S8823 are none: a name before a number says what it counts. */
-const standsAlone = /(?:^|[^\u4E00-\u9FFF]|[坐乘搭赶买订抢改换选的了是为成到趟票程日号天早晚上午末点东西南北站])$/
+/** What stands right before and behind the number of a train, but for blanks, signs and stations. */
+const [beforeTrain, behindTrain] = [/(?:^|[^\u4E00-\u9FFF]|[坐乘搭赶买订抢改换选的了是为成到趟票程日号天早晚上午末点东西南北站])$/, /^(?:$|[^\u4E00-\u9FFF]|[次的从由到去回往开走发早晚上下中凌今明后周在是有])/]
+const stationAhead = new RegExp(`^(?:${station.source})`)
+
+/** Where nothing speaks of trains, 包厢K12 and G12商铺 are none: another word beside a number says what it counts. */
+function standsAlone(text: string, at: number, number: string): boolean {
+  const behind = text.slice(at + number.length, at + number.length + 20)
+  return beforeTrain.test(text.slice(Math.max(0, at - 1), at)) && (behindTrain.test(behind) || stationAhead.test(behind))
+}
 
 function find(text: string, words: RegExp, ageAt: (at: number) => Age, read: (match: RegExpExecArray) => Pick<Service, 'isFlight' | 'number' | 'carrier' | 'isTold'>): Service[] {
   return [...text.matchAll(words)]
@@ -55,7 +63,7 @@ export function readService(text: string, ageAt: (at: number) => Age): Found | u
   // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
   const asTrain = (number: string) => ({ isFlight: false, number, carrier: trains[number[0]!], isTold: isDriven || number.length > 4 || text.includes('站') })
-  const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number)).filter(({ at }) => isDriven || standsAlone.test(text.slice(0, at)))
+  const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number)).filter(({ at, number }) => isDriven || standsAlone(text, at, number))
   // Terminals look like trains.
   const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
   const all = [...known, ...rides].sort((a, b) => a.at - b.at)
