@@ -17,6 +17,7 @@ const months = 'JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC'
 /** The first that fits a place in the text holds; one that could be an amount, only where no other is told. */
 const dates: { example: string, words: RegExp, isUnsure?: boolean }[] = [
   { example: '2027年5月1日, 2027-05-01', words: /(?<year>20\d\d)[年\-/.](?<month>\d{1,2})[月\-/.](?<day>\d{1,2})日?(?!\d)/g },
+  { example: '25/04/2027', words: /(?<!\d)(?<day>[0-3]?\d)\/(?<month>0?[1-9]|1[0-2])\/(?<year>20\d\d)(?!\d)/g },
   { example: '20270501', words: /(?<!\d)(?<year>20\d\d)(?<month>0[1-9]|1[0-2])(?<day>[0-3]\d)(?!\d)/g },
   { example: '5月1日, 5月1号', words: /(?<!\d)(?<month>\d{1,2})月(?<day>\d{1,2})[日号]?/g },
   { example: '02MAY27, 2 MAY 2027', words: new RegExp(`(?<![\\dA-Z])(?:MO|TU|WE|TH|FR|SA|SU)?(?<day>[0-3]?\\d)[ \\-]?(?<name>${months})[A-Z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)`, 'g') },

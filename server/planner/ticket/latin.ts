@@ -8,6 +8,10 @@ const sides: Record<string, [pinyin: string, english: string]> = { 东: ['DONG',
 const pinyins = new Map(regions.map(({ short, pinyin }) => [short, pinyin]))
 const own: Record<string, string> = { 上海虹桥: 'shanghaihongqiao', 洛阳龙门: 'luoyanglongmen', 香港西九龙: 'hongkongwestkowloon' }
 
+/** Towns that English doesn't spell as they are spoken in Chinese. */
+const english: Record<string, string> = { HAERBIN: 'HARBIN', HUHEHAOTE: 'HOHHOT', WULUMUQI: 'URUMQI', LASA: 'LHASA' }
+const inEnglish = (word: string) => word.replace(new RegExp(`^(?:${Object.keys(english).join('|')})`), town => english[town]!)
+
 const bare = ({ name }: { name: string }) => name.replace(/站$/, '')
 
 /** Stations among the places are a city's own, or lie on one of its sides. */
@@ -19,8 +23,9 @@ function pinyinOf(name: string): string {
 /** BEIJINGNAN is BEIJINGSOUTH in English. */
 function wordsFor(name: string, pinyin: string): string[] {
   const word = joined(pinyin).toUpperCase()
-  const [side, english] = sides[name.at(-1)!] ?? []
-  return side && word.endsWith(side) ? [word, word.slice(0, -side.length) + english] : [word]
+  const [side, direction] = sides[name.at(-1)!] ?? []
+  const words = side && word.endsWith(side) ? [word, word.slice(0, -side.length) + direction] : [word]
+  return [...new Set([...words, ...words.map(inEnglish)])]
 }
 
 /** Stations by what tickets in English call them. Of two towns that are spelt alike, neither is meant for sure. */

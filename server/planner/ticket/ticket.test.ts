@@ -175,6 +175,7 @@ it.each([
   ['words letter by letter', '北 京 西 站 G 6 5 次 郑 州 东 站\n2027年05月04日 10:00开', { 动车次: 'G65', 出发车站: '北京西站', 到达车站: '郑州东站' }],
   ['a date that could be an amount', 'G7002 | 上海 → 南京 | 4.28 | 07:00 - 08:39 | ¥139.5', { 出发时间: at(4, 28, 7, 0), 花费: 139.5 }],
   ['a date in English before its times', 'Train G35, May 7: Beijing South 08:35 – Hangzhou East 13:02', { 出发时间: at(5, 7, 8, 35), 到达时间: at(5, 7, 13, 2) }],
+  ['English names, and the day before the month', 'G1258 Harbin West – Shenyang North\n25/04/2027 13:05 – 15:20', { 出发车站: '哈尔滨西站', 出发时间: at(4, 25, 13, 5, 2027) }],
   ['the two places that are joined', '因海口雷雨，5月13日MF8419海口美兰-福州长乐起飞时间推迟至23:20', { 出发机场: '海口美兰国际机场', 到达机场: '福州长乐国际机场' }],
   ['the first day of a trip', '5月17日至5月19日，ZH9854 南京禄口 19:55 - 深圳宝安 22:35', { 出发时间: at(5, 17, 19, 55) }],
   ['the first of two trains by their numbers', '5月4日 上海虹桥-成都东\n①G1722 08:20上海虹桥-12:35武汉\n②D2213 13:30武汉-22:10成都东', { 动车次: 'G1722', 到达车站: '武汉站', 到达时间: at(5, 4, 12, 35) }],

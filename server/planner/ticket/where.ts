@@ -73,10 +73,10 @@ function endsOf(places: Spot[]): [from?: Spot, to?: Spot] {
 
 /** From where to where a ticket leads. */
 export function readWhere(text: string, { isFlight, at }: { isFlight: boolean, at: number }, ageAt: (at: number) => Age): [from?: string, to?: string] {
-  const all = joinEnds(spotsIn(text, isFlight, ageAt), text, at)
+  const all = spotsIn(text, isFlight, ageAt)
   // 小李 10:23 only looks like a station.
   const known = all.filter(({ isKnown }) => isKnown)
-  const spots = distinct(known, isFlight).length > 1 ? known : all
+  const spots = joinEnds(distinct(known, isFlight).length > 1 ? known : all, text, at)
   const now = distinct(newest(spots), isFlight)
   if (now.length > 1)
     return endsOf(now).map(end => end?.name) as [string?, string?]
