@@ -9,7 +9,7 @@ export interface Place {
 const isDish = ({ named }: Place) => named?.[0]?.kind === 'dish'
 
 const sentence = /[。；;！!？?\n]/
-const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+|(?=因为)/
+const breath = /[，,、：:（()）|｜/→➡⇒⬇↓—–【】…\s\u2460-\u2473]+|(?![❌✅❎✔✖☑])\p{Extended_Pictographic}+|(?=因为)/u
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、和与跟及或/+＋&]|还有|以及|还是|或者|or)*$/i

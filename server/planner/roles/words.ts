@@ -9,7 +9,7 @@ const ticket = '(?:门?票|名额|号|位置?|车|船)?'
 
 /** How a breath ends in which nobody goes: 〔龙亭〕太晚了没去. A negated verb with an object of its own speaks of that one instead: 没坐小火车. */
 export const verdicts: { example: string, words: string }[] = [
-  { example: '没能去成', words: `没(?:有|能|敢|想|舍得|打算|准备|顾上|来得及|再|专门|特意|往|怎么)*${go}(?:成|进去|上去|去|上|进)?` },
+  { example: '没能去成', words: `没(?:有|能|敢|想|舍得|打算|准备|顾上|来得及|再|专门|特意|往|怎么)*${go}(?:成|进去|上去|去|上|进|到)?` },
   { example: '没时间逛', words: `没(?:有|什么|多少)?${any('时间 空 力气 体力 精力 机会 心情 兴趣 票 船 名额 钱 预算')}(?:再|去|排|${go})*` },
   { example: '没抢到票', words: `(?:没(?:有|能)?${get}(?:到|上|着|成)|没(?:有|提前)*(?:预约|买票)|${get}不(?:到|上|着|了|及))${ticket}` },
   { example: '没坐成', words: '没(?:有|能)?[坐看玩吃]成|没选|想都没想|就没[放排加]' },
@@ -17,6 +17,8 @@ export const verdicts: { example: string, words: string }[] = [
   { example: '进不去', words: `(?:${go}|来|走)不(?:了|成|去|及|进去)` },
   { example: '没来得及', words: '没(?:来得及|赶上|顾上|舍得|缘分|提前约|约)(?:开放时间|开门|时间)?|来不及|无缘|错过' },
   { example: '到门口才知道周一不开', words: '(?:[到去][^，]{0,4})?(?:才知道|才发现|发现|的时候|去晚了?|到了?)[^，]{0,6}(?:不开|没开|关门|闭馆|没带身份证|要预约|约满|没票|下班)|白跑(?:一趟)?|扑了?个?空|吃了?闭门羹' },
+  { example: '今天闭馆', words: '(?:今[天日]|当天|那天)(?:闭馆|闭园|不开门?|关门|休馆)' },
+  { example: 'closed because of snow', words: `${any('skip skipped closed cancelled canceled')}(?: [a-z ]+)?` },
   { example: '改明天', words: '[改挪]到?(?:明天|后天|次日|第[一二三四五六七]天|周[一二三四五六日])' },
   { example: '春天再来', words: '(?:等|留[到给])?(?:[春夏秋冬]天|.花季|暑假|寒假)再[来去]|留[到给](?:[春夏秋冬]天|.花季|暑假|寒假)' },
   { example: '留着冬天和他去', words: '留[着到给][^，]{1,10}再?[去来看]' },
@@ -43,7 +45,7 @@ const softly = '[了的啦吧呢哈呀嘛哦噢呗咯～~.…]*(?:遗憾|可惜)
 const reasons = '(?:[^，]{0,4}(?:受不了|不行|不舒服|撑不住|不允许|不争气|不答应|宰客|很?坑)|(?:实在|有点)?(?:太|好)[\\u4E00-\\u9FA5]{1,2}了?|[累晚困饿]了|累[到得成][^，]{1,3}|[下遇]大?[雨雪]了?|[起有]?大?[雾风]|[风雨雪雾]太?大|天气不好|[腿脚][疼痛软酸断]了?|天[黑晚]了?|走不动了?|人太?多|排队[^，]{0,4})'
 
 /** Whoever speaks goes on from the reason to the verdict: 所以我们就放弃了. */
-const leads = `(?:(?:纠结|犹豫|考虑|商量|想)了?(?:一?[下番想]|半天|很?久)|${any('所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 真心 劝你')})`
+const leads = `(?:(?:纠结|犹豫|考虑|商量|想)了?(?:一?[下番想]|半天|很?久)|${any('可是 但是 不过 但 所以 就 只好 只能 只得 干脆 果断 直接 最后 最终 结果 于是 我们 我 咱们 咱 娃 孩子 爸妈 老人 大家 实在 那 路过 也 都 这次 果然 还是 因此 索性 只 临时 先 又 这回 本次 暂时 今天 当天 可惜 遗憾 千万 真 真的 建议 完全 根本 大可 其实 已经 早就 被迫 忍痛 无奈 真心 劝你')})`
 const anyVerdict = `(?:${verdicts.map(({ words }) => words).join('|')})`
 /** At the end of what is said of a place. */
 export const endsInVerdict = new RegExp(`^.{0,16}?${anyVerdict}${softly}$`, 'i')
@@ -53,7 +55,7 @@ export const endsInAdvice = new RegExp(`^.{0,16}?${advice}${softly}$`, 'i')
 export const isAdvice = new RegExp(`^${leads}*(?:${reasons}${leads}*)?${advice}${softly}$`, 'i')
 
 /** They head a list, too: 不用去：极地馆、伏尔加庄园. */
-export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜?)|没时间去|备选|备用|机动|plan ?b)(?:的|地方|景点|项目|名单|清单|榜|区|这些|以下|有|是)*[:：](?!\\d)`, 'i')
+export const headsRefusal = new RegExp(`(?:${anyVerdict}|${advice}|不(?:友好|适合|喜欢|好玩)|(?<![不没无])(?:坑|雷区?|踩雷|黑榜?)|没时间去|备选|备用|机动|plan ?b)(?:的|地方|景点|项目|名单|清单|榜|区|这些|以下|有|是)*[:：](?![\\d(（])`, 'i')
 
 /** The same words before a place: 没能去成〔恒山〕, 下次再去〔龙脊梯田〕. */
 const some = '[^就去改换转]{0,4}'

@@ -31,6 +31,7 @@ export function eachBit({ head, before, after, later, sequel, leadsTo }: Said, h
   later.slice(0, BREATHS).forEach(breath => cut(breath.slice(0, REACH), 'later', 'anywhere'))
   if (sequel)
     cut(sequel.slice(0, REACH), 'next', 'anywhere')
-  // Places that nobody went to are often told last, or alone.
-  hand(`〔${leadsTo}`, 'next')
+  // Places that nobody went to are often told last, with a reason.
+  if (after || later.length || sequel)
+    hand(`〔${leadsTo}`, 'next')
 }
