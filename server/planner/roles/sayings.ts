@@ -82,6 +82,7 @@ export const wishSayings: Saying[] = [
   { role: 'seen', example: '〔兵马俑〕看过了', after: new RegExp(`^[^，]{0,6}?(?:${been})`), unless: /〔〕[^。]{0,12}我[^，]{0,2}没[去到看玩]/ },
   { role: 'seen', example: '去年刚逛完〔故宫〕', before: /(?:刚刚?|去年|前年|上次|上回|上周|上个?月)[^，]{0,6}[去玩看逛爬][完了过]$/ },
   { role: 'seen', example: '昨天刚从〔青岛〕回来', before: /从$/, after: /^[^，]{0,3}回来/ },
+  { role: 'missed', example: '爷爷爬不了〔长城〕', before: /[爬走上去]不[了动]$/ },
   { role: 'missed', example: '〔长江索道〕不坐', after: /^[就也都]?(?:不想?|别)[坐玩看](?:了|$)/ },
   { role: 'missed', example: '别说〔故宫〕了，给我点新鲜的', before: /(?:别|不用|甭)再?(?:[跟给]我)?(?:[说提讲]|推荐)$/, unless: /连/ },
   { role: 'missed', example: '〔宽窄巷子〕❌', after: /^❌/ },

@@ -7,14 +7,14 @@ const link = /^(?:[\s、&＋+和跟与]|以及|还有|and)*$/i
 const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|另外|几个|前|my\s|a\s)*$/i
 
 const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
-const staysAfter = /^们?(?:[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
+const staysAfter = /^们?(?:[早都]?(?:已经)?(?:走了[^，。]{1,2}年|走得早|去世|过世|离世|不在了|生前)|[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
 /** 室友推荐的, 闺蜜在成都上班: she isn't on the trip. */
 const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|[读开当]))/
 
 /** 给爸妈安排一趟, 让他们自己去: whoever asks stays at home. */
 const givesBefore = /(?:^|[给帮为替送让]|规划一?下)[我咱]?$/
 const givesAfter = /^(?:俩|两个)?(?:[的排做报订去弄]|安排|规划|自己|出去|单独|[^，。]{0,6}之旅)/
-const sends = /[他她它]们?[俩两]?(?:个?人|口子|个)?(?:自己|单独)[去玩出]|让[他她]们[去玩出]|我不去(?=[，。；\s]|$)/
+const sends = /(?:爸妈|父母|公婆|爷爷奶奶|外公外婆)[^。我咱]{0,9}(?:自己|单独)[去玩出]|[他她它]们?[俩两]?(?:个?人|口子|个)?(?:自己|单独)[去玩出]|让[他她]们[去玩出]|我不去(?=[，。；\s]|$)/
 const comesToo = /陪|一起|带|我们|和我|跟我|一家/
 
 /** Those who are named in one breath, unless they stay at home. */
@@ -69,7 +69,9 @@ export function countPeople(text: string): number {
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
   const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())
-  const coming = chains.flat().filter(one => !away.some(other => isSame(one, other)))
+  // 爸妈金婚，老两口自己去: both words speak of the same two.
+  const isRepeated = ({ start, end }: Somebody) => text.slice(start, end) === '老两口' && chains.flat().some(other => other.group === 'elder' && other.end < start)
+  const coming = chains.flat().filter(one => !isRepeated(one) && !away.some(other => isSame(one, other)))
   const chainOf = (one: Somebody) => chains.find(chain => chain.includes(one))!
   const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isListed(text, one) || chainOf(one).length > 1
   const speaksOfAll = (one: Somebody) => one.isAll || (one.isBehind && (chainOf(one)[0] !== one || ['mate', 'elder'].includes(one.group)))
@@ -90,9 +92,15 @@ export function countPeople(text: string): number {
   return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : isPair ? 2 : people
 }
 
-/** 我陪他俩去 */
-function isAccompanied(text: string, { start, isAll, isTheirs }: Somebody): boolean {
-  return !!isAll && !!isTheirs && /[陪带跟和][着上]?$/.test(text.slice(0, start))
+const escorts = /我[^，。；]{0,4}(?:[陪带领]|导游|做东|招待|接待|作陪)/
+
+/** 我陪他俩去, 甲方来三个人，我全程陪: one more than those who are shown round. */
+function isAccompanied(text: string, { start, end, isAll, isTheirs }: Somebody): boolean {
+  const [before, told, after] = [text.slice(0, start), text.slice(start, end), text.slice(end)]
+  if (isAll && isTheirs)
+    return /[陪带领跟和][着上了]?$/.test(before)
+  const isGuest = /来了?$/.test(before) || /^.+来/.test(told) || /^过?来/.test(after)
+  return isGuest && !/^[我咱俺共总]/.test(told) && escorts.test(after)
 }
 
 /** 我媳妇+我妈+我: whoever names himself among the others names them all. */

@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { sights, wants } from '../../services/gazetteer/tables'
+import { isOnlyOne } from './limits'
 import { refusedIn } from './verdicts'
 
 /** What somebody wants to find wherever he goes: the sea, snow, a good breakfast. */
@@ -26,7 +27,6 @@ const table = wants.map(({ words, cities, places, months, like }) => {
 
 /** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
 const wished = /(?:[想要去找]|喜欢)[^，。]{0,3}$/
-const once = /^[^，。]{0,2}(?:[只就][看去逛选挑]?|[看去逛选挑])一[个座处家](?:就|$|[，。,\s])/
 
 /** 乌镇去不了，去个差不多的: what that one is known for. */
 const likeOthers = /差不多|类似|平替|替代|相似|[那这][样种]的/
@@ -62,7 +62,7 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     const found = said[i]!.map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const word = found.find(isWished) ?? (isAlike ? words[0] : undefined)
-    const isOnce = found.some(word => once.test(text.slice(text.indexOf(word) + word.length)))
+    const isOnce = found.some(word => isOnlyOne(text, word))
     if (word)
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })
     else if (found[0])

@@ -33,7 +33,7 @@ const surname = '[老小阿][张王李赵刘陈杨黄周吴徐孙马朱胡林郭
 const word = `(?:${names.map(wordFor).join('|')}|${surname})`
 
 /** 四个 speaks of people, and not of hours or places, where nothing else is counted: 我们四个去, and not 就四个下午. */
-const closes = '(?:[个位名枚口]?人(?![均生文民气少多])|[个位名枚口](?=$|[^\\u4E00-\\u9FA5]|[去想要打在都也就带陪和跟加一出自玩到过住约搞飞坐开拼]|[大小老][孩人]))'
+const closes = '(?:[个位名枚口]?人(?![均生文民气少多])|[个位名枚口](?=$|[^\\u4E00-\\u9FA5]|[去来想要打在都也就带陪和跟加一出自玩到过住约搞飞坐开拼]|[大小老][孩人]))'
 const measure = '(?:个|位|名|只|枚|对|条|号|来号|多)'
 /** What may stand between a number and its people: 三个大学室友, 俩皮孩子, 2 of us, 五老太太. */
 const between = `(?:(?<measure>${measure})[^，。,、\\d个和带月]{0,4}?|of\\s|(?<=[俩仨])[^，。,、\\d个和带去]{0,2}?|[大小老]??)`
@@ -46,7 +46,7 @@ const ways: { example: string, words: string }[] = [
   { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!${any(names.filter(name => /[^a-z-]/.test(name)).join(' '))})` },
   { example: '人数：4 / family of 4', words: `(?:人数?|of|people)\\s*[:：]?\\s*(?<told>\\d+)(?![大小老])` },
   { example: '姐妹三个 / 加我五个', words: `${any(`${leads} 加我 连我 算上我`)}(?<led>${numeral})(?:${closes}|[个位名口](?=[人女男大老]))` },
-  { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})(?:们|团)?(?:\\s*(?:(?<behind>${numeral})(?:${closes}|(?<pairs>一?对))|(?<few>[俩仨])人?|(?<digit>\\d)(?=$|[\\s，,、])))?)` },
+  { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})(?:们|团)?(?:来了?(?=${numeral}[个位]))?(?:\\s*(?:(?<behind>${numeral})(?:${closes}|(?<pairs>一?对))|(?<few>[俩仨])人?|(?<digit>\\d)(?=$|[\\s，,、])))?)` },
   { example: '三个臭皮匠去成都', words: `(?<some>${numeral})[个位名只枚](?!月|小时|星期|周末|[早晚上下])[^，。,、\\d\\s个和带]{1,6}?(?=[去想]|自驾|出发|开车|结伴)` },
   { example: '母女', words: `(?<two>${any(twos)})` },
   { example: '我', words: '(?<me>我|俺|本人|(?<![a-z])(?:me|i)(?![a-z]))' },
