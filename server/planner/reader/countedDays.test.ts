@@ -56,6 +56,8 @@ it('days without a sign between them', () => {
 it.each([
   ['拉萨六天，一天一件事：躺，躺，布宫，大昭寺，纳木错，走', ['', '', '布宫', '大昭寺', '纳木错', '']],
   ['厦门四天：躺平→鼓浪屿→植物园→回家', ['', '鼓浪屿', '植物园', '']],
+  ['成都4日·慢：到，吃面；武侯祠看红墙；发烧，酒店；杜甫草堂，飞', ['', '武侯祠', '', '杜甫草堂']],
+  ['成都三日\n躺\n武侯祠，走三步歇一步\n杜甫草堂，看够了，走', ['', '武侯祠', '杜甫草堂']],
 ])('as many words as days: %s', (text, days) => expect(daysOf(text)).toEqual(days))
 
 it('a day like an earlier one', () => {
@@ -64,6 +66,9 @@ it('a day like an earlier one', () => {
 
 it.each([
   ['what was seen before is no day of dates', '兵马俑以前看过，这回看别的\n周五 大雁塔\n周六 碑林', ['大雁塔', '碑林']],
+  ['told from its end', '成都。最后一天杜甫草堂，赶飞机。再前一天都江堰。最早那天武侯祠', ['武侯祠', '都江堰', '杜甫草堂']],
+  ['a day 0 with a stop', '成都\nDay0 周五晚到，锦里\nDay1 都江堰\nDay2 杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
+  ['two dates before the third', '成都，1-2号躺着，3号都江堰，4号杜甫草堂', ['', '', '都江堰', '杜甫草堂']],
   ['today is the day that was just named', '在济南第三天了。今天千佛山，昨天大明湖，前天宽厚里', ['宽厚里', '大明湖', '千佛山']],
   ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
 ])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

@@ -122,12 +122,25 @@ function placeOf(name: string): number {
   return Number(name.match(/\d+(?=\D*$)/)?.[0] ?? (english < 0 ? '一二三四五六日'.indexOf(name.at(-1)!.replace('天', '日')) : english))
 }
 
+/** The days of what is told from its end, 最后一天灵隐，前一天西溪, and of what begins with a day 0, by the numbers that they have in the trip. */
+function numbered(pieces: readonly Piece[], hasStops: (text: string) => boolean): readonly Piece[] {
+  const marked = pieces.flatMap(({ mark }) => mark && !mark.since ? [mark] : [])
+  const renumber = (dayOf: (mark: Mark) => Partial<Mark>) => pieces.map(piece => marked.includes(piece.mark!) ? { ...piece, mark: { ...piece.mark!, ...dayOf(piece.mark!) } } : piece)
+  if (marked.length && isLast.test(marked[0]!.name) && marked.some(({ precedes }) => precedes))
+    return renumber(mark => ({ day: marked.length - marked.indexOf(mark), precedes: false, inTurn: false, isDoubtful: false }))
+  // Day0 周五晚上到，解放桥看灯
+  const start = pieces.findIndex(({ mark }) => mark?.day === 0)
+  const end = pieces.findIndex(({ mark }) => mark?.day === 1)
+  const isDay = start >= 0 && pieces.slice(start, Math.max(end, start + 1)).some(({ whole }) => hasStops(whole))
+  return isDay ? renumber(({ day }) => ({ day: day === undefined ? day : day + 1 })) : pieces
+}
+
 /** Dates and weekdays count up from the first one. */
 function splitMarked(lines: readonly string[], hasStops: (text: string) => boolean): Section[] {
   const sections: Section[] = [{ day: 0, count: 1, lines: [], settled: [] }]
   let current = sections[0]!
   const named = new Map<string, Section>()
-  const pieces = lines.flatMap(line => piecesOf(line, hasStops))
+  const pieces = numbered(lines.flatMap(line => piecesOf(line, hasStops)), hasStops)
   const hasNames = isOrderly(pieces)
   const isBegun = ({ lines }: Section) => hasBegun(lines, hasStops)
   let kind = ''
@@ -147,7 +160,16 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const names = [last.date, name, ...next ? [next.name] : []]
     return names.length + sections.length > 4 && names.every((name, i) => !i || placeOf(name) === placeOf(names[i - 1]!) + 1)
   }
+  /** 1-2号躺着，3号喜洲 */
+  const isFollowed = (name: string, at: number) => {
+    const next = pieces.slice(at + 1).find(({ mark }) => mark)?.mark
+    return !!next && /\d/.test(next.name) && placeOf(next.name) === placeOf(name) + 1
+  }
   const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {
+    if (mark.precedes)
+      return false
+    if (inTurn && mark.count > 1 && isFollowed(mark.name, at))
+      return true
     if (isNext)
       return mark.day === last.day + last.count
     if (inTurn)
@@ -156,7 +178,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       return true
     if (hasNames && (fromToday !== undefined || (since && !isGap(at, last))))
       return false
-    if (since && !(last.lines.some(line => since.test(line)) && (last.day || isBegun(last))))
+    if (since && !(last.lines.some(line => since.test(line)) && (last.day ? last.lines.some(line => hasStops(line) || idles.test(line)) : isBegun(last))))
       return false
     return hasStops(rest) || idles.test(rest) || isNextDay({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }, last, at) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
   }

@@ -24,7 +24,7 @@ const ahead = new RegExp(`(?<=^|[，。；、→+（：]|(?<!第)\\s)${length}[�
 /** 要提前约的：故宫（7天）. */
 const booked = /(?:提前|预约|放票)[^\n]*$/
 /** Of places that no table has: 稻城（2天）：. */
-const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
+const unknown = new RegExp(`(?<=^|[\\n，；→])\\s*(?<place>[\\u4E00-\\u9FA5]{2,4})(?<!是)[（\\s]*${length}(?: ?）)? *(?=[:：（])`, 'g')
 
 /** 广州—深圳—香港，每个城市两天 */
 const each = new RegExp(`(?<=^|[，。；：:\\n])(?<places>[^，。！；：:\\n]{4,40}?)[，,]?(?:各|每个?(?:城市|地方))[玩待住停安排]{0,2}${length}`)
