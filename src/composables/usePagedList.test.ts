@@ -50,6 +50,27 @@ it('a reload during a request drops its answer and runs afterwards, once for all
   expect(asked()).toEqual([1, 2, 1])
 })
 
+it('what is renewed comes as far as it was read, at once, and goes on from there', async () => {
+  const { list, answer, asked } = listWithServer()
+  list.more()
+  await answer(['a', 'b'])
+  list.more()
+  await answer(['c'])
+  const renewal = list.renew()
+  await answer(['new', 'a'])
+  expect(list.rows.value).toEqual(['a', 'b', 'c'])
+  await answer(['b', 'c'])
+  await renewal
+  expect(list.rows.value).toEqual(['new', 'a', 'b', 'c'])
+  list.more()
+  await answer([])
+  void list.renew()
+  void list.reload()
+  await answer(['found'])
+  expect(list.rows.value).toEqual(['found'])
+  expect(asked()).toEqual([1, 2, 1, 2, 3, 1])
+})
+
 it('a filter changed while the first page is on its way shows none of its rows', async () => {
   const { list, answer, asked } = listWithServer()
   list.more()

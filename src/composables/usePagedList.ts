@@ -31,6 +31,8 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   /** As many rows as stood here after the last answer: when some are gone, the server's pages have moved up. */
   let count = 0
   let pageSize = 1
+  /** So many pages come at once when the list starts over. */
+  let far = 1
 
   // Whoever takes rows out, those that have moved up to the end of the last page come at once.
   watch(() => rows.value.length, (length) => {
@@ -49,6 +51,18 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
 
   /** The list from its beginning. What is shown stays until the answer is there. */
   function reload(): Promise<void> {
+    far = 1
+    return begin()
+  }
+
+  /** The same list as it is by now, as far as it was read: whoever comes back to it keeps his place. */
+  function renew(): Promise<void> {
+    if (!startOver)
+      far = Math.max(1, Math.ceil(rows.value.length / pageSize))
+    return begin()
+  }
+
+  function begin(): Promise<void> {
     page.value = 1
     ended.value = false
     outdated = startOver = true
@@ -90,9 +104,14 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       count -= gone
       page.value = Math.max(1, page.value - Math.ceil(gone / pageSize))
       asked = page.value
-      reply = await load(asked)
+      reply = await (startOver && far > 1 ? loadFirst(far) : load(asked))
     } while (outdated || page.value !== asked)
     return reply
+  }
+
+  async function loadFirst(pages: number): Promise<Reply<Row[]>> {
+    const replies = await Promise.all(Array.from({ length: pages }, (_, index) => load(index + 1)))
+    return replies.find(reply => reply.code !== 1) ?? { ...replies[0]!, data: replies.flatMap(reply => reply.code === 1 ? reply.data : []) } as Reply<Row[]>
   }
 
   /** False when a page holds nothing but rows that the list knows. */
@@ -102,12 +121,16 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       seen.clear()
     const shown = startOver ? [] : rows.value
     shown.forEach(row => seen.add(idOf(row)))
-    const added = received.filter(row => idOf(row) === undefined || !seen.has(idOf(row)))
-    added.forEach(row => seen.add(idOf(row)))
+    const added = received.filter((row) => {
+      const isNew = idOf(row) === undefined || !seen.has(idOf(row))
+      seen.add(idOf(row))
+      return isNew
+    })
 
+    const pages = startOver ? far : 1
     startOver = false
-    page.value++
-    pageSize = Math.max(pageSize, received.length)
+    page.value += pages
+    pageSize = Math.max(pageSize, Math.ceil(received.length / pages))
     count = shown.length + added.length
     if (shown.length)
       shown.push(...added)
@@ -120,7 +143,7 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   /** All that `ListFrame` wants to know. */
   const frame = computed(() => ({ pageData: rows.value, loadIng: loading.value, loadComplete: ended.value, lost: lost.value, retry: more }))
 
-  return { rows, page, loading, ended, lost, frame, more, reload, remove }
+  return { rows, page, loading, ended, lost, frame, more, reload, renew, remove }
 }
 
 interface Identified { id?: number | string, plan_id?: number | string, to_user_id?: number | string, view_type?: string }

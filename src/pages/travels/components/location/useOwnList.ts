@@ -7,7 +7,7 @@ import { onReachBottom } from '@/kit'
 export function useOwnList<Row>(load: (query: { page: number, search: string }) => Promise<Reply<Row[]>>, props: { version: number, shown: boolean }) {
   const search = ref('')
   const list = usePagedList<Row>(page => load({ page, search: search.value }))
-  watch(() => props.version, list.reload, { immediate: true })
+  watch(() => props.version, list.renew, { immediate: true })
   onReachBottom(() => props.shown && list.more())
   return { search, ...list }
 }
