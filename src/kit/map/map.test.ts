@@ -6,6 +6,7 @@ import { h, nextTick } from 'vue'
 import { fromMap, toMap } from './datum'
 import { decodeRing } from './ground'
 import MapView from './MapView.vue'
+import { roomWithin } from './room'
 import { setTileSource } from './source'
 
 afterEach(() => setTileSource(undefined))
@@ -22,6 +23,12 @@ it.each([
   expect(back.latitude).toBeCloseTo(point.latitude, 5)
   expect(back.longitude).toBeCloseTo(point.longitude, 5)
 })
+
+it.each([
+  ['as much as is wanted', 580, [100, 352], [0, 332], [100, 352]],
+  ['less where a phone lies on its side, and what is covered all the same', 300, [100, 220], [0, 200], [50, 210]],
+  ['nothing where nothing is wanted', 300, [0, 0], [60, 60], [0, 0]],
+] as const)('keeps room around points: %s', (_, size, wanted, covered, room) => expect(roomWithin(size, wanted, covered)).toEqual(room))
 
 it('unpacks an outline step by step', () => {
   expect(decodeRing('B@AD', [1024, 2048])).toEqual([[2, 1025 / 1024], [2050 / 1024, 1024 / 1024]])
