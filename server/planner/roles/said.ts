@@ -56,7 +56,7 @@ export function saidOf(text: string, last: number, { start, end }: Place, next =
   const [own = '', ...following] = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
   const leadsOn = !following.length && next < text.length
   // Sighs and pictures say nothing: 预约满了😭.
-  const breaths = `${own}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\d〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
+  const breaths = `${own}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\p{N}〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
   const later = breaths.slice(1).filter(Boolean)
   const isAsked = /^[？?]/.test(text.slice(end))
   const other = later.findIndex(breath => isAnother(breath))

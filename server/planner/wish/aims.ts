@@ -4,16 +4,16 @@ import type { LocalNames, Mention, Named } from '../names'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { isSure, withoutStrokes } from '../changes'
+import { withoutStrokes } from '../changes'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
-import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
-import { wishSense } from '../sense'
 import { freeDay } from './days'
+import { readRoles } from './decided'
 import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
 import { numeral } from './numbers'
+import { inOrder } from './order'
 import { daysBeside, ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
 
@@ -51,20 +51,20 @@ export interface Aims {
 
 const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
 
-const missedThen = /(?:上次|上回|去年|前年|之前|以前|那次)(?:(?!这[次回趟])[^。])*$/
+const staysIn = new RegExp(`^市?[玩待住逛]?${numeral}[天晚]`)
 /** 天津人带天津人逛〔天津〕 */
 const looksAround = /[逛玩游]$/
-/** In letters. */
-const SOON = 20
-const seesAgain = /(?:再[走去看逛玩][一几]?[遍次趟回]|重[游走温])[^，。]*$/
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
 
 /** 南京沈阳都行，选一个. */
-const either = /[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
+const either = /哪[个里边][^，。]{1,8}[去选]哪|[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
 
 /** So well known that its name says enough with a wrong letter in it. */
 const FAMOUS = 85
+
+/** What stands for a name in the rest of the text: 不去〇 refuses that one, and no other thing. */
+const NAME = '〇'
 
 type Place = Aim & { at: number }
 
@@ -88,21 +88,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const misspelt = exact.length ? [] : findMisspeltCities(text)
   const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
   const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
-  const known = rolesIn(text, mentions, [...sayings, ...wishSayings])
-  const likely = likelyIn(text, mentions, wishSense)
-  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], mention => Math.min(likely.get(mention) ?? 0, 0))
-  // Somebody who wishes for a trip wants to go somewhere.
-  const roles = sensed.size < mentions.length ? sensed : known
-  mentions.filter(mention => isSure(text, mention)).forEach(mention => roles.delete(mention))
-  // 上次连兵马俑都没进去: who missed it then wants to see it.
-  for (const mention of mentions) {
-    const after = text.slice(mention.end)
-    if (roles.get(mention) === 'missed' && (/^[^，。]{0,6}也(?:[行成好]|可以)|^[，,\s]*没有的话/.test(after) || (missedThen.test(text.slice(0, mention.start)) && /^[^，。]{0,3}没/.test(after))))
-      roles.delete(mention)
-    // 再走一遍我们走过的西湖
-    if (roles.get(mention) === 'seen' && seesAgain.test(text.slice(Math.max(mention.start - SOON, 0), mention.start)))
-      roles.delete(mention)
-  }
+  const roles = readRoles(text, mentions)
   // 珠海长隆去过了，想再去个乐园: the city goes with its place.
   for (const [i, mention] of mentions.entries()) {
     const next = mentions[i + 1]
@@ -111,9 +97,11 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   }
   // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
   const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
+  // 海口两天三亚三天，从海口回
+  const hasDays = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && staysIn.test(text.slice(mention.end)))
   const homes = mentions.flatMap((mention) => {
     const home = homeIn(text, mention)
-    return home && !isReached(home.city, mention.start) ? [home] : []
+    return home && !isReached(home.city, mention.start) && !hasDays(home.city) ? [home] : []
   })
   const home = homes[0]
 
@@ -124,7 +112,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   for (const [i, mention] of mentions.entries()) {
     const after = text.slice(mention.end)
     const named = choose(mention, cities, i > 0)
-    rest = rest.replace(mention.word, ' ')
+    rest = rest.replace(mention.word, NAME)
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
     const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
     if (lived && !looksAround.test(text.slice(0, mention.start)) && !(lived.isVague && ownDays.test(after)))
@@ -146,7 +134,15 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   for (const [, kind] of text.matchAll(refusedKind))
     without.push(...sights.filter(({ name }) => name.includes(kind!)))
   shareDays(text, places)
-  const { aims, isOrdered } = inOrder(text, places)
+  // 长城要爬，可八达岭人挤人，不去: another part of it.
+  for (const place of places) {
+    const { named, word = '' } = place
+    const sight = named.kind === 'sight' && without.includes(named.sight) ? sights.find(sight => sight.city_code === named.sight.city_code && sight.name.includes(word) && !without.includes(sight)) : undefined
+    if (sight)
+      place.named = { kind: 'sight', sight }
+  }
+  const { places: ordered, isOrdered } = inOrder(text, places)
+  const aims = ordered.map(({ at: _, ...aim }): Aim => aim)
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
   const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, others: mentions.filter(mention => roles.has(mention)).map(({ word }) => word), rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
@@ -171,14 +167,6 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const from = home?.city ?? start
   const staysThere = wanted.some(({ named }) => named.kind === 'city' && named.city === from)
   return { ...told, aims: withoutRepeats(wanted), unknownAim, from: staysThere ? undefined : from }
-}
-
-/** 开封洛阳四天，先洛阳后开封: the order is told at the end. */
-function inOrder(text: string, places: readonly Place[]): { aims: Aim[], isOrdered: boolean } {
-  const first = text.search(/先(?=[^，。]{0,6}[，,]?\s*(?:[后再第]|然后|最后))|先飞|先[去到玩]?[^先，。\s]{2,4}$/)
-  const isRoute = /[进飞到][^，。]{0,6}[出离回](?:[，,。\s]|$)|飞机到[^，]{2,4}，从/.test(text)
-  const aims = first >= 0 ? places.toSorted((a, b) => Number(b.at > first) - Number(a.at > first)) : places
-  return { aims: aims.map(({ at: _, ...aim }) => aim), isOrdered: first >= 0 || isRoute }
 }
 
 /** Of places that share a name, the one in a city that was spoken of; else the best known. */

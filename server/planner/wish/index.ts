@@ -23,7 +23,7 @@ import { ownDay } from './ownDay'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
-import { readToldDays } from './toldDays'
+import { readToldDays, withNumberedDays } from './toldDays'
 import { readTopics } from './topics'
 
 /** What somebody who wants to travel has told. */
@@ -69,7 +69,7 @@ export function readWish(given: string, now: Date): Wish {
   const { rest, isOnly, others, ...found } = readAims(decided, dropped)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
-  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(withNumberedDays(text, readDays(text, dates, namedDays)), part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
   const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
@@ -88,9 +88,13 @@ export function readWish(given: string, now: Date): Wish {
     const days = stays.find(stay => stay.named === aim.named)?.days
     return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
   })
+  const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
+  // 园林一个都别给我 means every place that would answer it.
+  const unwanted = refused.flatMap(({ places }) => [...places]).filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   return {
     text,
     ...named,
+    without: [...named.without, ...unwanted],
     aims,
     days,
     hours,
@@ -99,7 +103,7 @@ export function readWish(given: string, now: Date): Wish {
     longings: longings.map(longing => ({ ...longing, on: ownDay(text, longing.word, start) })),
     refused,
     limits: readLimits(text, isOnly),
-    topics: readTopics(rest),
+    topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),
     purse: readPurse(text, company.people, days),
     season,
     ...interests,

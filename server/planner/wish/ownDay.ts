@@ -40,12 +40,14 @@ const breaths = /[，,。；;！!？?\n]/
 /** 要去南普陀还愿，头一天先把这事办了: what was named before. */
 const refers = /用掉|用了|[把去先][这那它](?!天)/
 
+/** 布宫的票抢到了！是第四天上午的; 中山陵周一不开，放到第二天去 */
+const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安][^，。]{0,3}?)(?=[第头周]|中间|最后|星期|礼拜|[今明后]天|[\d一二三四五六七八九十]+[日号])/
+
 /** The day that is told in one breath with the place: 布宫的票是28号的. */
 export function ownDay(text: string, word: string, start: Beginning): number | undefined {
   const told = text.split(breaths)
   const i = told.findIndex(breath => breath.includes(word))
   const [own = '', ...more] = told.slice(Math.max(i, 0))
-  const day = i < 0 ? undefined : dayIn(own, start)
-  const later = more.slice(0, 2).find(breath => refers.test(breath))
-  return day ?? (later === undefined ? undefined : dayIn(later, start))
+  const later = i < 0 ? undefined : more.slice(0, 2).find(breath => refers.test(breath) || tells.test(breath))
+  return (later === undefined ? undefined : dayIn(later, start)) ?? dayIn(i < 0 ? '' : own, start)
 }

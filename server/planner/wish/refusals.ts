@@ -11,19 +11,29 @@ export const refusals: { example: string, words: RegExp, why: string }[] = [
 ]
 
 /** Other work than planning a trip: 帮我写一份辞职信, 今天股票怎么样. */
-const otherWork = /查(?!了)[一下查]{0,2}[^。]{0,15}(?:高铁|火车|航班|机票|车次|天气|票价|余票)|帮我?订[^，。,]{0,10}(?:[票房]|酒店)|(?:帮我?|给我?|替我)?(?:[写改画]|翻译|润色|总结)一?[份篇封首个张段下][^，。,]{0,8}(?:[信诗歌图]|作文|论文|代码|程序|简历|报告|文案|邮件|情书|小说|检讨|演讲稿|合同|头像|英文|英语)|写代码|解方程|讲个?笑话|[起取]个?[^，。,]{0,4}名字?(?=$|[，。,\s])|做作业|作业题|翻译(?:[成这:：]|一下)|你是谁|等于几|\d\s*[-+*/×÷]\s*\d+\s*[=＝]/
+const otherWork = new RegExp([
+  '查(?!了)[一下查]{0,2}[^。]{0,15}(?:高铁|火车|航班|机票|车次|天气|票价|余票)|帮我?订[^，。,]{0,10}(?:[票房]|酒店)',
+  '(?:帮我?|给我?|替我)?(?:[写改画]|总结)一?[份篇封首个张段下条][^，。,]{0,16}(?:[信诗歌图]|作文|论文|代码|程序|简历|报告|文案|邮件|情书|小说|检讨|演讲稿|合同|头像|假条|短信|对联)',
+  '(?<![找带请当有配])翻译(?!器|软件)|[翻译][成为][^，。,]{0,2}[语文话]|用?[英日韩法德俄泰粤]语[^，。,]{0,4}(?:怎么|咋)|润色|改写|扩写|缩写|造个?句|为题[^，。,]{0,3}写|(?:帮我?|替我|给我)[^，。,]{0,6}请个?假',
+  '写代码|解方程|讲个?笑话|[起取]个?[^，。,]{0,4}名字?(?=$|[，。,\\s])|做作业|作业题|你是谁|等于几|\\d\\s*[-+*/×÷]\\s*\\d+\\s*[=＝]',
+].join('|'))
+/** 苏州有多少人口, 成都今天下雨吗: who asks so, and speaks of nothing that one does on a trip, wants to know that and no more. */
+const asks = /多少|多[远久高大]|几[个点度]|怎么|咋|什么|啥|吗[？?\s]*$/
+const does = /[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|推荐|合适|适合|安排|[一二两三四五六七八九十几\d]\s*[天日晚]|周末/
+const wears = /穿(?:什么|啥|多少|几件)/
 /** Who speaks of these alone has no trip in mind. */
 const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几点了|房贷|检讨/
 /** At least one word of somebody who wants to go somewhere. */
 const travels = /[找去换][^，。]{0,8}地方|温泉|[玩游旅逛]|[想要能可适]去|[想要][看吃喝爬]|去哪|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|出发|度假|假期|小长假|放松|散心|国庆|五一|元旦|春节|暑假|寒假|[看去]海|草原|沙漠|古镇|景点|攻略|行程|蜜月|亲子|爬山|徒步|拍照|露营|出片|trip|travel/i
 
-const days = /[一二两三四五六七八九十几\d]\s*[天日晚]/g
+const length = /[一二两三四五六七八九十几\d]\s*[天日晚]/
 
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {
   // 三天的食谱 tells days, and no trip.
-  const isTrip = () => travels.test(text.replace(days, '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
-  if ((otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip()))
+  const isTrip = () => travels.test(text.replace(new RegExp(length, 'g'), '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
+  const isQuestion = (asks.test(text) && !does.test(text)) || (wears.test(text) && !length.test(text))
+  if (isQuestion || (otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip()))
     return '我只会排旅行。说说想去哪里、玩几天，比如“厦门三天，喜欢海边”'
   return refusals.find(({ words }) => words.test(text))?.why
 }

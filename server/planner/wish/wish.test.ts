@@ -83,6 +83,17 @@ it.each([
   ['从成都火车东站出发去重庆，当天回', '重庆市', 1, 1, '成都市'],
   ['周六到苏州站，周日从苏州站走', '苏州市', 2, 1],
   ['三亚机票600，海口机票300，那就海口吧，三天', '海口市', 3, 1],
+  ['我提议青岛，室友们都投了厦门，三天', '厦门市', 3, 2],
+  ['南京三票杭州一票，三天', '南京市', 3, 1],
+  ['都说成都好，可我偏要去重庆，三天', '重庆市', 3, 1],
+  ['大理去过两回，丽江一回没去过，五天全给丽江', '丽江市5', 5, 1],
+  ['当年蜜月没去成桂林，今年补上，四天', '桂林市', 4, 2],
+  ['本来明天去敦煌，票没抢到，改后天了，玩三天', '敦煌市', 3, 1],
+  ['前任在重庆，所以重庆除外，三天', '?', 3, 1],
+  ['先去沈阳啃鸡架，两天，再坐车到大连吹海风，也两天', '沈阳市2 大连市2', 4, 1],
+  ['海口两天三亚三天，先飞三亚，从海口回', '三亚市3 海口市2', 5, 1],
+  ['福州进厦门出，中间泉州停两晚，一共七天', '福州市 泉州市3 厦门市', 7, 1],
+  ['北京两天，长城要爬，可八达岭人挤人，不去', '北京市2 慕田峪长城', 2, 1],
   ['厦门两晚泉州一晚', '厦门市2 泉州市2', 4, 1],
   ['天津人带天津人逛天津，一天', '天津市', 1, 1],
   ['two chill days in Hangzhou with my gf', '杭州市', 2, 2],
@@ -162,6 +173,8 @@ it.each([
   ['厦门，27号到30号，南普陀寺约的28号', 1],
   ['周末去厦门，南普陀寺留给周日', 1],
   ['厦门，周五到，待三天，周日开车去南普陀寺', 2],
+  ['厦门三天，南普陀寺约上了！是第二天上午的', 1],
+  ['厦门三天：1 鼓浪屿 2 你定 3 南普陀寺', 2],
   ['厦门三天，想去南普陀寺', undefined],
 ])('day of a place: %s', (text, day) => expect(readWish(text, summer).aims.find(({ word }) => word === '南普陀寺')?.on).toBe(day))
 
@@ -192,6 +205,19 @@ it.each([
 it.each(needs)('what can\'t be done: $example', need => expect(readWish(need.example, summer).needs).toContain(need))
 
 it.each(refusals)('no trip: $example', ({ example, why }) => expect(refusalOf(example)).toBe(why))
+
+it.each([
+  ['把这句话翻成英文：我在苏州玩得很开心', true],
+  ['苏州有多少人口', true],
+  ['去厦门穿什么衣服', true],
+  ['成都有啥好吃的', false],
+  ['陪外国客户当翻译，西安两天', false],
+])('no trip: %s is %s', (text, isRefused) => expect(!!refusalOf(text)).toBe(isRefused))
+
+it('leaves out what would answer a refused longing, unless it is named', () => {
+  const { without } = readWish('苏州三天，园林一个都别给我，留园除外', summer)
+  expect(without.map(({ name }) => name)).toContain('拙政园')
+})
 
 it('is not held up by a wish without end', () => {
   expect(told(`厦门三天${'一'.repeat(100_000)}`)).toEqual(['厦门市3', 3, 1])
