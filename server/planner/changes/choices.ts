@@ -67,9 +67,9 @@ function byVersion(draft: Draft): void {
   take(draft, options.slice(0, Math.max(whole, 0)), () => false)
 }
 
-const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 对象 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你)`
-const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要]|.{1,2}天))[^，。；\\n]*`, 'g')
-const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)`)
+const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 室友 同事 同学 对象 男友 女友 男朋友 女朋友 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你)`
+const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})(?:[:：]|[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要〔]|.{1,2}天)))(?:(?!\\s${person}[:：])[^，。；\\n])*`, 'g')
+const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)|(?<loser>${person})输`)
 const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
 
 /** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no plan. */
@@ -77,8 +77,9 @@ function byPerson(draft: Draft): void {
   const verdict = draft.text.match(decides) ?? draft.text.match(nowhere)
   if (!verdict)
     return
-  const { who: named = verdict.groups?.boss } = verdict.groups ?? {}
-  const options = [...draft.text.slice(0, verdict.index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: index, end: index + whole.length }))
+  const { who: winner = verdict.groups?.boss, loser } = verdict.groups ?? {}
+  const options = [...draft.marked.slice(0, verdict.index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: index, end: index + whole.length }))
+  const named = winner ?? (loser && options.find(({ key }) => key !== loser)?.key)
   // 我闺蜜说去虎丘，我说去平江路，依她
   const who = /^[他她]$/.test(named ?? '') ? options.find(({ key }) => key === named)?.key ?? options.find(({ key }) => key !== '我')?.key : named
   if (!named || options.some(({ key }) => key === who))

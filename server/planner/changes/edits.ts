@@ -1,6 +1,6 @@
 import type { Draft } from './draft'
 import { PLACE } from './draft'
-import { becomes, day, dayKey, dayNames, ends, moves, standsIn, swaps, takesBack } from './words'
+import { avoids, becomes, day, dayKey, dayNames, ends, moves, standsIn, swaps, takesBack } from './words'
 
 /** A way to change what was told before. */
 interface Way {
@@ -107,6 +107,11 @@ const ways: Way[] = [
       const places = told.flatMap(({ key, end }, i) => key === dayKey(groups!.day!) ? draft.within(end, told[i + 1]?.start ?? index) : [])
       places.forEach(place => draft.takeBack(place, index))
     },
+  },
+  {
+    example: '龙门石窟排队排到哭。这回绕开它',
+    words: `${PLACE}${reason(30)}${avoids}`,
+    apply: (draft, match) => placesOf(draft, match).forEach(place => draft.takeBack(place)),
   },
   {
     example: '~~八大关~~ 小麦岛',

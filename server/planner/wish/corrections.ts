@@ -1,7 +1,8 @@
+import { takesBack } from '../changes/words'
 import { numeral } from './numbers'
 
 /** Whoever says so takes back what he said before. */
-const takesBack = /[哦噢啊呃额哎]?(?:不对(?!称)|不{2,}|[说打写记搞]错了?|[哦噢啊]不(?=[，,是])|(?<=[，,。.…！!～~\s])(?:等等|等一下|算了)(?!$)|(?<=[，,、\s])[哦噢啊呃额]*不是(?=[，,、\s])|(?<=[，,、…\s])[呃额](?=[，,、…\s]+周)|no wait|sorry)/gi
+const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
 
 /** What can be said anew in a few letters. */
 const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
@@ -15,7 +16,7 @@ export const withHome = (text: string) => text.replace(/(?<![\u4E00-\u9FA5→-])
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {
   let text = given
-  for (const { index, 0: word } of [...given.matchAll(takesBack)].reverse()) {
+  for (const { index, 0: word } of [...given.matchAll(takesBackAny)].reverse()) {
     let [before, after] = [text.slice(0, index), text.slice(index + word.length)]
     const soon = () => after.slice(0, SOON).split(/[。！!\n]/)[0]!
     for (const fact of facts) {
