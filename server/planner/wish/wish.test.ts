@@ -214,6 +214,7 @@ it.each([
   ['苏州有多少人口', true],
   ['去厦门穿什么衣服', true],
   ['成都有啥好吃的', false],
+  ['Layover in Shanghai，能 see 点啥', false],
   ['陪外国客户当翻译，西安两天', false],
 ])('no trip: %s is %s', (text, isRefused) => expect(!!refusalOf(text)).toBe(isRefused))
 
