@@ -116,7 +116,13 @@ const ways: Way[] = [
   {
     example: '~~八大关~~ 小麦岛',
     words: '(?<![^\\s，。、：:>*-])~~(?=\\S)[^~\\n]+~~',
-    apply: (draft, { index = 0, 0: whole }) => draft.strike(index, index + whole.length),
+    apply(draft, { index = 0, 0: whole }) {
+      const end = index + whole.length
+      const next = draft.within(end)[0]
+      draft.strike(index, end)
+      if (next && /^ *$/.test(draft.text.slice(end, next.start)))
+        draft.confirm(next)
+    },
   },
   {
     example: '碑林周一才开，取消',

@@ -1,7 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention } from '../names'
-import type { NotedPlace, NoteEntry } from './line'
+import type { Likely, NotedPlace, NoteEntry } from './line'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
@@ -102,13 +102,18 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean, spe
   const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const read = (lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
+  const readWith = (likely: Likely, lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
     const mentions = findNames(line, ['city', 'town'])
     const roles = rolesIn(line, mentions, sayings)
     const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
     return readLine(line, [...here, ...cities], local, likely, (sight, word) => isThere(sight, word, around))
   }))
+  /** 第四天椰梦长廊躺倒不动: who doesn't go says why in another breath, so a doubt alone leaves no day empty. */
+  const read = (lines: readonly string[]) => {
+    const entries = readWith(likely, lines)
+    return entries.some(({ kind }) => kind === 'place') ? entries : readWith((line, place) => /[，；：]/.test(line.slice(place.end)) ? likely(line, place) : 0, lines)
+  }
   const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local, likely).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0

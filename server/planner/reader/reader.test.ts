@@ -89,6 +89,7 @@ it.each([
   ['the next stop, back in town', '大同\n上午云冈，下午回城华严寺', ['“大同” 云冈石窟（上午） 华严寺（下午回城华严寺）']],
   ['whole brackets', '西湖（周末别去！人山人海）、灵隐寺', ['西湖（（周末别去！人山人海）） 灵隐寺']],
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
+  ['days that a doubt would leave empty', '海南\nD1 海口骑楼老街\nD2 椰梦长廊躺倒不动', ['骑楼老街', '椰梦长廊（躺倒不动）']],
   ['a visit at which something was given up', '丽江\n5/4 束河喝茶，骑马就算了\n5/5 木府', ['“5/4” 束河古镇（喝茶，骑马就算了）', '“5/5” 木府']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 

@@ -40,6 +40,8 @@ it.each([
   '〔长城〕不去不行',
   '放弃了爬山 ③〔渔人码头〕吹风',
   '〔翠湖〕不用买票，〔石林〕没什么人',
+  '散场以后走到〔意风区〕',
+  '9点〔三峡博物馆〕门口集合，讲解两小时',
   '从〔杜甫江阁〕走到〔橘子洲〕',
 ])('somebody does: %s', marked => expect(rolesIn(unmark(marked).text, unmark(marked).places, [...sayings, ...storySayings]).size).toBe(0))
 

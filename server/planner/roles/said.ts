@@ -46,7 +46,7 @@ function breathBefore(text: string, last: number, start: number, head: string): 
   if (start - head.length >= last)
     return head.split(/[，,、：:（()）|｜→➡⇒]/).at(-1)!.trim()
   // After another place, a space begins something new: 老虎滩放弃 ③渔人码头.
-  const breaths = text.slice(last, start).split(breath)
+  const breaths = text.slice(last, start).replace(/(?<=\bnot) $/i, '').split(breath)
   return breaths.length > 1 ? breaths.at(-1)! : `〕${breaths[0]}`
 }
 

@@ -42,7 +42,7 @@ export const sayings: Saying[] = [
   { role: 'missed', example: '〔长江索道〕排两小时，我们坐的公交过江', after: /[排贵等]/, later: /^(?:所以|于是|最后|就)*(?:我们?|咱们?)(?:就|改|直接)*[坐走打骑]的/ },
 
   { role: 'compared', example: '云海不输张家界的〔天门山〕', before: /(?:(?<![对性占])比(?!较)起?|不如|不输|不亚于|堪比|媲美|好过|胜过|强过|吊打|碾压|秒杀)(?:[^，〕]{0,6}的|[^，〕]{0,4})$/ },
-  { role: 'compared', example: '慕田峪，不是〔八达岭〕', before: /^〕?\s*(?:[而可]?不是|not)$|代替$/i },
+  { role: 'missed', example: '慕田峪，不是〔八达岭〕', before: /^〕?\s*(?:[而可]?不是|not)$|代替$/i },
   { role: 'compared', example: '与其去〔三亚〕不如去〔厦门〕', before: /与其[^，]{0,3}$/ },
   { role: 'compared', example: '有点像十年前的〔束河〕', before: /(?:(?<![佛石铜雕塑神图])像是?|仿佛|堪称小?|号称小?|类似|平替)(?:[^，〕]{0,6}的|隔壁|旁边|那个|在)?$/ },
   { role: 'compared', example: '有点〔鼓浪屿〕的感觉', after: /^(?:那种|那边)?(?:的(?:感觉|味道|风格|影子)|的?(?:既视感|翻版|平替))/ },
@@ -54,7 +54,7 @@ export const sayings: Saying[] = [
   { role: 'passed', example: '登〔钟楼〕旁边的天台', after: new RegExp(`^${beside}的`) },
   { role: 'passed', example: '高铁G1327到洛阳〔龙门〕', heads: /(?:高铁|动车|火车|[GDCKTZ]\d{1,4})[^，]{0,3}到[^，\s]{2,3}$/ },
   { role: 'passed', example: '窗外就是〔西湖〕', before: /(?:窗外|(?:酒店|民宿|房间|阳台)[^，]{0,3}看[到见])[^，]{0,3}$/ },
-  { role: 'passed', example: '坐〔千岛湖〕方向的公交', after: /^方向|^门口集合/ },
+  { role: 'passed', example: '坐〔千岛湖〕方向的公交', after: /^方向/ },
   { role: 'passed', example: '〔总统府〕站出', after: /^(?:地铁)?站[a-z\d]{0,2}口?[下出]/i },
   { role: 'passed', example: '从〔深圳湾〕过关', after: /^(?:口岸)?(?:过关|过境|出关|转车|换乘|中转)/ },
   { role: 'passed', example: '〔东方明珠〕在对岸看看就行', after: /^(?:就?在?对岸|远远地?[看望]|远看(?!$)|只?能?看个背影|[就只]?在?(?:车上|车里|车窗|船上|飞机上)[^，]{0,2}[看瞄望])/ },
