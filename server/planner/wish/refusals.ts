@@ -19,7 +19,7 @@ const otherWork = new RegExp([
 ].join('|'))
 /** 苏州有多少人口, 成都今天下雨吗: who asks so, and speaks of nothing that one does on a trip, wants to know that and no more. */
 const asks = /多少|多[远久高大]|几[个点度]|怎么|咋|什么|啥|吗[？?\s]*$/
-const does = /[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|推荐|合适|适合|安排|[一二两三四五六七八九十几\d]\s*[天日晚]|周末/
+const does = /[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|推荐|合适|适合|安排|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|[a-z]{3}|转机/i
 const wears = /穿(?:什么|啥|多少|几件)/
 /** Who speaks of these alone has no trip in mind. */
 const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几点了|房贷|检讨/
