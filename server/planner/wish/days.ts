@@ -85,7 +85,7 @@ const otherNumbers = new RegExp(`一日三餐|满[^，。,]{0,3}天|\\d{1,2}月\
 const duties = any('培训 出差 开会 上班 加班 上课 学习 进修 考试 面试 会议 婚礼 看病 住院 实习 有事 办事 值班 集训 展会 参展 比赛 陪护 忙 在家 在老家')
 const longFor = `${numeral}\\s*个?(?:天|星期|周(?![一二三四五六日])|礼拜)`
 /** 培训五天, 开三天会, 前三天在家 and 出差到周四 */
-const onDuty = new RegExp(`(${duties})[了过]?${longFor}|([开上考]|参加)了?${longFor}的?(?=[会课班试]|${duties})|(?:${numeral}天[，,\\s]*)?[前头]${longFor}[^，。]{0,4}(${duties})|(${duties})到(?:周[一二三四五六日]|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`, 'g')
+const onDuty = new RegExp(`(${duties})[了过]?${longFor}|([开上考]|参加)[了完]?${longFor}的?(?=[会课班试]|${duties})|(?:${numeral}天[，,\\s]*)?[前头]${longFor}[^，。]{0,4}(${duties})|(${duties})到(?:周[一二三四五六日]|\\d{1,2}[日号])(?![^，。]{0,3}(?:走|回))`, 'g')
 const anyLength = new RegExp(`(?<![第每])${longFor}|周[一二三四五六日]|[日号]`)
 
 /** 在深圳培训五天，结束后去广州玩四天: the trip is those four. */
@@ -107,7 +107,7 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
   return valid(readLength(plain) ?? readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }
 
-const spare = new RegExp(`(?:另外|外加|再|还有?)[留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')
+const spare = new RegExp(`(?:另外|外加|再|还有?|剩下?)[的留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')
 
 /** 迪士尼和海洋公园各一天，另外留一天购物: days beside those of the places. */
 export const readSpareDays = (text: string, hasPlaces: (text: string) => boolean) => [...text.matchAll(spare)].reduce((sum, [told, days]) => hasPlaces(told) ? sum : sum + readNumber(days!), 0)

@@ -64,8 +64,13 @@ const isListed = (text: string, { start, end, count }: Somebody) => !count && /(
 /** Parts of a party, which no number of them makes the whole. */
 const parts = ['adults', 'elders', 'children', 'child']
 
+/** 想一个人回我俩度蜜月的青岛看看 */
+const isAlone = /(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])/
+
 /** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
 export function countPeople(text: string): number {
+  if (isAlone.test(text))
+    return 1
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
   const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())

@@ -45,6 +45,8 @@ const isOnce = /周[一二三四五六日](?:白天|上午)/
 /** Who takes a plane is done with the city long before. */
 const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
 const RIDE = 120
+/** 三点前得坐回工位 */
+const atHome = /^之?前[^，。]{0,5}(?:到家|工位|公司|单位|打卡|上班|教室|学校)/
 const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,]{0,2}[去到飞]/
 
 /** 下午一点到五点 is what one has of a day, 九点到五点上班 what one hasn't. */
@@ -84,7 +86,9 @@ export function readHours(text: string): Hours {
     // 五点前送机场 is in the afternoon.
     const told = isEarly ? time.minutes : time.minutes + at(12)
     const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told
-    hours[reads] ??= minutes + (ahead[event] ?? 0)
+    const due = minutes + (ahead[event] ?? (atHome.test(text.slice(time.end)) ? -RIDE : 0))
+    // 早上走，后天三点前回: of two times to leave, the later one ends the trip.
+    hours[reads] = reads === 'leaves' ? due : hours[reads] ?? due
   }
   const parts = [firstPart, span, goesLater].map(words => text.match(words)?.groups ?? {})
   const [from = '', to = ''] = [parts.find(({ from }) => from)?.from, parts.find(({ to }) => to)?.to]

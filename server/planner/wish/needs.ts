@@ -33,7 +33,7 @@ export const needs: Need[] = [
   { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园' },
   { example: '我有恐高症', words: /恐高|怕高/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight) },
-  { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃(?:栈道|地板)|透明/.test(note) },
+  { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },
   { example: '不要NPC', things: /NPC|演员|演出|表演|互动|演艺/gi, rulesOut: ({ label, note }) => label === '乐园' && /演出|节目单/.test(note) },
   { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|高反|高原反应|缺氧|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, rulesOut: sight => heights.has(sight) || climbs.has(sight) },
   { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, rulesOut: sight => islands.has(sight) },

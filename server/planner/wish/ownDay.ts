@@ -36,9 +36,9 @@ function dayIn(text: string, start: Beginning): number | undefined {
   return days.size === 1 && day !== undefined && day >= -1 && day < (start.days ?? Infinity) ? day : undefined
 }
 
-const breaths = /[，,。；;！!？?\n]/
-/** 要去南普陀还愿，头一天先把这事办了: what was named before. */
-const refers = /用掉|用了|[把去先][这那它](?!天)/
+const breaths = /[，,。；;！!？?\n]|(?<=[\u4E00-\u9FA5])\s(?=[\u4E00-\u9FA5])/
+/** 要去南普陀还愿，头一天先把这事办了, 布宫的票抢到了！是第四天的: what was named before. */
+const refers = /^是(?=[第\d周]|[今明后]天)|用掉|用了|[把去先][这那它](?!天)/
 
 /** 布宫的票抢到了！是第四天上午的; 中山陵周一不开，放到第二天去 */
 const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安][^，。]{0,3}?)(?=[第头周]|中间|最后|星期|礼拜|[今明后]天|[\d一二三四五六七八九十]+[日号])/

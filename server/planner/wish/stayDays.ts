@@ -17,6 +17,9 @@ const row = new RegExp(`${numeral}天?(?:\\s*(?:[+＋、，,]|后者|和)+\\s*${
 /** Such a length is that of the whole trip. */
 const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待玩留住呆]/
 
+const aDay = /^[^，。\d]{0,3}一整?天/
+const longer = /[两二三四五六七八九十\d]天|周末/
+
 type Place = Aim & { at: number }
 
 /** How long he stays there, as it is told beside the name: 成都玩三天，剩下两天给重庆. */
@@ -38,6 +41,10 @@ export function shareDays(text: string, places: readonly Place[]) {
   for (const place of places)
     place.days = places.findLast(({ at, word, days }) => at >= place.at && word === place.word && days)?.days
   shareEqually(text, places)
+  const sights = places.filter(({ named }) => named.kind === 'sight')
+  // 迪士尼一天，海洋公园一天，剩一天随便: no other length is told.
+  if (sights.length > 1 && !longer.test(text) && places.every(({ days }) => !days) && sights.every(({ at, word = '' }) => aDay.test(text.slice(at + word.length))))
+    sights.forEach(sight => sight.days = 1)
   const cities = places.filter(({ named, word }, i) => named.kind !== 'sight' && places.findIndex(other => other.word === word) === i)
   if (cities.length > 1 && cities.some(({ days }) => !days)) {
     const days = daysInRow(text, cities) ?? daysInParts(text, cities)

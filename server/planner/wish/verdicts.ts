@@ -11,7 +11,7 @@ const opposes = any('不 别 没兴趣 讨厌 最烦 好烦 很烦 怕 拒绝 �
 
 /** What people say of kinds of places, beside what they say of a place with a name. */
 const ofKinds: Saying[] = [
-  { role: 'missed', example: '看到〔香火〕就头晕', after: new RegExp(`^[^，〔]{0,5}?${any('不敢 不走 不坐 就绕 就晕 就吐 头晕 腿抖 腿软 想吐 心慌 受不了 晕得')}`) },
+  { role: 'missed', example: '看到〔香火〕就头晕', after: new RegExp(`^[^，〔]{0,5}?${any('不敢 就?绕$ 就晕 [就会想]吐 头晕 [腿脚]就?[抖软] 心慌 受不了 晕得')}`) },
   { role: 'missed', example: '不想逛〔博物馆〕', before: new RegExp(`(?<![a-z人])${opposes}(?:(?![又但却]|[就还只]想)[^，〕]){0,8}$`, 'i') },
   { role: 'missed', example: '〔寺庙〕统统不要', after: new RegExp(`^[^，〔]{0,9}?(?<![a-z])${against}(?![a-z])`, 'i') },
   { role: 'missed', example: '〔博物馆〕，去年带学生看够了', later: new RegExp(`^[^，〔太]{0,8}?(?<![a-z])${against}[^，〔〇]{0,2}$`, 'i'), unless: /(?:[想要爱去看找排]|喜欢)[^，〕]{0,4}〔〕|〔〕[^，不别]{0,3}(?:[想得非]|要(?!是)|一定|必须)/ },

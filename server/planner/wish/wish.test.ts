@@ -166,6 +166,7 @@ it.each([
   ['周六上午补课到一点半，然后去天津', { arrives: 13 * 60 + 30 }],
   ['周五上午下夜班，睡醒下午去绍兴，周六晚上回来', { arrives: 13 * 60 }],
   ['乌鲁木齐转机就一晚，六点出机场', { arrives: 18 * 60 }],
+  ['明天早上从上海走，后天下午三点前得坐回工位，南京', { leaves: 13 * 60 }],
   ['上午在杭州见客户，下午三点往后归我自己', { after: 15 * 60 }],
 ])('hours: %s', (text, hours) => expect(readWish(text, summer).hours).toMatchObject(hours))
 
