@@ -52,8 +52,8 @@ function breathBefore(text: string, last: number, start: number, head: string): 
 
 export function saidOf(text: string, last: number, { start, end }: Place, next = Infinity): Said {
   const head = text.slice(Math.max(0, start - LONGEST), start).split(sentence).at(-1)!
-  // 迪士尼？没预算: the answer is said of it too.
-  const [own = '', ...following] = text.slice(end, Math.min(next, end + LONGEST)).replace(/^[？?]/, '，').split(sentence)
+  // 迪士尼？没预算, 旅游塔蹦极？没去: the answer is said of it too.
+  const [own = '', ...following] = text.slice(end, Math.min(next, end + LONGEST)).replace(/^([^，。；！？?\n没不吗]{0,4})[？?]/, '$1，').split(sentence)
   const leadsOn = !following.length && next < text.length
   // Sighs and pictures say nothing: 预约满了😭.
   const breaths = `${own}${leadsOn ? '〔' : ''}`.split(breath).map((breath, i) => breath.replace(/[^\p{L}\p{N}〔]+$/u, sighs => !i && /[❌✖✗✘❎]/.test(sighs) ? '❌' : ''))
