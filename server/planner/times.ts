@@ -30,7 +30,7 @@ export function readTimes(text: string): Time[] {
     const [start, end] = [match.index, match.index + whole.length]
     if (vague)
       return [{ minutes: parts[vague]! * 60, isVague: true, start, end }]
-    if (words && !early && !extra && !(words === '一' ? /^(?:[，,。\s到前以之后出落]|$)/ : /^(?:[，,。\s到前以之后出落放下上才得接要必交散登飞走回打办考开进抵]|$)/).test(text.slice(end)))
+    if (words && !early && !extra && !(words === '一' ? /^(?:[，,。\s到前以之后出落]|$)/ : /^(?:[，,。\s到前以之后出落放下上才得接要必交散登飞走回打办考开进抵]|的(?:高铁|动车|火车|飞机|航班|车|船)|$)/).test(text.slice(end)))
       return []
     const hours = digits ? Number(digits) : readNumber(words!)
     if (!(hours <= 24) || /[早晚快慢有差]/.test(digits || early ? '' : text[start - 1] ?? ''))

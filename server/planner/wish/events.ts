@@ -12,11 +12,11 @@ const notComing = '(?!到|站接|落地|进站)'
 
 /** Said right behind the time. Of two that fit, the nearer one holds. */
 const behind: { event: Event, example: string, words: RegExp }[] = [
-  { event: 'comes', example: '八点到长沙 / 中午考完', words: new RegExp(`^(?![^，。]{0,4}[玩逛待嗨呆得要]到)[^，。,；;\\n]{0,5}?${comes}`) },
+  { event: 'comes', example: '八点到长沙 / 中午考完', words: new RegExp(`^(?![^，。]{0,4}[玩逛待嗨呆得要]到|[以之]?前[^，。]{0,3}到(?:机场|\\S{0,2}站|家))[^，。,；;\\n]{0,5}?${comes}`) },
   { event: 'flies', example: '九点的飞机', words: new RegExp(`^[^，。,；;\\n]{0,4}?${flight}${notComing}`) },
   { event: 'rides', example: '五点的高铁回', words: new RegExp(`^[^，。,；;\\n]{0,4}?${ride}${notComing}`) },
   { event: 'leaves', example: '三点走 / 五点前送机场', words: new RegExp(`^(?:之?前(?:必须|[得要])|[得要]到|之?前[^，。,；;\\n]{0,6}?(?:到(?!不了)|结束|${leaves})|[^，。,；;\\n]{0,6}?${leaves})`) },
-  { event: 'free', example: '十点前出不了门', words: /^之?前[^，。]{0,3}(?:出不了门|不出门|起不来|别[叫喊])/ },
+  { event: 'free', example: '十点前出不了门 / 十二点以前我不是人，别给我排东西', words: /^[以之]?前[^。\d]{0,8}?(?:出不了门|不出门|[起醒]不来|[叫喊]不[醒动]|不起床?|不见人|不是人|不营业|[别勿谁](?:[给来]我)?(?:[叫喊吵找]|安?排(?!太满|满|队)))/ },
   { event: 'free', example: '两点以后才有空', words: new RegExp(`^[^，。,；;\\n]{0,5}?${free}`) },
 ]
 

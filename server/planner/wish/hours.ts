@@ -22,6 +22,7 @@ const busy: { example: string, words: RegExp, until: number }[] = [
   { example: '转机就一晚', words: /(?:转机|中转|经停|过境|换乘|[转换]车|转飞机)[^，。]{0,5}(?:一[晚夜]|晚上)/, until: at(18) },
   { example: '白天要见客户', words: new RegExp(`(?:白天|每天)[^，。,]{0,6}${works}|(?<!第一天[^，。,]{0,2})只有[^，。,]{0,4}晚上|就一个?晚上|[，,]晚上$|(?<!\\S{2}[坐住睡])一个?晚上(?:时间|就?[看逛玩]|够|能)`), until: at(18) },
   { example: '睡到中午', words: /午睡(?:后|[起睡]?[来醒])|睡到(?:中午|12点|十二点)|中午才?(?:能?[起醒]|出门)|只有[^。]{0,10}(?<!\d号?|周.)下午(?!\S{0,4}[走回])|下午(?:半天)?才?有?空|下午才|下午半天/, until: at(13) },
+  { example: '上午别排东西', words: /[上早][午上](?:统统|[都全]部?|一律|也)?(?:别|不要?|不用)(?:[给帮]我们?)?(?:安排|排|叫我?|喊我|出门|动弹?)(?=$|[，。,\s了事]|东西|活动|行程|任何|景点)/, until: at(12) },
   { example: '上午要上课', words: new RegExp(`(?:每天)?上午[都要得有]{0,2}${works}(?![^。]{0,8}(?:过去|出发))`), until: at(13, 30) },
 ]
 /** 下夜班睡醒下午去: work or sleep comes first. */
@@ -37,6 +38,9 @@ const firstPart = /第一天[^，。,]{0,2}[只就][剩有]了?(?<from>下午|�
 const onDay = new RegExp(`${day}[^，。,]{0,3}$`)
 const begins: Record<string, number> = { 中午: at(12), 下午: at(13), 傍晚: at(17), 晚: at(18), 晚上: at(18) }
 const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: at(17, 30) }
+
+/** 一个下午。两点开始，七点的高铁: no time of it is in the morning. */
+const hasAfternoon = /(?:一个|就|半个)下午(?=$|[，。,\s])/
 
 const isDaily = /每天|天天|每晚/
 /** 周四白天见客户 goes for that day alone. */
@@ -64,6 +68,7 @@ function readSpan(text: string, times: ReturnType<typeof readTimes>): Hours {
 export function readHours(text: string): Hours {
   const times = readTimes(text)
   const hours = readSpan(text, times)
+  const isAfternoon = hasAfternoon.test(text)
   for (const [i, time] of times.entries()) {
     if (!time.isVague && text.slice(0, time.start).endsWith('睡到'))
       hours.after ??= time.minutes
@@ -74,15 +79,15 @@ export function readHours(text: string): Hours {
     }
     const event = eventAt(text, time, times[i + 1]?.start)
     // 上午有空 names the part of the day that is free.
-    if (!event || (time.isVague && event === 'free' && !/^(?:以后|之后|过后|后)/.test(text.slice(time.end))))
+    if (!event || (time.isVague && event === 'free' && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))
       continue
     const before = text.slice(0, time.start)
     const isEachDay = isDaily.test(before)
     const reads = event === 'comes' || event === 'free' ? isEachDay || (event === 'free' && !onDay.test(before)) ? 'after' : 'arrives' : isEachDay ? 'before' : 'leaves'
     // Whoever leaves in the morning or at noon has that part of the day still.
     // 只有周三晚上有空，七点以后: the second time is in the evening, too.
-    const isLater = !time.isVague && time.minutes < at(12) && /(?:晚上|下午)[^。\d点天早周上]{0,8}$/.test(before)
-    const isEarly = time.isVague || (time.minutes >= at(7) && !isLater) || /[早晨午]/.test(text.slice(time.start - 2, time.end))
+    const isLater = !time.isVague && time.minutes < at(12) && (isAfternoon || /(?:晚上|下午)[^。\d点天早周上]{0,8}$/.test(before))
+    const isEarly = time.isVague || (time.minutes >= at(7) && !isLater) || /[早晨午][^，。,\s]*$/.test(text.slice(time.start - 2, time.end))
     // 五点前送机场 is in the afternoon.
     const told = isEarly ? time.minutes : time.minutes + at(12)
     const minutes = time.isVague && reads === 'leaves' ? Math.min(told + 60, at(18)) : told

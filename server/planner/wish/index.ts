@@ -19,7 +19,7 @@ import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNeeds } from './needs'
-import { ownDay } from './ownDay'
+import { countedDay, ownDay } from './ownDay'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
@@ -86,7 +86,7 @@ export function readWish(given: string, now: Date): Wish {
     const { word } = aim
     const own = word && aim.named.kind === 'sight' ? ownDay(text, word, start) : undefined
     const days = stays.find(stay => stay.named === aim.named)?.days
-    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
+    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && isShared && days === 1 ? countedDay(text, word) : undefined) ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
   })
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.

@@ -34,7 +34,7 @@ const interests: Interest[] = [
   { name: '博物馆', words: /museums?|博物[馆院]|看展|文物|美术馆|展览|展馆|纪念馆/, suits: byLabel('博物馆'), rulesOut: ({ label, name, hot }) => (label === '博物馆' || /博物[馆院]$/.test(name)) && hot < GREAT },
   { name: '历史古迹', words: /历史|古迹|人文|文化|古建|遗址|皇宫|三国|唐朝|宋朝/, suits: most(byLabel('博物馆', '寺庙'), byWords(/[宫陵古]|遗址|城墙|故居|书院|石窟|[唐宋明清]代|千年|百年/)) },
   { name: '自然风光', words: /自然|风景|山水|湖|森林|草原|风光|雪山|沙漠|瀑布/, parts: /看花|樱花|红叶|油菜花/, suits: most(byLabel('公园'), byWords(/[山湖江河竹林花海]|草原|沙漠|峡谷|雪山/)) },
-  { name: '爬山徒步', words: /爬[山坡的]|登山|上山|山(?=就)|徒步|长城|台阶|hiking/i, suits: byWords(/山$|山风景|长城|登顶|步道|爬上|爬山|古道|上山/, 0.7), rulesOut: sight => climbs.has(sight) || stairs.has(sight) },
+  { name: '爬山徒步', words: /爬[山坡的]|登山|上山|山(?=就)|(?<![\u4E00-\u9FA5])山(?=[^，。山]{0,3}[都也]?[不别])|(?<=[不别][想要]?[看去爬排要])山(?![水东西])|徒步|长城|台阶|hiking/i, suits: byWords(/山$|山风景|长城|登顶|步道|爬上|爬山|古道|上山/, 0.7), rulesOut: sight => climbs.has(sight) || stairs.has(sight) },
   { name: '拍照打卡', words: /拍照|出片|打卡|摄影|网红|ins|旅拍|汉服/i, suits: byWords(/拍|倒影|上镜|好看/) },
   { name: '亲子', words: /亲子|遛娃|带娃|孩子|小孩|宝宝|儿童|小朋友|儿子|女儿|娃/, suits: most(byLabel('乐园', '海滩'), byWords(/动物|孩子|小孩|海洋|恐龙|亲子|自然博物/, 0.7)) },
   { name: '寺庙祈福', words: /temples?|寺[庙院]|祈福|求签|烧香|香火|拜佛|庙|宗教/, suits: byLabel('寺庙'), rulesOut: isA('寺庙') },

@@ -43,6 +43,12 @@ const refers = /^是(?=[第\d周]|[今明后]天)|用掉|用了|[把去先][这�
 /** 布宫的票抢到了！是第四天上午的; 中山陵周一不开，放到第二天去 */
 const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安][^，。]{0,3}?)(?=[第头周]|中间|最后|星期|礼拜|[今明后]天|[\d一二三四五六七八九十]+[日号])/
 
+/** 1莫高窟｜2鸣沙山｜一天一个: the number of a place that has a day to itself. */
+export function countedDay(text: string, word: string): number | undefined {
+  const [, number] = text.slice(0, text.indexOf(word)).match(/(?<!\d)([1-9①②③④⑤⑥⑦⑧⑨])[.、)）\s]{0,2}$/) ?? []
+  return number ? '123456789①②③④⑤⑥⑦⑧⑨'.indexOf(number) % 9 : undefined
+}
+
 /** The day that is told in one breath with the place: 布宫的票是28号的. */
 export function ownDay(text: string, word: string, start: Beginning): number | undefined {
   const told = text.split(breaths)

@@ -11,7 +11,7 @@ const givenDays = new RegExp(`(?<![周期拜第月一二两三四五六七八九
 const takesSome = /(?:抽出?|其中|匀出?|拿出?|空出|分出?)[^，。]{0,3}天[^，。]{0,4}$/
 
 /** 都江堰青城山各一天, 一天一个 */
-const each = new RegExp(`${any('各 一人 一边 一处 一头 一城 一地 每边 每站 每处 每头 每城 每地 每?个?地方 [一每]?[个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|(一天)一个`)
+const each = new RegExp(`${any('各 一人 一边 一处 一头 一城 一地 每边 每站 每处 每头 每城 每地 每?个?地方 [一每]?[个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
 /** 昆明大理丽江 2+2+3, 前者一天后者四天 */
 const row = new RegExp(`${numeral}天?(?:\\s*(?:[+＋、，,]|后者|和)+\\s*${numeral}天?)+`, 'g')
 /** Such a length is that of the whole trip. */
