@@ -17,8 +17,6 @@ export interface Section {
   isNumbered?: boolean
   /** Told from one date to another. */
   isRange?: boolean
-  /** What was said to be of this day, and of no other: 云冈是第三天. */
-  settled: string[]
 }
 
 type Mark = NonNullable<Piece['mark']>
@@ -92,9 +90,9 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
   // What was seen before the first of them took a day, too.
   const later = new Set(told.stays.flatMap(({ lines }) => lines.flatMap(stopsIn)))
   let end = told.opening.flatMap(stopsIn).some(sight => !later.has(sight)) ? 1 : 0
-  const byDay: Section[] = [{ day: end, count: 1, lines: told.opening, settled: [] }]
+  const byDay: Section[] = [{ day: end, count: 1, lines: told.opening }]
   if (end)
-    byDay.unshift({ day: 0, count: 1, lines: [], settled: [] })
+    byDay.unshift({ day: 0, count: 1, lines: [] })
   for (const { heading, days, sections } of stays) {
     // Two halves are one day.
     const before = days < 1 ? Math.floor(end) : Math.ceil(end)
@@ -137,7 +135,7 @@ function numbered(pieces: readonly Piece[], hasStops: (text: string) => boolean)
 
 /** Dates and weekdays count up from the first one. */
 function splitMarked(lines: readonly string[], hasStops: (text: string) => boolean): Section[] {
-  const sections: Section[] = [{ day: 0, count: 1, lines: [], settled: [] }]
+  const sections: Section[] = [{ day: 0, count: 1, lines: [] }]
   let current = sections[0]!
   const named = new Map<string, Section>()
   const pieces = numbered(lines.flatMap(line => piecesOf(line, hasStops)), hasStops)
@@ -199,7 +197,7 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
         last.lines.push(whole)
       continue
     }
-    const { name, count, rest, follows, fromToday, inTurn, isSaid } = mark
+    const { name, count, rest, follows, fromToday, inTurn } = mark
     // 6.5-6.6 西安，最后一天兵马俑: one of those that were told together.
     if (isLast.test(name) && last.isRange)
       last.count--
@@ -218,17 +216,14 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     // D1-D3 stands above D1.
     if (known && !known.lines.some(hasStops))
       known.count = count
-    const section: Section = known ?? { day, count, lines: [], settled: [], isRange: inTurn && count > 1 }
+    const section: Section = known ?? { day, count, lines: [], isRange: inTurn && count > 1 }
     section.isNumbered ||= days.length > 0 || (mark.day !== undefined && !isNext)
     // What stands before 明天 was told of today.
     if (!known && fromToday !== undefined && day === 1 && isBegun(sections[0]!))
       section.lines.push(...sections[0]!.lines.splice(0))
     if (!known)
       sections.push(section)
-    if (!isSaid || !known)
-      current = section
-    if (isSaid)
-      section.settled.push(rest)
+    current = section
     if (!mark.day && !follows && !inTurn) {
       section.date = section.date && section.date !== name ? `${section.date} ${name}` : name
       named.set(name, section)

@@ -153,16 +153,14 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean, spe
   }
   const own = sections.map(({ lines }) => cutRecap(lines))
   const end = own.at(-1)!
-  const settled = new Map(sections.flatMap(({ day, settled }) => settled.flatMap(stopsIn).map(sight => [sight, day] as const)))
-  const earlier = own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn)).filter(sight => !settled.has(sight))
+  const earlier = own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))
   const closing = closingOf(end[0].flatMap(sentencesOf), stopsIn, new Set(earlier))
   end[0] = closing[0]
   end[1].unshift(...closing[1])
 
   const days = own.flatMap(([lines], i) => {
-    const { day, date, count } = sections[i]!
-    const entries = read(lines).filter(entry => entry.kind !== 'place' || (settled.get(entry.sight) ?? day) === day)
-    const [first, ...others] = spread(entries, count)
+    const { date, count } = sections[i]!
+    const [first, ...others] = spread(read(lines), count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
   })
   onceOnly(days)

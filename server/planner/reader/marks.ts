@@ -123,12 +123,10 @@ export interface Piece {
     rest: string
     /** It stands behind what is told of the day. */
     isBehind: boolean
-    /** 云冈是第三天: whatever was told before, it was that day. */
-    isSaid: boolean
   }
 }
 
-export function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isSaid' | 'isBehind'> | undefined {
+export function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isBehind'> | undefined {
   for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, precedes = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
@@ -145,7 +143,7 @@ const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
 const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
 
-interface Told { start: number, end: number, name: string, rest: string, isSaid: boolean }
+interface Told { start: number, end: number, name: string, rest: string }
 
 /** The places of the line whose day stands behind them. */
 function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
@@ -164,7 +162,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const start = isSaid && (!link || /^[要得等]/.test(link) || hasStops(line.slice(clause, index))) ? clause : startAfter('。；;！？')
     const told = line.slice(start, index).replace(/^[\s|｜、，,]+/, '')
     if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told) && told.search(clear) < 0)
-      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}`, isSaid })
+      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}` })
   }
   return found
 }
@@ -172,7 +170,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
 /** 原计划第一天鲁迅故里第二天安昌，结果下雨: days that never came. */
 const planned = /(?:原计划|原定|本来|原本|原先)[^。；！\n]*?，(?=结果|但|可是|没想到|谁知|不料)/g
 
-/** 哦不对，第三天才是云冈 */
+/** 哦不对，第三天才是云冈: whoever says so tells nothing of the day before. */
 const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
 
 /** A line by the days that may begin in it. */
@@ -189,6 +187,6 @@ export function piecesOf(line: string, hasStops: (text: string) => boolean): Pie
       return []
     const behind = told.find(one => one.start === start)
     const mark = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
-    return [{ whole, mark: !mark ? undefined : behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true, isSaid: behind.isSaid } : { ...mark, isBehind: false, isSaid: corrects.test(line.slice(0, start)) } }]
+    return [{ whole, mark: !mark ? undefined : behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true } : { ...mark, isBehind: false } }]
   })
 }
