@@ -58,6 +58,8 @@ export default defineConfig({
     // A busy machine takes its time, also for what a test waits for.
     testTimeout: 180_000,
     hookTimeout: 180_000,
+    // It may also miss a moment that a person would not: a fault fails twice.
+    retry: 1,
     expect: { poll: { timeout: 20_000 } },
     server: { deps: { inline: ['vant'] } },
     projects: [

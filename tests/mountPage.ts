@@ -1,6 +1,6 @@
 import type { App, Component } from 'vue'
 import type { TestServer } from '../server/testing'
-import type { BigStored } from '@/kit'
+import type { BigStored, HttpCall } from '@/kit'
 import type { Thing } from '@/store/changes'
 import { flushPromises } from '@vue/test-utils'
 import { afterAll } from 'vitest'
@@ -8,7 +8,7 @@ import { createApp, h } from 'vue'
 import { hearChanges } from '@/composables/useChanges'
 import { bigStorage, memoryHistory, PageHost, pages, setTransport, startPages, storage, toast } from '@/kit'
 import { pageTable } from '@/pages'
-import { freshServer } from '../server/testing'
+import { beforeEmptying, freshServer } from '../server/testing'
 import { multipart } from './multipart'
 
 /** A busy machine draws a poster or compiles a part in many seconds. */
@@ -21,28 +21,43 @@ interface Options {
   server?: TestServer
   /** Stands in the page in place of its own view, to try a component that several pages share. */
   view?: Component
-  /** It is the phone that was used before, with what was begun there in forms. */
+  /** It is the phone that was used before, with what it keeps. */
   again?: boolean
 }
 
-// A toast that outlives its test would fade in a world without a document.
+// A timer that outlives its file would wake in a world without a document.
+const timers = new Set<ReturnType<typeof setTimeout>>()
+const setTimer = globalThis.setTimeout
+globalThis.setTimeout = Object.assign((...given: Parameters<typeof setTimeout>) => {
+  const timer = setTimer(...given)
+  timers.add(timer)
+  return timer
+}, setTimer)
 afterAll(async () => {
-  toast('', 'none', 0)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await leave()
+  timers.forEach(clearTimeout)
 })
 
 // This window can't draw; maps do it all the same.
 const brush = new Proxy({}, { get: () => () => {}, set: () => true }) as CanvasRenderingContext2D
 HTMLCanvasElement.prototype.getContext = (() => brush) as never
 
+/** What the app asks, and has no answer to yet. */
+const asked = new Set<Promise<unknown>>()
+
 /** Lets the app's calls reach a server in this very process. */
 export function connect({ app }: TestServer) {
-  setTransport(async ({ method, url, headers, body, file }) => {
+  async function ask({ method, url, headers, body, file }: HttpCall) {
     const form = body instanceof FormData ? await multipart(body) : undefined
     const reply = await app.inject({ method, url, headers: form ? { ...headers, 'content-type': form.type } : headers, payload: form?.payload ?? body as object })
     if (file)
       return { status: reply.statusCode, body: new Blob([new Uint8Array(reply.rawPayload)]) }
     return { status: reply.statusCode, body: /json/.test(String(reply.headers['content-type'])) ? reply.json() : reply.payload }
+  }
+  setTransport((call) => {
+    const answer = ask(call)
+    asked.add(answer)
+    return answer.finally(() => asked.delete(answer))
   })
 }
 
@@ -57,14 +72,25 @@ function close() {
   running = undefined
 }
 
+/** Closes the app, and waits for what it still asks: a call that met the next test's server would end the session there. */
+async function leave() {
+  close()
+  do {
+    await Promise.allSettled(asked)
+    await flushPromises()
+  } while (asked.size)
+}
+beforeEmptying.add(leave)
+
 /** Opens a page of the app, with the whole app around it, over the real server. */
 export async function mountPage(path: string, { as, server, view, again }: Options = {}) {
-  close()
+  await leave()
   const over = server ?? await freshServer()
   connect(over)
-  storage.clear()
-  if (!again)
+  if (!again) {
+    storage.clear()
     await Promise.all((await bigStorage.keys()).filter(name => name.startsWith('form:')).map(name => bigStorage.remove(name as keyof BigStored)))
+  }
   if (as !== undefined)
     storage.set('token', await over.tokenOf(as))
 
@@ -78,7 +104,8 @@ export async function mountPage(path: string, { as, server, view, again }: Optio
   }
   // Compiling a large page takes longer than anything that is waited for later.
   await load(path.slice(1).split('?')[0]!)
-  await startPages({ ...pageTable, load }, history)
+  // Nobody waits for the files of other pages.
+  await startPages({ ...pageTable, load, preload: undefined }, history)
   const root = document.createElement('div')
   document.body.replaceChildren(root)
   const app = createApp({ render: () => h(PageHost) })

@@ -14,11 +14,16 @@ async function open() {
 
 let shared: Promise<Connection> | undefined
 
+/** What still asks the database, such as a page of the test before, and ends first. */
+export const beforeEmptying = new Set<() => Promise<void>>()
+
 /** One database a test process, emptied for whoever asks next. */
 export async function freshDatabase(): Promise<Connection> {
   if (!shared)
     return shared = open()
   const connection = await shared
+  for (const leave of beforeEmptying)
+    await leave()
   const { rows } = await connection.db.execute(sql`
     select string_agg(format('%I', tablename), ', ') as names from pg_tables
     where schemaname = 'public' and tablename <> 'migrations'`) as unknown as { rows: { names: string }[] }

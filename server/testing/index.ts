@@ -9,6 +9,8 @@ import { buildServer } from '../http/server'
 import { settings } from '../settings'
 import { freshDatabase } from './freshDatabase'
 
+export { beforeEmptying } from './freshDatabase'
+
 /** The real server over an empty database, for one test file or one test: a new one takes the old one's place. */
 export async function freshServer() {
   const { db, listen } = await freshDatabase()

@@ -32,7 +32,6 @@ async function open(props: Props, as?: string, friends: string[] = []) {
   const bound = reactive(props)
   const sheet = ref<InstanceType<typeof SharePopup>>()
   const page = await mountPage('/pages/index/test', { as, server, view: () => h('p', h(SharePopup as Component, { ref: sheet, ...bound })) })
-  await page.until(() => Boolean(sheet.value))
   sheet.value!.controlShow(true)
   await page.until(() => page.text.includes('分享至'))
   return { page, ids, bound, sheet: sheet.value! }

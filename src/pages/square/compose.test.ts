@@ -41,10 +41,8 @@ async function resume(fields: object, query = '') {
   postDraftsOf(me).write({ ...blankPost('image'), ...fields, key: `of-${JSON.stringify(fields).length}-letters` })
   const kept = storage.get('imageUcgCache')
   page.unmount()
-  const again = mountPage(`/pages/square/public/imageSend${query}`, { as: 'lin', server })
-  storage.set('imageUcgCache', kept as never)
-  const reopened = await again
-  return reopened
+  storage.set('imageUcgCache', kept || {})
+  return mountPage(`/pages/square/public/imageSend${query}`, { as: 'lin', server, again: true })
 }
 
 it('says what is missing, the pictures first', async () => {
