@@ -57,6 +57,14 @@ describe('old plans', () => {
     expect(item.temp_id).toHaveLength(14)
   })
 
+  it.each<PlanItemType>(['location', 'traffic', 'delicacy', 'partition', 'inventory', 'type', 'bigImg', 'text', 'plan', 'weather', 'simulatedExpenses'])('with nulls in a value of the kind "%s" have them as missing, at any depth', (type) => {
+    const nulls = Object.fromEntries(Object.keys(blankValue(type)).map(field => [field, null]))
+    const inner = { name: null, img: null, address: null, data: { name: '湖', city: null }, link: [null] }
+    const stored = [nulls, { ...nulls, list: [null, inner], data: inner, value: inner }].map(value => readItem({ type, value: { ...value, type } }))
+    expect(JSON.stringify(stored)).not.toContain('null')
+    expect(readItem({ type, value: nulls }).value).toEqual(readItem({ type, value: {} }).value)
+  })
+
   it('keep items of a kind unknown here, and their own ids', () => {
     expect(readItem({ type: 'hologram', value: { beam: 1 }, temp_id: 'a' })).toMatchObject({ type: 'hologram', value: { beam: 1 }, temp_id: 'a' })
   })

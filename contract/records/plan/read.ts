@@ -24,6 +24,21 @@ function seconds(value: unknown): Seconds {
   return Number(text(value)) || ''
 }
 
+const isMissing = (value: unknown) => value === null || value === undefined
+
+function hasNulls(value: unknown): boolean {
+  return value === null || (typeof value === 'object' && Object.values(value).some(hasNulls))
+}
+
+/** Other editors may write null for what is missing: in a value it is left out, at any depth. */
+function withoutNulls(value: unknown): unknown {
+  if (!hasNulls(value))
+    return value
+  if (Array.isArray(value))
+    return value.filter(entry => !isMissing(entry)).map(withoutNulls)
+  return Object.fromEntries(Object.entries(record(value)).filter(([, field]) => !isMissing(field)).map(([name, field]) => [name, withoutNulls(field)]))
+}
+
 function readFood(raw: unknown): FoodEntry {
   const food = record(raw)
   return { ...blankFood(), img: '', ...food, address: record(food.address) }
@@ -61,12 +76,13 @@ function withList(value: Loose): Loose {
 /** A linked item or group entry as it may be stored, old forms included. */
 export function readSubItem(raw: unknown, place: string = getRandomFourteen()): SubItem {
   const item = record(raw)
-  const value = record(item.value)
-  const type = item.type || value.type
+  const stored = record(item.value)
+  const type = item.type || stored.type
   const temp_id = text(item.temp_id) || place
   // A kind that this version doesn't know stays as it is: nobody draws it, and a save keeps it.
   if (!isItemType(type))
-    return { ...item, value, temp_id } as unknown as SubItem
+    return { ...item, value: stored, temp_id } as unknown as SubItem
+  const value = record(withoutNulls(stored))
   const repaired = repairs[type]?.(value, temp_id) ?? value
   return { ...item, type, value: { ...blankValue(type), ...repaired, type }, temp_id } as SubItem
 }
@@ -103,7 +119,7 @@ export function readContent(raw: unknown): PlanContent {
 
 /** A plan from the server or a draft, made whole; what else it carries stays with it. */
 export function readPlan<Raw extends object>(raw: Raw): Omit<Raw, keyof PlanRecord> & PlanRecord {
-  const given: Loose = Object.fromEntries(Object.entries(raw).filter(([, value]) => value !== undefined && value !== null))
+  const given: Loose = Object.fromEntries(Object.entries(raw).filter(([, value]) => !isMissing(value)))
   const { comment_show_auth: _, ...blank } = blankPlan()
   return {
     ...blank,
