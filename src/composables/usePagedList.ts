@@ -4,6 +4,7 @@ import { computed, nextTick, ref, watch } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { useLost } from './useLost'
 import { followMarks } from './useMarks'
+import { usePagesOnScreen } from './usePagesOnScreen'
 
 /**
  * A server list that grows page by page until an empty page ends it. One request at a time.
@@ -31,8 +32,10 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   /** As many rows as stood here after the last answer: when some are gone, the server's pages have moved up. */
   let count = 0
   let pageSize = 1
-  /** So many pages come at once when the list starts over. */
-  let far = 1
+  /** The reader keeps his place when the list starts over. */
+  let stays = false
+  /** The pages that come at once. Those before them stand as they were read until he comes near. */
+  let [first, last] = [1, 1]
 
   // Whoever takes rows out, those that have moved up to the end of the last page come at once.
   watch(() => rows.value.length, (length) => {
@@ -51,15 +54,27 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
 
   /** The list from its beginning. What is shown stays until the answer is there. */
   function reload(): Promise<void> {
-    far = 1
+    stays = false
     return begin()
   }
 
-  /** The same list as it is by now, as far as it was read: whoever comes back to it keeps his place. */
+  /** The same list as it is by now, around what is on screen: whoever comes back to it keeps his place. */
   function renew(): Promise<void> {
-    if (!startOver)
-      far = Math.max(1, Math.ceil(rows.value.length / pageSize))
+    stays ||= !startOver
     return begin()
+  }
+
+  const { came, onScreen } = usePagesOnScreen(lookUp)
+  function lookUp() {
+    if (first > 1 && !loading.value && (onScreen()?.[0] ?? 1) <= first)
+      void renew()
+  }
+
+  /** What is on screen, with a page on either side. */
+  function pagesToRenew(): [number, number] {
+    const read = Math.max(1, Math.ceil(rows.value.length / pageSize))
+    const [from, to] = (idOf(rows.value[0]) && onScreen()) || [1, read]
+    return [Math.max(1, from - 1), Math.min(read, to + 1)]
   }
 
   function begin(): Promise<void> {
@@ -91,6 +106,9 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     lost.value = isLost(reply)
     loading.value = false
     answered?.(reply)
+    if (reply.code === 1)
+      await came(page.value - 1)
+    lookUp()
   }
 
   async function ask() {
@@ -104,13 +122,20 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       count -= gone
       page.value = Math.max(1, page.value - Math.ceil(gone / pageSize))
       asked = page.value
-      reply = await (startOver && far > 1 ? loadFirst(far) : load(asked))
+      if (startOver)
+        [first, last] = stays ? pagesToRenew() : [1, 1]
+      reply = await (startOver && last > 1 ? loadTogether() : load(asked))
+      // The list has become shorter than he had read.
+      if (startOver && first > 1 && reply.code === 1 && !reply.data.length) {
+        stays = false
+        outdated = true
+      }
     } while (outdated || page.value !== asked)
     return reply
   }
 
-  async function loadFirst(pages: number): Promise<Reply<Row[]>> {
-    const replies = await Promise.all(Array.from({ length: pages }, (_, index) => load(index + 1)))
+  async function loadTogether(): Promise<Reply<Row[]>> {
+    const replies = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => load(first + index)))
     return replies.find(reply => reply.code !== 1) ?? { ...replies[0]!, data: replies.flatMap(reply => reply.code === 1 ? reply.data : []) } as Reply<Row[]>
   }
 
@@ -119,7 +144,7 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     // A page may also empty its list by hand.
     if (startOver || (page.value === 1 && !rows.value.length))
       seen.clear()
-    const shown = startOver ? [] : rows.value
+    const shown = startOver ? rowsBefore(received) : rows.value
     shown.forEach(row => seen.add(idOf(row)))
     const added = received.filter((row) => {
       const isNew = idOf(row) === undefined || !seen.has(idOf(row))
@@ -127,17 +152,26 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       return isNew
     })
 
-    const pages = startOver ? far : 1
-    startOver = false
-    page.value += pages
+    const pages = startOver ? last - first + 1 : 1
+    page.value = startOver ? last + 1 : page.value + 1
     pageSize = Math.max(pageSize, Math.ceil(received.length / pages))
     count = shown.length + added.length
-    if (shown.length)
-      shown.push(...added)
+    if (startOver || !shown.length)
+      rows.value = [...shown, ...added]
     else
-      rows.value = added
+      shown.push(...added)
+    startOver = false
     ended.value = received.length === 0
     return ended.value || added.length > 0
+  }
+
+  /** What stands before the renewed pages: rows may have come or gone there meanwhile. */
+  function rowsBefore(renewed: Row[]): Row[] {
+    if (first === 1)
+      return []
+    const ids = new Set(renewed.map(idOf))
+    const start = rows.value.findIndex(row => idOf(row) === idOf(renewed[0]))
+    return rows.value.slice(0, start < 0 ? (first - 1) * pageSize : start).filter(row => !ids.has(idOf(row)))
   }
 
   /** All that `ListFrame` wants to know. */
