@@ -73,3 +73,15 @@ it('a picked booking is handed over', async () => {
   await page.tap('放入组件')
   expect(JSON.parse(localStorage.selectFrom)).toMatchObject({ end_name: '泉州站', ingTime: '1时0分' })
 })
+
+it('what was typed is there again when the phone has closed the app', async () => {
+  const open = (again?: boolean) => mountPage('/pages/journey/traffic/edit', { server, as: 'lin', again })
+  const seatIn = ({ find }: Awaited<ReturnType<typeof open>>) => find<HTMLInputElement>('[aria-label="座位"]')!
+  const page = await open()
+  await page.until(() => seatIn(page))
+  Object.assign(seatIn(page), { value: '39D' }).dispatchEvent(new Event('input'))
+  await page.until(() => seatIn(page).value === '39D')
+  dispatchEvent(new Event('pagehide'))
+  const again = await open(true)
+  await again.until(() => seatIn(again)?.value === '39D')
+})
