@@ -5,7 +5,7 @@ import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
-import { push } from '@/kit'
+import { back, push } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -54,11 +54,16 @@ it('changes an item, moves it, and saves what was changed', async () => {
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
 })
 
-it('asks for a better name than the one it gave, and saves with that', async () => {
+it.each(['saves', 'leaves'])('asks whoever %s for a better name than the one it gave, and saves with that', async (how) => {
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '三日游' } })
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.text.includes('三日游'))
+  await page.tap('加天')
+  if (how === 'leaves') {
+    void back()
+    await page.until(() => page.dialogs.includes('您的计划暂未保存，是否保存？'))
+  }
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('是否为你的计划起一个响亮的名字？'))
   await page.tap('起一个')
