@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import type { DelicacyValue, PlanItemRecord, PlanItemType } from '@contract/records/plan'
+import type { DelicacyValue, PlanItemRecord, PlanItemType, TypeGroupValue } from '@contract/records/plan'
 import { blankFood, blankLeg, blankValue, newItem, newSubItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { expect, it, vi } from 'vitest'
@@ -68,4 +68,21 @@ it('opens the dishes at the one that was tapped', async () => {
   await page.until(() => page.find('[aria-label=上一个]'))
   expect(page.find('[aria-label=下一个]')).toBeNull()
   expect(page.text).toContain('打卡')
+})
+
+it('opens the dishes of a group where they were closed', async () => {
+  const list = ['虾仁', '莼菜汤', '藕粉'].map(name => ({ ...blankFood(), name }))
+  const { page } = await show(newItem({ ...blankValue('type') as TypeGroupValue, list: [newSubItem({ ...blankValue('delicacy') as DelicacyValue, title: '湖边', list })] }))
+  const is = (label: string) => !!page.find(`[aria-label=${label}]`)
+  await page.tap('湖边')
+  await page.until(() => is('下一个') && !is('上一个'))
+  page.find('[aria-label=下一个]')!.click()
+  await page.until(() => is('上一个'))
+  page.find('[aria-label=下一个]')!.click()
+  await page.until(() => !is('下一个'))
+  page.find('[aria-label=关闭]')!.click()
+  await page.until(() => !is('上一个'))
+  await page.tap('湖边')
+  await page.until(() => is('上一个'))
+  expect(is('下一个')).toBe(false)
 })
