@@ -1,4 +1,5 @@
 import type { Mention, Named } from '../names'
+import { day } from './words'
 
 /** Between its letters, a word is struck out: whoever looks for a name finds none, and the letters stay for those who read them. */
 const STROKE = '\u2060'
@@ -14,6 +15,9 @@ export const standing = (text: string) => text.replace(new RegExp(`(?:.${STROKE}
 
 /** A place in a marked text, whichever it is. */
 export const PLACE = '〔＿*〕'
+
+/** Where a day begins: after a sign, or as a number that nothing else has. */
+const nextDay = new RegExp(`(?<=[\\s，。；！]|然后)${day}`, 'i')
 
 const placeOf = (named: Named) => named.kind === 'sight' ? named.sight : named.kind === 'city' ? named.city : named.kind === 'dish' ? named.dish : named.name
 
@@ -54,11 +58,13 @@ export class Draft {
     places.forEach(place => this.put(place, ''))
   }
 
-  /** A place that is taken back is named no more before that, nor in the rest of the line: 户部巷不去了，欣欣说户部巷坑. */
+  /** A place that is taken back is named no more before that, nor in the rest of the line, 户部巷不去了，欣欣说户部巷坑, unless another day begins: D2补上户部巷. */
   takeBack(place: Mention, at = place.start): void {
-    const line = this.text.indexOf('\n', Math.max(place.end, at))
+    const from = Math.max(place.end, at)
+    const [told = ''] = this.text.slice(from).split('\n')
+    const day = told.search(nextDay)
     this.forget(this.before(place, at))
-    this.drop(this.within(at, line < 0 ? undefined : line).filter(other => isSame(place, other)))
+    this.drop(this.within(at, from + (day < 0 ? told.length : day)).filter(other => isSame(place, other)))
   }
 
   confirm({ end }: Mention): void {
@@ -75,8 +81,9 @@ export class Draft {
     return this.places.filter(place => !this.places.some(other => this.stands(other) && !this.#instead.some(({ start, end }) => start === other.start && end === other.end) && isSame(place, other)))
   }
 
-  append(text: string): void {
-    this.put({ start: this.text.length, end: this.text.length }, `\n${text}`)
+  /** The place is told once more, of another day. */
+  tell(day: string, place: Mention): void {
+    this.put({ start: this.text.length, end: this.text.length }, `\n${day} ${place.word}${SURE}`)
   }
 
   toString(): string {

@@ -1,6 +1,7 @@
 import type { Draft } from './draft'
-import { PLACE } from './draft'
-import { avoids, becomes, day, dayKey, dayNames, ends, moves, standsIn, swaps, takesBack } from './words'
+import { any } from '../roles/words'
+import { isSame, PLACE } from './draft'
+import { avoids, becomes, day, dayKey, dayNames, ends, moves, revises, standsIn, swaps, takesBack } from './words'
 
 /** A way to change what was told before. */
 interface Way {
@@ -43,7 +44,48 @@ function replace(draft: Draft, match: RegExpMatchArray, isSure: boolean): void {
   }
 }
 
+/** The place leaves the days where it was named, and stands on another one that was told. */
+function move(draft: Draft, match: RegExpMatchArray): void {
+  const [place] = placesOf(draft, match)
+  const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(match.groups!.day!))?.name
+  if (!place || !draft.before(place).length)
+    return
+  draft.forget(draft.before(place))
+  if (!name)
+    return
+  draft.strike(match.index!, match.index! + match[0].length)
+  draft.tell(name, place)
+}
+const onDay = new RegExp(`${PLACE}\\s*(?<day>${day})(?=[，。；（\\s]|$)`, 'gi')
+
 const ways: Way[] = [
+  {
+    example: '南普陀挪到D2',
+    words: `${PLACE}(?:[离跟和比]${PLACE})?[^〔〕。\\n]{0,12}?${moves}\\s*(?<day>${day})`,
+    apply: (draft, match) => move(draft, match),
+  },
+  {
+    example: '大昭寺是明天 / 鼓山明天再爬',
+    words: `${PLACE}(?:${any('是 就 还是 那就 我们 咱们 咱 打算 准备 计划 得 要 等')})*(?<day>[昨今明]天|大?后天)(?:[上下]午|早上|晚上|一早)?[再才就]?(?:[去逛看爬玩上补]的?|再说)?(?=[\\s，。；！]|$)`,
+    apply(draft, match) {
+      const [place] = placesOf(draft, match)
+      const end = match.index! + match[0].length
+      if (!place)
+        return
+      draft.forget(draft.before(place))
+      draft.strike(match.index!, end)
+      if (!draft.within(end).some(other => isSame(place, other)))
+        draft.tell(match.groups!.day!, place)
+    },
+  },
+  {
+    example: '更正：中山陵放D1，总统府D2',
+    words: `${revises}[^\\n]*`,
+    apply(draft, { index = 0, 0: whole }) {
+      for (const match of whole.matchAll(onDay))
+        move(draft, Object.assign(match, { index: match.index + index }))
+    },
+  },
   { example: '锦里不去了，改成文殊院', words: `${PLACE}${reason(24)}${becomes}[\\s：:“「]*${PLACE}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里涨价了，pass，去文殊院', words: `${PLACE}${reason(16)}${ends}[，\\s]*(?:就|直接|只好|干脆|我们)*[去到在]${PLACE}`, apply: (draft, match) => replace(draft, match, false) },
   { example: '锦里那天封路，用文殊院顶上', words: `${PLACE}${reason(16)}${PLACE}(?:来|给)?${standsIn}`, apply: (draft, match) => replace(draft, match, true) },
@@ -57,21 +99,6 @@ const ways: Way[] = [
     example: '第一天云冈，第二天悬空寺。不对，云冈是第三天',
     words: `${takesBack}[^\\n]*`,
     apply: (draft, match) => placesOf(draft, match).forEach(place => draft.forget(draft.before(place, match.index))),
-  },
-  {
-    example: '南普陀挪到D2',
-    words: `${PLACE}[^〔〕，。\\n]{0,6}?${moves}\\s*(?<day>${day})`,
-    apply(draft, match) {
-      const [place] = placesOf(draft, match)
-      const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(match.groups!.day!))?.name
-      if (!place || !draft.before(place).length)
-        return
-      draft.forget(draft.before(place))
-      if (!name)
-        return
-      draft.strike(match.index!, match.index! + match[0].length)
-      draft.append(`${name} ${place.word}`)
-    },
   },
   {
     example: '老君山和白马寺互换',

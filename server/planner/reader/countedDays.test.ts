@@ -24,6 +24,9 @@ it.each([
   ['[1/3] ', '[2/3] ', '[3/3] '],
   ['DAY一 ', 'Day ② ', 'day three '],
   ['first day ', 'next day ', 'last day '],
+  ['头天', '二天', '三天'],
+  ['五月三日，', '四日，', '五日，'],
+  ['第一页 ', '第二页 ', '第三页 '],
   ['落地日｜', '看水日｜', '发呆日｜'],
   ['下雨那天', '放晴那天', '临走那天'],
 ])('days that begin with %s and %s', (...heads) => {
@@ -70,5 +73,8 @@ it.each([
   ['a day 0 with a stop', '成都\nDay0 周五晚到，锦里\nDay1 都江堰\nDay2 杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['two dates before the third', '成都，1-2号躺着，3号都江堰，4号杜甫草堂', ['', '', '都江堰', '杜甫草堂']],
   ['today is the day that was just named', '在济南第三天了。今天千佛山，昨天大明湖，前天宽厚里', ['宽厚里', '大明湖', '千佛山']],
+  ['days as headings', '🎬成都今日排片\n早场 锦里\n🎬明日排片\n早场 都江堰\n夜场 杜甫草堂', ['锦里', '都江堰 杜甫草堂']],
+  ['days that somebody asks for', '我：明天去哪\n他：锦里\n我：后天呢\n他：都江堰\n我：成都见', ['锦里', '都江堰']],
+  ['told without a stop, in one breath', '就是第一天嘛 在成都锦里瞎逛 然后第二天才去的都江堰 最后一天杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
 ])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

@@ -7,7 +7,7 @@ const numbers = Array.from({ length: 31 }, (_, i) => {
 /** Signs and words that count, each list in its order. */
 const lists: readonly (readonly string[])[] = [
   numbers,
-  ...['壹贰叁肆伍陆柒捌玖拾', '①②③④⑤⑥⑦⑧⑨⑩', '❶❷❸❹❺❻❼❽❾❿', '➀➁➂➃➄➅➆➇➈➉', '➊➋➌➍➎➏➐➑➒➓', '⓵⓶⓷⓸⓹⓺⓻⓼⓽⓾', '⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽', '⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑', '㈠㈡㈢㈣㈤㈥㈦㈧㈨㈩', '㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩ', '甲乙丙丁戊己庚', 'ABCDEFG', '上中下', '上下', '初中末', '初中终', '头中尾', '首次三四五六七', '首二三四五六七', '首次末', '首二末'].map(signs => [...signs]),
+  ...['壹贰叁肆伍陆柒捌玖拾', '①②③④⑤⑥⑦⑧⑨⑩', '❶❷❸❹❺❻❼❽❾❿', '➀➁➂➃➄➅➆➇➈➉', '➊➋➌➍➎➏➐➑➒➓', '⓵⓶⓷⓸⓹⓺⓻⓼⓽⓾', '⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽', '⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑', '㈠㈡㈢㈣㈤㈥㈦㈧㈨㈩', '㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉', 'ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩ', '甲乙丙丁戊己庚', 'ABCDEFG', '上中下', '上下', '初中末', '初中终', '头中尾', '首次三四五六七', '头二三四五六七', '首二三四五六七', '首次末', '首二末'].map(signs => [...signs]),
   ...['one two three four five six seven', 'first second third fourth fifth sixth seventh', '1st 2nd 3rd 4th 5th 6th 7th', 'I II III IV V VI VII'].map(words => words.toUpperCase().split(' ')),
 ]
 

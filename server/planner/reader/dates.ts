@@ -4,11 +4,11 @@ import { readCounter } from './counters'
 const forms = {
   figures: '(?<month>1[0-2]|0?[1-9])\\s?[./月-]\\s?(?<day>3[01]|[12]\\d|0?[1-9])',
   fourFigures: '(?<mm>1[0-2]|0[1-9])(?<dd>3[01]|[12]\\d|0[1-9])',
-  words: '(?<named>(?:[正一二三四五六七八九十冬腊]|十[一二])月)?(?<old>初[一二三四五六七八九十]|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?)',
+  words: '(?<named>(?:[正一二三四五六七八九十冬腊]|十[一二])月)?(?<old>初[一二三四五六七八九十]|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?|[一二三四五六七八九](?=[日号]))',
   bare: '(?<bare>3[01]|[12]\\d|[1-9])',
 }
 /** What follows an amount, an hour or a metro line. */
-const others = '[\\d./%℃一二三四五六七八九十]|\\s?[:：]\\d|\\s?(?:[点时元块个人分天岁折条路线楼种℃kmh]|公里|小时)'
+const others = '[\\d./%℃一二三四五六七八九十]|\\s?[:：]\\d|\\s?(?:[点时元块个人分天岁折条路线楼种℃kmh]|公里|小时|[日号]?(?:[游内后前间票线楼]|之[后前内]))'
 const date = new RegExp(`(?<![a-z\\d])(?:(?:20\\d\\d[./年-]?)?(?:${forms.figures}|${forms.fourFigures})|${forms.words}|${forms.bare})(?:\\s?[日号])?(?!${others})`, 'gi')
 
 export interface CalendarDay {
@@ -26,8 +26,12 @@ export interface CalendarDay {
 export function datesIn(text: string): CalendarDay[] {
   return [...text.matchAll(date)].map(({ index, 0: word, groups }) => {
     const { month, day, mm = month, dd = day, named = '', old, bare } = groups as Record<string, string | undefined>
-    if (old)
-      return { index, word, name: `${named}${old}${named || old.startsWith('初') ? '' : '日'}`, day: readCounter(old.replace('初', '').replace('卅', '三十'))[0]!.value, isBare: !named && !/[初廿卅]/.test(old) }
+    if (old) {
+      const day = readCounter(old.replace('初', '').replace('卅', '三十'))[0]!.value
+      // 三日 alone is a length.
+      const name = old.startsWith('初') ? old : `${!named && old.length < 2 ? day : old}日`
+      return { index, word, name: named + name, day, isBare: !named && !/[初廿卅]/.test(old) }
+    }
     return { index, word, name: bare ? `${bare}日` : `${Number(mm)}月${Number(dd)}日`, day: Number(bare ?? dd), isBare: !!bare }
   })
 }

@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Piece } from './marks'
+import { standing } from '../changes'
 import { apart } from './apart'
 import { advises, countedDays, countsFrom } from './countedDays'
 import { idles, ornaments, piecesOf, readMark } from './marks'
@@ -133,6 +134,9 @@ function numbered(pieces: readonly Piece[], hasStops: (text: string) => boolean)
   return isDay ? renumber(({ day }) => ({ day: day === undefined ? day : day + 1 })) : pieces
 }
 
+/** The name of a day with a word or two, or a question. */
+const heading = /^(?!再|见)(?:[^，。；！\d]{0,6}|[^，。；！\d]{0,12}[？?])$/
+
 /** Dates and weekdays count up from the first one. */
 function splitMarked(lines: readonly string[], hasStops: (text: string) => boolean): Section[] {
   const sections: Section[] = [{ day: 0, count: 1, lines: [] }]
@@ -163,6 +167,11 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
     const next = pieces.slice(at + 1).find(({ mark }) => mark)?.mark
     return !!next && /\d/.test(next.name) && placeOf(next.name) === placeOf(name) + 1
   }
+  /** 明日排片 above the places of that day, and 后天呢？ before the answer. */
+  const isHeading = ({ rest, fromToday }: Mark, at: number) => {
+    const next = pieces.findIndex(({ mark }, i) => i > at && mark?.fromToday !== undefined)
+    return fromToday !== undefined && pieces[at]!.isLine && heading.test(standing(rest)) && pieces.slice(at + 1, next < 0 ? undefined : next).some(({ whole }) => hasStops(whole))
+  }
   const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {
     if (mark.precedes)
       return false
@@ -178,7 +187,8 @@ function splitMarked(lines: readonly string[], hasStops: (text: string) => boole
       return false
     if (since && !(last.lines.some(line => since.test(line)) && (last.day ? last.lines.some(line => hasStops(line) || idles.test(line)) : isBegun(last))))
       return false
-    return hasStops(rest) || idles.test(rest) || isNextDay({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }, last, at) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
+    const whole = { isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }
+    return hasStops(rest) || idles.test(rest) || isHeading(whole, at) || isNextDay(whole, last, at) || (kind === mark.kind && (mark.name.includes('月') || /[去逛爬玩]/.test(rest)))
   }
   /** The day that is called today, once one of its neighbours was told. */
   let today: number | undefined

@@ -35,6 +35,8 @@ const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九
 
 /** 昨晚 is yesterday, 明早 tomorrow. */
 function fromToday(word: string): number {
+  if (/^to/i.test(word))
+    return Number(/tomorrow/i.test(word))
   const day = ['前', '昨', '今', '明', '后'].findIndex(day => word.includes(day)) - 2
   return word.includes('大') ? day + Math.sign(day) : day
 }
@@ -51,8 +53,8 @@ const marks: Mark[] = [
     opens: 'anywhere',
   },
   {
-    example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二个早晨 / 第三章 / 第二夭, read from a picture',
-    words: `第\\s*(${counter})\\s*(?:[-~～到至、和]\\s*第?\\s*(${counter})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|早晨|早上|清晨|晚上|黄昏)|[章集幕篇])(?!的?(?:票|房|早餐|门票))`,
+    example: '第三天 / 第二日 / 第 2 晚 / 第三四天 / 第二个早晨 / 第三章 / 第三页 / 第二夭, read from a picture',
+    words: `第\\s*(${counter})\\s*(?:[-~～到至、和]\\s*第?\\s*(${counter})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|早晨|早上|清晨|晚上|黄昏)|[章集幕篇页话封](?!面))(?!的?(?:票|房|早餐|门票))`,
     day: ([whole, first]) => numberOf(whole.match(ordinal)?.[1] ?? first!),
     count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? numberOf(last) - numberOf(first!) + 1 : 1,
     opens: 'anywhere',
@@ -71,7 +73,7 @@ const marks: Mark[] = [
   { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才[开能有]|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
-  { example: '明天西湖灵隐，后天宋城', words: '(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '明天西湖灵隐，后天宋城 / Tomorrow:', words: '(?:(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)|to(?:day|night|morrow)(?![a-z]))', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '放晴那天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
@@ -83,8 +85,11 @@ export const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + mark.words, 'i') }))
 const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
+/** What people say before they go on: 然后第二天才上的黄鹤楼. */
+const fillers = '然后|接着|完了|后来|结果|(?<![\\u4E00-\\u9FA5])(?:就是说?|那个|嗯|哎|那|我们?|咱们?)'
+
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<![\\u4E00-\\u9FA5A-Za-z\\d（(])(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<=${fillers}|(?<![\\u4E00-\\u9FA5A-Za-z\\d（(]))(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
@@ -105,6 +110,8 @@ function joinedIn(line: string, hasStops: (text: string) => boolean): number[] {
 /** A part of a line, and the day that begins with it, if one does. */
 export interface Piece {
   whole: string
+  /** It is all that its line says. */
+  isLine: boolean
   mark?: {
     name: string
     day?: number
@@ -187,6 +194,6 @@ export function piecesOf(line: string, hasStops: (text: string) => boolean): Pie
       return []
     const behind = told.find(one => one.start === start)
     const mark = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
-    return [{ whole, mark: !mark ? undefined : behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true } : { ...mark, isBehind: false } }]
+    return [{ whole, isLine: starts.length === 1, mark: !mark ? undefined : behind ? { ...mark, isDoubtful: false, rest: behind.rest, isBehind: true } : { ...mark, isBehind: false } }]
   })
 }

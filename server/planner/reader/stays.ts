@@ -21,6 +21,8 @@ const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游|日(?=[）：:\
 const behind = new RegExp(`^[市县]?(?:[瞎闲慢]?[玩待住逛呆留停]+了?|中转|转机|安排了?|[（： ])*${length}(?: ?）)?`)
 /** 三天大理, 两晚住丽江 */
 const ahead = new RegExp(`(?<=^|[，。；、→+（：]|(?<!第)\\s)${length}[在去到给住玩逛留]*$`)
+/** 头天大明湖，二天千佛山，三天芙蓉街: days by their numbers. */
+const inTurn = /[头首一][天日].*(?<![十第])二[天日]/s
 /** 要提前约的：故宫（7天）. */
 const booked = /(?:提前|预约|放票)[^\n]*$/
 /** Of places that no table has: 稻城（2天）：. */
@@ -90,6 +92,8 @@ const unwrapped = (text: string) => text.replace(/^[\s:：，,、—-]*（((?:[^
 /** A trip that is told by its stays, each with its places, or all of them first and the places below; and what stands before them. */
 export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[]): { stays: Stay[], opening: string[], isBelow: boolean } | undefined {
   const text = lines.join('\n')
+  if (inTurn.test(text))
+    return undefined
   const all = headingsIn(text, stopsIn)
   const headings = all[0] && isWhole(all[0], all.slice(1)) ? all.slice(1) : all
   if (headings.length < 2)
