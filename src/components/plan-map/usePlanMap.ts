@@ -21,7 +21,7 @@ export function markersOf(stops: readonly Stop[], badgeOf: (stop: Stop, at: numb
 }
 
 /** What a plan's map shows of the given items, as the buttons beside it have it. */
-export function usePlanMap(items: () => readonly PlanItemRecord[], isShown: () => boolean) {
+export function usePlanMap(items: () => readonly PlanItemRecord[], isShown: () => boolean, noFood = '该天暂无美食地点') {
   /** Places or food, on the map and in the list. */
   const classCurrent = ref<0 | 1>(0)
   /** Both on the map, whatever the list shows. */
@@ -46,7 +46,7 @@ export function usePlanMap(items: () => readonly PlanItemRecord[], isShown: () =
     else if (classData.value.food.length)
       classCurrent.value = 1
     else
-      toast('该天暂无美食地点')
+      toast(noFood)
     classMode.value = false
   }
 

@@ -4,7 +4,7 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it } from 'vitest'
 import { tellChange } from '@/composables/useChanges'
-import { back, push, storage } from '@/kit'
+import { back, push, storage, switchTab } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -142,4 +142,13 @@ it('whose session the server has ended is led to the login, and sees no empty ac
   tellChange('plan')
   await page.until(() => page.path.startsWith('/pages/login/login'))
   expect(page.text).not.toContain('创建旅行计划')
+})
+
+it('asks a stranger who he is at every visit', async () => {
+  const { page, shows } = await open()
+  await shows('海山湖')
+  await switchTab('/pages/index/index')
+  storage.remove('token')
+  await switchTab(tab)
+  await page.until(() => page.path.startsWith('/pages/login/login'))
 })

@@ -88,7 +88,7 @@ export function usePlan(id: number | string) {
     // A like given meanwhile is newer than this answer.
     if (missed.value || plan.value !== known)
       return
-    if (reply.code === 1 && reply.data?.updatetime === known.updatetime)
+    if (reply.code === 1 && reply.data?.version === known.version)
       open({ ...reply.data, plan_json: known.plan_json })
     else
       await load()
