@@ -130,7 +130,7 @@ async function followedReaders(db: Database, me: number, subject: Subject, ids: 
   return ids.filter(id => rows.some(row => row.id === id))
 }
 
-/** Takes an own comment away, with its replies; answers how many are gone. */
+/** Takes an own comment away, with its replies; answers how many of those he saw are gone. */
 export async function removeComment(db: Database, me: number, commentId: number): Promise<number> {
   return db.transaction(async (tx) => {
     const isOwn = and(eq(comments.id, commentId), eq(comments.userId, me))
@@ -140,11 +140,13 @@ export async function removeComment(db: Database, me: number, commentId: number)
     const subject = subjectOf(comment)
     const { things, count } = kindOf(subject)
     await hold(tx, things, subject.id)
-    const replies = await tx.$count(comments, eq(comments.parentId, commentId))
+    const isBelow = eq(comments.parentId, commentId)
+    const replies = await tx.$count(comments, isBelow)
+    const seen = await tx.$count(comments, and(isBelow, notBlocked(me, comments.userId)))
     const removed = await tx.delete(comments).where(isOwn).returning({ id: comments.id })
     if (!removed.length)
       return 0
     await count(tx, subject.id, -1 - replies)
-    return 1 + replies
+    return 1 + seen
   })
 }

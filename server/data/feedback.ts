@@ -3,6 +3,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from './database'
 import { and, desc, eq, isNull, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
+import { commentFigure } from './commentFigure'
 import { lock } from './lock'
 import { personFields } from './people/author'
 import { notBlocked } from './people/friends'
@@ -23,14 +24,14 @@ const isSeen = (me: Reader) => or(isNull(feedback.hiddenAt), eq(feedback.userId,
 async function read(db: Database, me: Reader, where: SQL | undefined, page = 1): Promise<Feedback[]> {
   const fans = sql<string[]>`array(select ${users.avatar} from ${feedbackLikes} join ${users} on ${users.id} = ${feedbackLikes.userId} where ${feedbackLikes.feedbackId} = ${feedback.id} order by ${feedbackLikes.at} limit ${FACES})`
   const liked = sql<boolean>`exists (select 1 from ${feedbackLikes} where ${feedbackLikes.feedbackId} = ${feedback.id} and ${feedbackLikes.userId} = ${me ?? 0})`
-  const rows = await db.select({ row: feedback, author: personFields, fans, liked })
+  const rows = await db.select({ row: feedback, author: personFields, fans, liked, said: commentFigure('feedback', me ?? 0) })
     .from(feedback)
     .innerJoin(users, eq(users.id, feedback.userId))
     .where(and(where, isSeen(me)))
     .orderBy(desc(feedback.createdAt), desc(feedback.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)
-  return rows.map(({ row, author, fans, liked }) => ({
+  return rows.map(({ row, author, fans, liked, said }) => ({
     id: row.id,
     group: row.group,
     content: row.content,
@@ -39,7 +40,7 @@ async function read(db: Database, me: Reader, where: SQL | undefined, page = 1):
     timeStr: timeText(row.createdAt),
     is_accept: row.isAccepted ? 'yes' : 'no',
     status: row.status,
-    comment_count: row.commentNumber,
+    comment_count: said,
     like_number: row.likeNumber,
     is_like: liked,
     like_user: fans.map(avatar => ({ avatar })),

@@ -6,7 +6,7 @@ import { copyCodeOf } from './copying'
 
 /** The whole plan for a reader who may see it; the password only for those who may edit. */
 export function toDetail(stored: StoredPlan, me: number | undefined, content: Buffer): PlanDetail {
-  const { plan, author, original, isMember, hasNewMessages, marks } = stored
+  const { plan, author, original, isMember, hasNewMessages, marks, said } = stored
   return {
     id: plan.id,
     user_id: plan.userId,
@@ -31,7 +31,7 @@ export function toDetail(stored: StoredPlan, me: number | undefined, content: Bu
     like_number: plan.likeNumber,
     is_collect: marks.includes('collect'),
     collect_number: plan.collectNumber,
-    discuss_count: plan.discussNumber,
+    discuss_count: said,
     is_ing: marks.includes('ing'),
     is_recommend: plan.isRecommend,
     is_add_item: copyCodeOf(stored, me) === 1,

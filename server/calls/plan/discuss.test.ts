@@ -37,7 +37,7 @@ async function told(deed: () => Promise<unknown>) {
   return Object.fromEntries(rows.map(({ userId, group, title }) => [people.find(name => ids[name] === userId), title || group]))
 }
 
-const count = async () => (await server.as('author').call('plan/Plan getData', { plan_id, mini: 1 }) as { data: { discuss_count: number } }).data.discuss_count
+const count = async (who: Who = 'author') => (await server.as(who).call('plan/Plan getData', { plan_id, mini: 1 }) as { data: { discuss_count: number } }).data.discuss_count
 const threads = async (who: Who = 'mei') => (await server.as(who).call('plan/Discuss getPlanComment', { plan_id })).data!
 
 it('tells the author, whoever is answered, and the friends named who may read the plan', async () => {
@@ -98,6 +98,8 @@ it('answers the latest comments with their first replies, and counts what is the
 
   await server.as('mei').call('friend/Black addData', { to_user_id: ids.bo })
   expect((await threads()).find(({ id }) => id === top)!.comment).toMatchObject({ allNumber: 1, list: [{ content: '三' }] })
+  // The figure above them is that of what she finds.
+  expect(await count('mei')).toBe((await threads()).reduce((sum, { comment }) => sum + 1 + comment.allNumber, 0))
 
   expect(await server.as('an').call('plan/Discuss deleteData', { id: replies[3]! })).toMatchObject({ code: 0 })
   expect(await server.as('an').call('plan/Discuss deleteData', { id: top })).toMatchObject({ code: 1, data: 4 })

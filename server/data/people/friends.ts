@@ -21,9 +21,12 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${outer(user)} and block.to_user_id = ${outer(other)})`
 }
 
-/** For lists: leaves out whom the reader blocked and who blocked him. */
+/** Whom the reader blocked and who blocked him. */
+export const partedFrom = (me: number | Placeholder) => sql`(select to_user_id from ${blocks} where user_id = ${me} union all select user_id from ${blocks} where to_user_id = ${me})`
+
+/** For lists: leaves out all from whom a block parts the reader. */
 export function notBlocked(me: number | Placeholder | undefined, author: SQLWrapper): SQL | undefined {
-  return me === undefined ? undefined : sql`${author} not in (select to_user_id from ${blocks} where user_id = ${me} union all select user_id from ${blocks} where to_user_id = ${me})`
+  return me === undefined ? undefined : sql`${author} not in ${partedFrom(me)}`
 }
 
 async function isTrue(db: Database, condition: SQL): Promise<boolean> {

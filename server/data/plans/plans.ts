@@ -9,6 +9,7 @@ import { and, eq, getTableColumns, or, sql } from 'drizzle-orm'
 import { pictures } from '../../pictures/urls'
 import { isOwnPicture } from '../../services/bucket'
 import { settings } from '../../settings'
+import { commentFigure } from '../commentFigure'
 import { prepared } from '../database'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
@@ -167,6 +168,7 @@ const planRead = prepared((db) => {
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
+      said: commentFigure('plan', me),
     })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))

@@ -3,6 +3,7 @@ import type { Placeholder, SQL } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { and, arrayContains, desc, eq, gt, inArray, isNull, sql } from 'drizzle-orm'
+import { commentFigure } from '../commentFigure'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
@@ -28,7 +29,7 @@ function hasMark(me: Placeholder, kind: Kind) {
 /** Everything that a card shows, for every list of posts. */
 const cardsRead = prepared((db) => {
   const me = sql.placeholder('me')
-  return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect') })
+  return db.select({ post: posts, author: authorFields, liked: hasMark(me, 'like'), collected: hasMark(me, 'collect'), said: commentFigure('post', me) })
     .from(posts)
     .innerJoin(users, eq(users.id, posts.userId))
     .where(and(isOneOf(posts.id, sql.placeholder('ids')), isPostGuest(me)))
@@ -37,7 +38,7 @@ const cardsRead = prepared((db) => {
 
 type CardRow = Awaited<ReturnType<ReturnType<typeof cardsRead>['execute']>>[number]
 
-function toCard({ post, author, liked, collected }: CardRow): PostCard {
+function toCard({ post, author, liked, collected, said }: CardRow): PostCard {
   return {
     id: post.id,
     type: post.type,
@@ -52,7 +53,7 @@ function toCard({ post, author, liked, collected }: CardRow): PostCard {
     like_number: post.likeNumber,
     is_collect: collected ? 1 : 0,
     collect_number: post.collectNumber,
-    comment_count: post.commentNumber,
+    comment_count: said,
   }
 }
 

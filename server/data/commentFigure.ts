@@ -1,0 +1,28 @@
+import type { Placeholder, SQL } from 'drizzle-orm'
+import { eq, or, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/pg-core'
+import { partedFrom } from './people/friends'
+import { comments } from './schema/comment'
+import { feedback } from './schema/feedback'
+import { plans } from './schema/plan'
+import { posts } from './schema/post'
+
+const said = alias(comments, 'said')
+const above = alias(comments, 'above')
+
+const things = {
+  plan: { counter: plans.discussNumber, isAbout: eq(said.planId, plans.id) },
+  post: { counter: posts.commentNumber, isAbout: eq(said.postId, posts.id) },
+  feedback: { counter: feedback.commentNumber, isAbout: eq(said.feedbackId, feedback.id) },
+}
+
+/** How many comments a reader finds below a thing: without those of people from whom a block parts him, and what stands below them. For queries that join another table. */
+export function commentFigure(thing: keyof typeof things, me: number | Placeholder): SQL<number> {
+  const { counter, isAbout } = things[thing]
+  const parted = partedFrom(me)
+  // Answers to feedback stand by themselves.
+  const isHidden = or(sql`${said.userId} in ${parted}`, thing === 'feedback' ? undefined : sql`${above.userId} in ${parted}`)
+  const hidden = sql`select count(*)::int from ${comments} as ${said} left join ${comments} as ${above} on ${above.id} = ${said.parentId} where ${isAbout} and ${isHidden}`
+  // Most people have blocked nobody: for them no comment is looked at.
+  return sql<number>`${counter} - case when exists ${parted} then (${hidden}) else 0 end`
+}
