@@ -3,12 +3,6 @@ import type { Role } from '../roles'
 import { isSure } from '../changes'
 import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
 import { wishSense } from '../sense'
-import { readNumber } from './numbers'
-
-/** Before a city, such words say that it was chosen over those named before. */
-const settles = /(?:(?<!没)[决商]?定(?:了|下了?|的是)|决定|敲定|拍板|一锤定音|投给?了|(?<![没能])选了|偏要?|非要?|坚持要?|执意要?|退而求其次|退一步|改主意|(?<!不)只[想要能]?(?=[去玩逛到待住在])|目的地是?|终点站?是?|真正[^，。]{0,4}是?)[，,：:\s]*(?:我们?|还是|就)*[去到玩逛待住在]*$/
-/** 南京三票杭州一票 */
-const votes = /^市?[^，。\d]{0,2}([\d一二两三四五六七八九十]+)\s?票/
 
 /** Whoever says so had his chance once, and wants it now. */
 const makesUp = /补[上回一给]|弥补|圆[了梦个]|兑现|了却|如愿|重[来走]一?[次趟遍]?/
@@ -24,16 +18,6 @@ const seesAgain = /(?:再[走去看逛玩][一几]?[遍次趟回]|重[游走温]
 const isFine = /^[^，。]{0,6}也(?:[行成好]|可以)|^[，,\s]*没有的话/
 
 const isCity = ({ named }: Mention) => named.every(({ kind }) => kind === 'city' || kind === 'town')
-
-/** Cities that were named, too, before one was decided on. */
-function outvoted(text: string, mentions: readonly Mention[]): Mention[] {
-  const cities = mentions.filter(isCity)
-  const counts = cities.map(({ end }) => readNumber(text.slice(end).match(votes)?.[1] ?? '') || 0)
-  if (counts.filter(Boolean).length > 1)
-    return cities.filter((_, i) => counts[i]! < Math.max(...counts))
-  const taken = cities.findLast(({ start }) => settles.test(text.slice(0, start)))
-  return taken ? cities.filter(city => city.start < taken.start && city.word !== taken.word) : []
-}
 
 /** What becomes of the places that are named, and not wished for. */
 export function readRoles(text: string, mentions: readonly Mention[]): Map<Mention, Role> {
@@ -56,6 +40,5 @@ export function readRoles(text: string, mentions: readonly Mention[]): Map<Menti
     if (isSure(text, mention) || isWanted || (role === 'seen' && seesAgain.test(before)) || (role === 'passed' && isCity(mention) && /[找挑选]个$/.test(before)))
       roles.delete(mention)
   }
-  outvoted(text, mentions).forEach(mention => roles.set(mention, roles.get(mention) ?? 'missed'))
   return roles
 }

@@ -1,19 +1,30 @@
 import type { City } from '@contract/records/city'
 import type { Mention } from '../names'
 
-/** How people tell where they live. What they say of work, or of a car, can as well be said of the place that they go to. */
-const homes: { example: string, before?: RegExp, after?: RegExp, isVague?: boolean }[] = [
-  { example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
-  { example: 'from 〔Shanghai〕', before: /(?:from|near)\s*$/i },
+interface Home {
+  example: string
+  before?: RegExp
+  after?: RegExp
+  /** It can as well be said of the place that they go to. */
+  isVague?: boolean
+  /** Whoever says so goes elsewhere. */
+  isLeft?: boolean
+}
+
+/** How people tell where they live, or are. */
+const homes: Home[] = [
+  { isLeft: true, example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
+  { isLeft: true, example: 'from 〔Shanghai〕', before: /(?:from|near)\s*$/i },
   { example: '在老家（〔洛阳〕）', before: /(?<!回[^，。]{0,4})老家在?[（(是：:\s]*$/ },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|(?:朋友|对象|老公|老婆)在|家[在是]|家住|定居在?|base在?|常住|(?:单位|公司|学校)在)\s*$/i },
-  { example: '〔北京〕到西安高铁过去', before: /(?<![→到至-]\s*)$/, after: /^市?\s*(?:[到去至]|[→-]+)\s*[^，。\s]{2,4}[，,\s]*(?:高铁|动车|火车|飞机|过去|自驾|开车)/ },
-  { example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
+  { isLeft: true, example: '〔北京〕到西安高铁过去', before: /(?<![→到至-]\s*)$/, after: /^市?\s*(?:[到去至]|[→-]+)\s*[^，。\s]{2,4}[，,\s]*(?:高铁|动车|火车|飞机|过去|自驾|开车)/ },
+  { isLeft: true, example: '想逃离〔上海〕', before: /(?:逃离|离开)\s*$/ },
   { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人在)\s*$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
   { example: '傍晚回〔上海〕', before: /(?<!想[再要]?)(?:[回返]|回到|赶回|返回)$/, after: /^市?(?!\s*[\d一二两三四五六七八九十]+[天日晚])/ },
-  { example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走机])|人(?![气多山])|老家|这边|走(?=$|[，。,\s]))/ },
-  { example: '〔上海〕→苏州 当日往返', after: /^\s*(?:[→-]+|[到去])[^，。]{2,8}(?:往返|来回)/ },
-  { example: '〔南京〕去海边玩两天', after: /^市?(?:这边|周末)?[去到飞找][^，。]{0,4}(?:[海湖山]边|海岛|看海|雪山|古镇|沙漠|草原|温泉)/ },
+  { isLeft: true, example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走机])|走(?=$|[，。,\s]))/ },
+  { example: '〔佛山〕人', after: /^市?(?:人(?![气多山])|老家|这边)/ },
+  { isLeft: true, example: '〔上海〕→苏州 当日往返', after: /^\s*(?:[→-]+|[到去])[^，。]{2,8}(?:往返|来回)/ },
+  { isLeft: true, example: '〔南京〕去海边玩两天', after: /^市?(?:这边|周末)?[去到飞找][^，。]{0,4}(?:[海湖山]边|海岛|看海|雪山|古镇|沙漠|草原|温泉)/ },
   { example: '〔哈尔滨〕退休老两口', after: /^市?的?(?:退休|老两口|土著|打工人|上班族)/ },
   { example: '香港一日，〔深圳〕住', after: /^市?住(?=$|[，。,])/, isVague: true },
   { example: '〔郑州〕东站出来，找个近的', after: /^市?[东西南北]?站?(?:出来|下车)/, isVague: true },
@@ -28,9 +39,9 @@ export const elsewhere = /旁边|附近|周边|邻近|周围|就近|近一?点|�
 export const hosts = /(?:不|别|不想|懒得)出[城市省]|省内|本地|本市|市里|市内|家门口|来[看找]我/
 
 /** Where somebody lives, or starts from, when the text says so of the place. Of a province it is the capital: 广东人. */
-export function homeIn(text: string, { start, end, named }: Mention): { city: City, isVague: boolean } | undefined {
+export function homeIn(text: string, { start, end, named }: Mention): { city: City, isVague: boolean, isLeft: boolean } | undefined {
   const [city] = named.flatMap(one => one.kind === 'city' ? [one.city] : one.kind === 'region' ? one.cities.slice(0, 1) : [])
   const [before, after] = [text.slice(0, start), text.slice(end)]
   const home = city && homes.find(home => (home.before?.test(before) ?? true) && (home.after?.test(after) ?? true))
-  return home && { city, isVague: home.isVague ?? false }
+  return home && { city, isVague: home.isVague ?? false, isLeft: home.isLeft ?? false }
 }

@@ -11,6 +11,7 @@ import type { Season } from './season'
 import { changed, standing, withoutStrokes } from '../changes'
 import { heard } from '../changes/speakers'
 import { placesIn, readAims } from './aims'
+import { decide } from './choice'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readNamedDays, readSpareDays, withoutDuties } from './days'
@@ -57,7 +58,8 @@ const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
   const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
-  const { text: kept, dropped } = changed(withHome(said), placesIn, speakers)
+  const { text: chosen, dropped: outvoted } = decide(withHome(said), placesIn)
+  const { text: kept, dropped } = changed(chosen, placesIn, speakers)
   const decided = withoutDuties(corrected(standing(kept)))
   const text = withoutStrokes(decided)
   const today = new Date(now.getTime() + chinaTime)
@@ -66,7 +68,7 @@ export function readWish(given: string, now: Date): Wish {
   const hours = readHours(text)
   const company = readCompany(corrected(said))
   const needs = readNeeds(text)
-  const { rest, isOnly, others, ...found } = readAims(decided, dropped)
+  const { rest, isOnly, others, ...found } = readAims(decided, [...outvoted, ...dropped])
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
   const { told, count } = readToldDays(withNumberedDays(text, readDays(text, dates, namedDays)), part => named.aims.some(({ word }) => word && part.includes(word)), today)
