@@ -2,6 +2,7 @@ import type { Mention } from '../names'
 import type { Draft } from './draft'
 import { any } from '../roles/words'
 import { isCity, isSame, PLACE } from './draft'
+import { day } from './words'
 
 /** One of several ways that the trip could take. */
 interface Option { key: string, start: number, end: number, label?: string }
@@ -68,22 +69,29 @@ function byVersion(draft: Draft): void {
 }
 
 const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 室友 同事 同学 对象 男友 女友 男朋友 女朋友 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你)`
-const wants = new RegExp(`(?<=^|[，。；：\\s])(?:第.天|周.)?(?<key>${person})(?:[:：]|[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要〔]|.{1,2}天)))(?:(?!\\s${person}[:：])[^，。；\\n])*`, 'g')
-const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)|(?<loser>${person})输`)
+const speaks = `${person}(?:[:：]|[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要〔]|.{1,2}天)))`
+/** 他说兵马俑我说碑林 are two wishes. */
+const wants = new RegExp(`(?<=^|[，。；：\\s〕])(?:第.天|周.)?(?=(?<key>${person}))${speaks}(?:(?!\\s${person}[:：]|(?<=〕)${speaks})[^，。；\\n])*`, 'g')
+const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)|(?<loser>${person})输|(?<yields>${person})(?:说|也|都|就)*(?:行|好|可以|同意|答应|依了|没意见)了?(?=$|[，。！；\\s])`, 'g')
 const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
 
-/** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no plan. */
+/** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no plan. Each verdict speaks of what was wanted since the last one. */
 function byPerson(draft: Draft): void {
-  const verdict = draft.text.match(decides) ?? draft.text.match(nowhere)
-  if (!verdict)
-    return
-  const { who: winner = verdict.groups?.boss, loser } = verdict.groups ?? {}
-  const options = [...draft.marked.slice(0, verdict.index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: index, end: index + whole.length }))
-  const named = winner ?? (loser && options.find(({ key }) => key !== loser)?.key)
-  // 我闺蜜说去虎丘，我说去平江路，依她
-  const who = /^[他她]$/.test(named ?? '') ? options.find(({ key }) => key === named)?.key ?? options.find(({ key }) => key !== '我')?.key : named
-  if (!named || options.some(({ key }) => key === who))
-    take(draft, options, ({ key }) => key === who)
+  const verdicts = [...draft.text.matchAll(decides)]
+  const none = draft.text.match(nowhere)
+  let from = 0
+  for (const { index = 0, 0: whole, groups } of verdicts.length ? verdicts : none ? [none] : []) {
+    const options = [...draft.marked.slice(from, index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: from + index, end: from + index + whole.length }))
+    const { who: winner = groups?.boss, loser = groups?.yields } = groups ?? {}
+    const named = winner ?? (loser && options.findLast(({ key }) => key !== loser)?.key)
+    // 我闺蜜说去虎丘，我说去平江路，依她
+    const who = /^[他她]$/.test(named ?? '') ? options.find(({ key }) => key === named)?.key ?? options.find(({ key }) => key !== '我')?.key : named
+    if (who ? options.some(({ key }) => key === who) : !loser)
+      take(draft, options, ({ key }) => key === who)
+    if (who)
+      options.filter(({ key }) => key === who).forEach(({ start, end }) => draft.within(start, end).forEach(place => draft.confirm(place)))
+    from = index + whole.length
+  }
 }
 
 /** Whoever says so goes to one of them alone. */
@@ -91,6 +99,7 @@ const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔
 /** Names that follow each other so closely, in letters, are spoken of together, and a choice follows so soon. */
 const CLOSE = 6
 const SOON = 40
+const ownDay = new RegExp(`${day}\\s*$`, 'i')
 
 /** 沙湖还是水洞沟？投票3:1，水洞沟赢 */
 function byName(draft: Draft): void {
@@ -106,22 +115,27 @@ function byName(draft: Draft): void {
   for (const places of groups.filter(({ length }) => length > 1)) {
     const end = places.at(-1)!.end
     const told = draft.marked.slice(end, end + SOON).split('〔')[0]!
+    const before = draft.marked.slice(0, places[0]!.start).match(/[^。\n]*$/)![0]
     const taken = chosenOf(draft, places, end)
-    if (taken && onlyOne.test(draft.marked.slice(places[0]!.start, end) + told) && !/都(?!想)/.test(told)) {
-      draft.drop(places.filter(place => !isSame(place, taken)).flatMap(place => draft.within(place.start, end + SOON).filter(other => isSame(other, place))))
-      // What was weighed is settled: 圣亚 remains of 老虎滩和圣亚有一个就够了，圣亚吧.
-      draft.strike(places[0]!.start, taken.start)
-      draft.confirm(taken)
-    }
+    if (!taken || !onlyOne.test(before + draft.marked.slice(places[0]!.start, end) + told) || /都(?!想)/.test(told))
+      continue
+    // 前两名入选，所以周六宏村，周日呈坎
+    const all = [taken, ...draft.within(taken.end, end + 2 * SOON).filter(place => ownDay.test(draft.text.slice(0, place.start)) && places.some(one => isSame(one, place)))]
+    draft.drop(places.filter(place => !all.some(one => isSame(place, one))).flatMap(place => draft.within(place.start, end + SOON).filter(other => isSame(other, place))))
+    // What was weighed is settled: 圣亚 remains of 老虎滩和圣亚有一个就够了，圣亚吧.
+    const day = draft.text.slice(end, taken.start).match(ownDay)?.[0] ?? ''
+    draft.strike(places[0]!.start, taken.start - day.length)
+    all.forEach(place => draft.confirm(place))
   }
 }
 
+/** The first of them that is named again. */
 function chosenOf(draft: Draft, places: readonly Mention[], end: number): Mention | undefined {
   const [, which] = draft.text.slice(end, end + SOON).match(/[选去留要]了?([前后]者)/) ?? []
   if (which)
     return places.at(which === '前者' ? 0 : -1)
   const next = draft.within(end, end + SOON)[0]
-  return next && places.find(place => isSame(place, next)) && !/[不没别]\S{0,2}$/.test(draft.text.slice(end, next.start)) ? next : undefined
+  return next && places.some(place => isSame(place, next)) && !/[不没别]\S{0,2}$/.test(draft.text.slice(end, next.start)) ? next : undefined
 }
 
 const settles = new RegExp(`(?:那就?|干脆|还是)[…\\s]*[去选]?(?=${PLACE}(?:吧|好了))|(?=${PLACE}(?:能|可以)?[代替]代)`, 'g')

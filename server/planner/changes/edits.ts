@@ -1,7 +1,7 @@
 import type { Draft } from './draft'
 import { any } from '../roles/words'
 import { isSame, PLACE } from './draft'
-import { avoids, becomes, day, dayKey, dayNames, ends, moves, revises, standsIn, swaps, takesBack } from './words'
+import { avoids, becomes, day, dayKey, dayNames, ends, intends, moves, revises, standsIn, swaps, takesBack, turnsTo } from './words'
 
 /** A way to change what was told before. */
 interface Way {
@@ -88,6 +88,7 @@ const ways: Way[] = [
   },
   { example: '锦里不去了，改成文殊院', words: `${PLACE}${reason(24)}${becomes}[\\s：:“「]*${PLACE}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里涨价了，pass，去文殊院', words: `${PLACE}${reason(16)}${ends}[，\\s]*(?:就|直接|只好|干脆|我们)*[去到在]${PLACE}`, apply: (draft, match) => replace(draft, match, false) },
+  { example: '原拟赴雅丹，内子晕车，遂至阳关', words: `${intends}[^〔〕，。\\n]{0,6}${PLACE}${reason(30)}${turnsTo}[^〔〕，。\\n]{0,6}${PLACE}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里那天封路，用文殊院顶上', words: `${PLACE}${reason(16)}${PLACE}(?:来|给)?${standsIn}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里→文殊院，没约上', words: `(?<=^|\\n)${PLACE}\\s*[→➡⇒]\\s*${PLACE}(?=[^〔\\n]{0,4}(?:〔[^\\n]{0,6})?(?:没|满|退|取消|关|停|改))`, apply: (draft, match) => replace(draft, match, false) },
   {

@@ -9,7 +9,7 @@ const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
 
 /** How a vote ended: 兰亭7票通过，柯岩2票没过. */
 const won = '(?<=票[^\\n]{0,8}?)(?:(?<![没未不])通过|当选|入选|胜出)'
-const lost = '(?<=票[^\\n]{0,8}?)(?:没过|[没未不]通过|落选|淘汰|出局|否决)|(?<!\\d)0\\s?票'
+const lost = '(?<=票[^\\n]{0,8}?)(?:没过|[没未不]通过|(?<!其[余他]|剩下的?|别的|另外的?)(?:落选|淘汰|出局|否决))|(?<!\\d)0\\s?票'
 
 const signs = new RegExp(`(?<no>${no}|${lost})|(?<yes>${yes}|${won})|(?<open>${open})`, 'giu')
 const changes = /^\s*(?<sign>[+-])\s*(?=[^\d\s+-])/
@@ -56,8 +56,11 @@ function itemsOf(draft: Draft): Item[] {
 export function readTicks(draft: Draft): void {
   const items = itemsOf(draft)
   const hasYes = items.some(({ sign }) => sign === 'yes')
+  const isMixed = hasYes && items.some(({ sign }) => sign === 'no' || sign === 'open')
   for (const { places, sign, isVote } of items) {
     if (sign === 'no' || (hasYes && (sign === 'open' || (!sign && isVote))))
       draft.drop(places)
+    else if (sign === 'yes' && isMixed)
+      places.forEach(place => draft.confirm(place))
   }
 }

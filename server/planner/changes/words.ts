@@ -9,6 +9,10 @@ export const moves = '(?:[放排挪移调改推延留换约搁归并塞](?:[到�
 export const swaps = `(?:${any('对调 互换 调换 交换 对换 换下 换一下 调一下 倒一下 倒下 换过来 倒过来 反过来 换位置 换个位置 换个顺序 掉个个')}|[写搞弄说]反了?)`
 export const standsIn = any('顶上 顶替 补位 补上 代替 替代 替补')
 
+/** What somebody meant to do, and what he did instead. */
+export const intends = `(?:${any('原拟 原定 原想 原欲 原计划 原打算 本欲 本拟 本想 本要 本打算 本来想 本来要 本来打算 本来说 初欲')}|(?<=^|[，。；日\\s])拟)`
+export const turnsTo = any('遂 乃 转而 转往 转赴 转去 折往 折去 折至 只得 只好 于是 干脆')
+
 /** Whoever says so takes back what he said before. */
 export const takesBack = `(?:(?:[哦噢啊呃额诶哎嗯]+不是(?=[，,]?〔)|[哦噢啊呃额诶哎]*(?:不对(?!称)|不{2,})|[说打写记搞看弄](?:错|岔|混)了?|[写搞弄说]反了?|反过来|[哦噢啊]不(?=[，,是])|(?<=[，,、…\\s])不是(?=[，,、…])|(?<=[，,。.…！!～~—\\s])(?:等等|等一?下|慢着|算了)(?!$)|no wait|sorry))`
 

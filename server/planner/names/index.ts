@@ -44,12 +44,15 @@ const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关�
 const lakes = /[洱刹素邛]海$/
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天日一二三四五六先后再与跟对被把连给走骑住选挑奔完着道说吃]|[那这][个座家])$/
 
+/** 我带娃城墙上骑车, 他要城墙骑车 */
+const someone = /[娃们爸妈我你他她要想]$/
+
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {
   const after = text.slice(start + word.length, start + word.length + 4)
   if (joint.test(text.slice(start + word.length - 1)) && !lakes.test(word))
     return false
-  if (endsOthers(word) && !isAfterName && !opensName.test(text.slice(0, start)))
+  if (endsOthers(word) && !isAfterName && !opensName.test(text.slice(0, start)) && !someone.test(text.slice(0, start)))
     return false
   return !doubtful.has(word) || endsName.test(after)
 }
