@@ -2,7 +2,7 @@
 import type { Reply } from '@contract/call'
 import { expect, it, vi } from 'vitest'
 import { createApp, shallowRef } from 'vue'
-import { lineReturns, scrollerKey } from '@/kit'
+import { afterPaint, lineReturns, scrollerKey } from '@/kit'
 import { usePagedList } from './usePagedList'
 
 const lostReply = { code: 0, lost: true } as const
@@ -197,8 +197,10 @@ async function longList() {
     return { code: 1 as const, msg: '', data: server.ids.slice(page * 10 - 10, page * 10).map(id => ({ id, asked: server.asked.length })) }
   }))
   Object.defineProperty(content, 'offsetHeight', { get: () => list.rows.value.length * 100 })
-  for (let page = 1; page <= 25; page++)
+  for (let page = 1; page <= 25; page++) {
     await list.more()
+    await new Promise(drawn => afterPaint(() => setTimeout(drawn)))
+  }
   server.asked = []
   function scroll(row: number) {
     area.scrollTop = row * 100

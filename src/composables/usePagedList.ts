@@ -107,8 +107,7 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     loading.value = false
     answered?.(reply)
     if (reply.code === 1)
-      await came(page.value - 1)
-    lookUp()
+      came(page.value - 1)
   }
 
   async function ask() {

@@ -1,5 +1,5 @@
-import { getCurrentInstance, hasInjectionContext, inject, nextTick, watch } from 'vue'
-import { scrollerKey } from '@/kit'
+import { getCurrentInstance, hasInjectionContext, inject, watch } from 'vue'
+import { afterPaint, scrollerKey } from '@/kit'
 
 /** Which pages of a list its reader has before him, by the length that the scrolled content had when each had come. */
 export function usePagesOnScreen(moved: () => void) {
@@ -13,10 +13,14 @@ export function usePagesOnScreen(moved: () => void) {
     onCleanup(() => area?.removeEventListener('scroll', moved))
   }, { immediate: true })
 
-  /** The list ends with this page now. */
-  async function came(page: number) {
-    await nextTick()
-    ends = [...ends.slice(0, page - 1), length()]
+  /** The list ends with this page now. Once it is painted its length costs nothing. */
+  function came(page: number) {
+    if (!scroller)
+      return
+    afterPaint(() => {
+      ends = [...ends.slice(0, page - 1), length()]
+      moved()
+    })
   }
 
   /** Lists stand side by side under their tabs. */
