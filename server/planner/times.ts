@@ -6,6 +6,10 @@ const part = Object.keys(parts).join('|')
 /** Such as 9:30, 下午两点半, 晚上7点 or 傍晚. Words for numbers need a part of the day or a 钟: 一点 means a little, too. */
 const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(?:[:：](\\d{2})|点(?!儿)(半|\\d{1,2}分?)?)|(${part}|[早晚])?(${numeral})点(半|钟|${numeral}分|[二三四五]?十(?:五|(?![一二三四六七八九天个人块元])))?|(${part})`, 'g')
 
+/** 一点 alone means a little, and 三点要求 are three of them. */
+const alone = /^(?:[，,。\s到前以之后出落就]|$)/
+const notCounted = /^(?!要求|需求|建议|意见|原因|理由|希望|说明|提醒|注意|感受|体会|[：:])/
+
 interface Time {
   /** Of the day. */
   minutes: number
@@ -30,7 +34,7 @@ export function readTimes(text: string): Time[] {
     const [start, end] = [match.index, match.index + whole.length]
     if (vague)
       return [{ minutes: parts[vague]! * 60, isVague: true, start, end }]
-    if (words && !early && !extra && !(words === '一' ? /^(?:[，,。\s到前以之后出落]|$)/ : /^(?:[，,。\s到前以之后出落放下上才得接要必交散登飞走回打办考开进抵]|的(?:高铁|动车|火车|飞机|航班|车|船)|$)/).test(text.slice(end)))
+    if (words && !early && !extra && !(words === '一' ? alone : notCounted).test(text.slice(end)))
       return []
     const hours = digits ? Number(digits) : readNumber(words!)
     if (!(hours <= 24) || /[早晚快慢有差]/.test(digits || early ? '' : text[start - 1] ?? ''))

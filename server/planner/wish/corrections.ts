@@ -5,7 +5,7 @@ import { numeral } from './numbers'
 const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
 
 /** What can be said anew in a few letters. */
-const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
+const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `(?:[早晚]上?|[上中下]午|傍晚|凌晨)?${numeral}点半?`, `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
 
 /** In letters, it follows so soon. */
 const SOON = 30

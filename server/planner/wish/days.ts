@@ -1,14 +1,11 @@
 import { any } from '../roles/words'
 import { readLength } from './lengths'
+import { weekday } from './namedDays'
 import { numeral, readNumber } from './numbers'
 
 /** Nobody means more. */
 const MOST = 365
 const DAY = 86_400_000
-
-const weekdays = '日一二三四五六'
-/** 周三, and not 周三闭馆 or 每周三. */
-const weekday = '(?<!每)(?<next>下+)?周(?<weekday>[一二三四五六日])(?!闭|不开|休馆|结束)'
 
 /** One day, or less, to spend where one is. */
 export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
@@ -44,34 +41,6 @@ export function readDates(text: string, today: Date): Date[] {
     const date = new Date(Date.UTC(today.getUTCFullYear(), month - 1, day))
     return [date.getTime() < today.getTime() - DAY ? new Date(Date.UTC(today.getUTCFullYear() + 1, month - 1, day)) : date]
   }).sort((a, b) => a.getTime() - b.getTime())
-}
-
-const near = ['今天', '明天', '后天', '大后天']
-const named = new RegExp(`${weekday}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
-
-/** The days that go by a name, 今天 or 周五, counted from today; each comes after the one before. */
-export function readNamedDays(text: string, today: Date): number[] {
-  const found = [...text.matchAll(named)]
-  const days = inTurn(found, today)
-  if (!days.length || days.at(-1)! - days[0]! < 7)
-    return days
-  // 周一到重庆周三走，洪崖洞周二晚上: all of one week, which begins with the day that leaves the fewest to the last.
-  const alone = found.flatMap(match => inTurn([match], today))
-  const weeks = alone.map(first => alone.map(day => first + ((day - first) % 7 + 7) % 7).sort((a, b) => a - b))
-  return weeks.reduce((best, week) => week.at(-1)! - week[0]! < best.at(-1)! - best[0]! ? week : best)
-}
-
-function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
-  let last = -1
-  return found.map(({ groups }) => {
-    if (groups!.near)
-      return last = near.indexOf(groups!.near.replace(/[早晚]/, '天'))
-    const wanted = weekdays.indexOf(groups!.weekday!)
-    const from = Math.max(last, 0)
-    const coming = from + (wanted - today.getUTCDay() - from % 7 + 14) % 7
-    // 下周五 is the one of the week that follows.
-    return last = groups!.next && last < 0 && coming + (today.getUTCDay() || 7) <= 7 ? coming + 7 : coming
-  })
 }
 
 function valid(days: number): number | undefined {

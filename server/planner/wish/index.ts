@@ -14,11 +14,12 @@ import { placesIn, readAims } from './aims'
 import { decide } from './choice'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
-import { readDates, readDays, readNamedDays, readSpareDays, withoutDuties } from './days'
+import { readDates, readDays, readSpareDays, withoutDuties } from './days'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
+import { readNamedDays } from './namedDays'
 import { readNeeds } from './needs'
 import { countedDay, ownDay } from './ownDay'
 import { plainly } from './plainly'
@@ -78,7 +79,7 @@ export function readWish(given: string, now: Date): Wish {
   const stays = named.aims.filter(aim => aim.days).map(aim => ({ ...aim, days: aim.days! - townsOf(aim).reduce((sum, { days = 0 }) => sum + days, 0) }))
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
-  const isOneDay = (hours.arrives ?? Infinity) < (hours.leaves ?? 0)
+  const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
   const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days, readSpareDays(text, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted

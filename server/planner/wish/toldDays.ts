@@ -1,5 +1,6 @@
 import { piecesOf } from '../reader/marks'
-import { readDates, readNamedDays } from './days'
+import { readDates } from './days'
+import { readNamedDays } from './namedDays'
 
 /** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
 export interface ToldDay {
