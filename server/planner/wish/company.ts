@@ -12,7 +12,7 @@ export interface Company {
 const MOST = 500
 const hasChildren = /亲子|遛娃|孩子|小孩|宝宝|儿童|小朋友|小学生|儿子|女儿|闺女|外孙|孙子|孙女|侄|外甥|双胞胎|(?<!丝娃?)娃|一家三口|一家四口|[一二两三]小/
 const hasSmall = /宝宝|婴儿|推车|周岁|(?<!十)[一二两三1-5]岁/
-const hasElders = /parents|父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
+const hasElders = /退休|老年|老[头太姐]|parents|父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
 
 export function readCompany(text: string): Company {
   return {

@@ -8,7 +8,7 @@ const MOST = 365
 const DAY = 86_400_000
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|休息|能?歇|没事|有空|有时间|放假|自由)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|[都就全]空|休息|能?歇|没事|有空|有时间|放假|自由)/
 
 /** Said beside the days that are named, or without any. */
 const others: { example: string, words: RegExp, days: number }[] = [
@@ -65,15 +65,18 @@ export function withoutDuties(text: string) {
   })
 }
 
+const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)
+/** 第五天从重庆飞回家 */
+export const readLastDay = (text: string) => readNumber(text.replace('次日', '第二天').match(home)?.[1] ?? '') || undefined
+
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.at(-1)]
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid((last.getTime() - first.getTime()) / DAY + 1)
-  const [, lastDay] = text.replace('次日', '第二天').match(new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)) ?? []
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
-  return valid(readLength(plain) ?? readNumber(lastDay ?? '0')) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
+  return valid(readLength(plain) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }
 
 const spare = new RegExp(`(?:另外|外加|再|还有?|剩下?)[的留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')

@@ -28,7 +28,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
 ]
 
 /** What may stand between a word and its time: 落地浦东早上九点, 返程航班17:40. */
-const soon = '[^，。,；;！!？?\\n\\d]{0,6}$'
+const soon = '[^，。,；;！!？?\\n\\d]{0,8}$'
 const inFront: typeof behind = [
   { event: 'wakes', example: '睡到十一点', words: /睡到$/ },
   { event: 'flies', example: '起飞11:00', words: new RegExp(`(?:起飞|航班|飞机|登机)${soon}`) },

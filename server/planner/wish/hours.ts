@@ -20,7 +20,8 @@ export interface Hours {
 }
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
-const day = '(?:[今明后]天|周[一二三四五六日末]|\\d{1,2}[日号]|第[一二三四五六七]天)'
+const days = '[今明后]天|周[一二三四五六日末]|\\d{1,2}[日号]|第[一二三四五六七]天'
+const day = `(?:${days})`
 /** 周六下午和周日上午有空: from one part of a day to one of another. */
 const span = new RegExp(`${day}(?<from>[上中下]午|傍晚|晚上?)?[^，。,]{0,10}?(?:[到至和、+-]|[，,]到)\\s*下?${day}(?<to>[上中下]午|傍晚|晚上?)?`)
 const onDay = new RegExp(`${day}[^，。,]{0,3}$`)
@@ -52,14 +53,14 @@ function readSpan(text: string, times: readonly Time[]): Hours {
 /** 下午, 晚7点: the half of the day is told. */
 const hasPart = /^(?:凌晨|清早|早|上午|中午|午后|下午|傍晚|晚|今晚|夜里|半夜)/
 /** Another day begins there, or every one. */
-const newDay = new RegExp(`${day}|每天|天天|次日|隔天|最后|末日`)
+const newDay = new RegExp(`${days}|每天|天天|次日|隔天|最后|末日`)
 
 /** The minutes as they are meant: 两点散会，八点的高铁 are both after noon, since times follow each other. */
 function clock(text: string, time: Time, event: Event, last?: { end: number, minutes: number }): number {
   const { minutes, isVague, start, end } = time
   if (isVague || minutes >= at(12) || event === 'wakes' || hasPart.test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start)))
     return minutes
-  const isLater = last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))
+  const isLater = (last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))) || /^[^，。,]{0,3}(?:下班|下课|放学|收工)/.test(text.slice(end))
   return minutes < at(7) || isLater || event === 'rests' ? minutes + at(12) : minutes
 }
 
@@ -90,8 +91,8 @@ export function readHours(given: string): Hours {
     const event = eventAt(text, time, last?.end, times[i + 1]?.start)
     const told = clock(text, time, event ?? 'free', last)
     last = { end: time.end, minutes: told }
-    // 上午有空 names a part of the day.
-    if (!event || (time.isVague && ['free', 'wakes', 'rests'].includes(event) && !/中午$/.test(text.slice(0, time.end)) && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))
+    // 上午有空 names a part of the day, and a nap at noon ends none.
+    if (!event || (event === 'rests' && told < at(16)) || (time.isVague && ['free', 'wakes', 'rests'].includes(event) && !text.slice(0, time.end).endsWith('中午') && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))
       continue
     const reads = hourOf(event, text.slice(0, time.start))
     // Whoever leaves in the morning or at noon has that part of the day still.

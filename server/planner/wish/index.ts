@@ -1,4 +1,5 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Named } from '../names'
 import type { Aim, Aims } from './aims'
 import type { Company } from './company'
 import type { Hours } from './hours'
@@ -6,6 +7,7 @@ import type { Interest } from './interests'
 import type { Limits } from './limits'
 import type { Longing } from './longings'
 import type { Need } from './needs'
+import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { changed, standing, withoutStrokes } from '../changes'
@@ -14,7 +16,8 @@ import { placesIn, readAims } from './aims'
 import { decide } from './choice'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
-import { readDates, readDays, readSpareDays, withoutDuties } from './days'
+import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
+import { inChinese } from './english'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
@@ -22,6 +25,7 @@ import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
 import { readNeeds } from './needs'
 import { countedDay, ownDay } from './ownDay'
+import { readPace } from './pace'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
@@ -48,11 +52,6 @@ export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
   pace: Pace
 }
 
-type Pace = 'slow' | 'usual' | 'fast'
-
-const isSlow = /轻松|慢[慢悠游]|慢一点|悠闲|休闲|不赶|别太?赶|不累|别太?累|不想太?[累赶]|度假|放松|佛系|自然醒|别[^，。]{0,4}排满|不要排太满|随便逛逛|发呆|晒太阳|[啥什么]也?都?不想?[干做]|(?<!别)躺(?!枪)|静静|散漫|闲人|睡醒/
-const isFast = /特种兵|紧凑|极限|暴走|能塞多少|充实|尽量多|多去几|多逛几|多玩几|打卡所有/
-
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
 const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
@@ -68,7 +67,7 @@ export function readWish(given: string, now: Date): Wish {
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
   const company = readCompany(corrected(said))
-  const needs = readNeeds(text)
+  const needs = readNeeds(inChinese(text))
   const { rest, isOnly, others, ...found } = readAims(decided, [...outvoted, ...dropped])
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
@@ -80,7 +79,10 @@ export function readWish(given: string, now: Date): Wish {
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
-  const wanted = isShared ? stays.reduce((sum, aim) => sum + aim.days, readSpareDays(text, part => named.aims.some(({ word }) => word && part.includes(word)))) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  // 大连四天，旅顺一天: one of the four.
+  const isInside = ({ named: one, days }: { named: Named, days: number }) => one.kind === 'sight' && stays.some(host => host.named.kind === 'city' && host.named.city.code === one.sight.city_code && host.days > days)
+  const shared = stays.reduce((sum, aim) => isInside(aim) ? sum : sum + aim.days, readSpareDays(text, part => named.aims.some(({ word }) => word && part.includes(word))))
+  const wanted = isShared ? Math.min(shared, readLastDay(text) ?? shared) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   const { longings, refused } = readLongings(rest, others)
@@ -110,6 +112,6 @@ export function readWish(given: string, now: Date): Wish {
     purse: readPurse(text, company.people, days),
     season,
     ...interests,
-    pace: isFast.test(text) ? 'fast' : isSlow.test(text) || company.elders || company.small || needs.some(need => need.isWeak) ? 'slow' : 'usual',
+    pace: readPace(text, company, needs, hours, days),
   }
 }

@@ -20,7 +20,7 @@ const mosts = [
   new RegExp(`${some}[^，。,\\d]{0,5}${each}`, 'i'),
 ]
 /** 上午一个，下午一个 */
-const halves = /上午[^，。]{0,3}一个[，,、\s]*下午[^，。]{0,3}一个/
+const halves = /上午[^，。]{0,3}一个(?:地方|景点)?[，,、\s]*下午[^，。]{0,3}一个/
 
 /** 只想去西湖 says it before the name. */
 export const onlyThere = /(?:只|光|就只|专门)(?:[是想要会]|打算|准备|为了?)*(?:[去看逛玩]|待在?|呆在?)\s*$/

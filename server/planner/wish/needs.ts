@@ -30,7 +30,7 @@ const weakness = any('轮椅 拄拐 拐杖 骨折 石膏 崴 扭了脚 扭伤 �
 export const needs: Need[] = [
   { example: '外婆坐轮椅', words: new RegExp(`${weakness}|[七八九]十[多几]?岁|[789]\\d(?:岁|多?了(?=[，。\\s]|$))|腿脚?不[太好]|wheelchair|no stairs`), isWeak: true, rulesOut: isSteep },
   { example: '台阶一步都不想走', things: /爬[山坡楼]|台阶|楼梯|石阶|上坡|陡坡|有坡/g, isWeak: true, rulesOut: isSteep },
-  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
+  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园' },
   { example: '我有恐高症', words: /恐高|怕高/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight) },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },

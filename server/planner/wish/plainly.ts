@@ -16,7 +16,9 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
   { example: 'Friday to Sunday', words: /\b(?:(?:mon|tues|wednes|thurs|fri|satur|sun)days?|Mon|Tue|Wed|Thu|Fri|Sat|Sun)\b/gi, plain: word => /^[a-z]{3}$/.test(word) ? word : `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
+  { example: '兩日', words: /[兩個點後週間時]/g, plain: sign => '两个点后周间时'['兩個點後週間時'.indexOf(sign)]! },
   { example: '下个礼拜天', words: /(?:(下+)个?)?(?:周|星期|礼拜)([一二三四五六日天])(?!天)/g, plain: (_, next = '', day) => `${next}周${day!.replace('天', '日')}` },
+  { example: '周五六日', words: /周[一二三四五六日]{2,}(?![楼整早天个大])/g, plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
 ]
 
 export const plainly = (text: string) => ways.reduce((text, { words, plain }) => text.replace(words, plain as string), text)

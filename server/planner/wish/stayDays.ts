@@ -62,7 +62,7 @@ export function shareDays(text: string, places: readonly Place[]) {
 /** 海口两天三亚三天，先飞三亚: named again, it stays as long. */
 function repeatDays(places: readonly Place[]) {
   const told = places.map(({ word }) => places.find(other => other.word === word && other.days)?.days)
-  if (places.every(({ named }, i) => named.kind === 'sight' || told[i]))
+  if (places.every(({ named }, i) => ['sight', 'region'].includes(named.kind) || told[i]))
     places.forEach((place, i) => place.days ??= told[i])
 }
 
