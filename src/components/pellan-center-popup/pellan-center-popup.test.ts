@@ -50,6 +50,17 @@ it('opens with what the page has set at that moment, and forgets what was typed'
   expect(confirm).toHaveBeenCalledWith('')
 })
 
+it('brings back what its page could not store', async () => {
+  confirm.mockResolvedValueOnce(false)
+  const { page, popup, field, type } = await open('text', undefined, '旧名')
+  await type('新名')
+  await page.tap('确认')
+  await page.until(() => popup.isShow && field().value === '新名')
+  await page.tap('确认')
+  await page.until(() => !popup.isShow)
+  expect(confirm.mock.calls).toEqual([['新名'], ['新名']])
+})
+
 it('takes only the number of a user', async () => {
   const { page, popup, type } = await open('userId', '小林')
   const { id } = (await page.server.as('小林').call('user/Info getUserIndexInfoSelf', {})).data!
