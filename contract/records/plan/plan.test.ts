@@ -49,6 +49,7 @@ describe('old plans', () => {
     ['no type beside the value', { value: { type: 'video', list: {} } }, 'video', { type: 'video', value: { list: [] }, link: [] }],
     ['no pictures, and a shop of its own', { type: 'location', value: { name: '湖', storeInfo: { id: 3 } } }, 'location', { value: { images: [], label: '', storeInfo: { id: 3 } } }],
     ['a dish at an empty text', { type: 'delicacy', value: { list: [{ address: '' }, { address: [] }, { address: { name: '巷口' } }] } }, 'delicacy', { value: { list: [{ address: {} }, { address: {} }, { address: { name: '巷口' } }] } }],
+    ['a way on foot between two lines', { type: 'traffic', value: { list: [{ step_line: [{ title: '步行', geton: null }] }] } }, 'traffic', { value: { list: [{ step_line: [{ title: '步行', geton: { title: '' }, getoff: { title: '' } }] }] } }],
     ['links of links', { type: 'location', value: [], link: [{ value: { type: 'traffic' } }] }, 'location', { value: { data: {} }, link: [{ type: 'traffic', value: { list: [], startData: {} } }] }],
   ])('%s', (_, stored, type, wanted) => {
     const item = readItem(stored)

@@ -1,5 +1,5 @@
 import type { DayStructure, PlanContent, PlanItemRecord, PlanItemType, PlanRecord, SubItem } from './model'
-import type { FoodEntry, Seconds, TrafficLeg } from './values'
+import type { FoodEntry, RouteStep, RouteStop, Seconds, TrafficLeg } from './values'
 import { blankDay, blankFood, blankLeg, blankPlan, blankValue, isItemType } from './blank'
 import { getRandomFourteen } from './tempId'
 
@@ -44,9 +44,20 @@ function readFood(raw: unknown): FoodEntry {
   return { ...blankFood(), img: '', ...food, address: record(food.address) }
 }
 
+function readStop(raw: unknown): RouteStop {
+  const stop = record(raw)
+  return { title: text(stop.title), location: { lat: 0, lng: 0, ...record(stop.location) } }
+}
+
+/** Ways on foot between two lines have no stops. */
+function readStep(raw: unknown): RouteStep {
+  const step = record(raw)
+  return { vehicle: '', vehicle_str: '', title: '', time: '', distanceStr: '', price: 0, ...step, geton: readStop(step.geton), getoff: readStop(step.getoff) }
+}
+
 function readLeg(raw: unknown): TrafficLeg {
   const leg = record(raw)
-  return { ...blankLeg(), ...leg, timePosition: list(leg.timePosition) as number[] }
+  return { ...blankLeg(), ...leg, timePosition: list(leg.timePosition) as number[], ...leg.step_line !== undefined && { step_line: list(leg.step_line).map(readStep) } }
 }
 
 /** What a stored value needs beside its missing fields. */
