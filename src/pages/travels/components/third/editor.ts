@@ -1,6 +1,6 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import type { PlanHead } from '@/store/planDrafts'
-import { blankPlan, keepUnchanged, removeDay as withoutDay } from '@contract/records/plan'
+import { blankPlan, coverOf, keepUnchanged, removeDay as withoutDay } from '@contract/records/plan'
 import { computed, ref, shallowRef } from 'vue'
 import { newKey } from '@/utils/core/fun/newKey'
 
@@ -38,6 +38,8 @@ export function createEditor() {
   const shownId = ref('')
   const shownIndex = computed(() => Math.max(0, days.value.findIndex(day => day.temp_id === shownId.value)))
   const shown = computed<DayStructure | undefined>(() => days.value[shownIndex.value])
+
+  const cover = computed(() => coverOf(head.value.image, { list: days.value }))
 
   const changedHead = computed<Partial<PlanHead>>(() => Object.fromEntries(
     Object.entries(head.value).filter(([field, value]) => saved.value.head[field as keyof PlanHead] !== value),
@@ -109,7 +111,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, cover, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>
