@@ -5,6 +5,7 @@ import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
 import { kindOf, subjectOf } from './commentSubjects'
+import { inWords } from './inWords'
 import { hold } from './lock'
 import { personFields } from './people/author'
 import { isFollowing, notBlocked } from './people/friends'
@@ -105,7 +106,7 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
       return undefined
     const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
     const { owner, data } = (await count(tx, subject.id, 1))!
-    const about = { from: me, note: content || '[图片]', data, comment: comment!.id }
+    const about = { from: me, note: inWords(content), data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
       ...named.map(to => [to, { group: notices.comment, title: '在评论中提到了你' }] as const),
       [owner, { group: notices.comment }] as const,

@@ -4,6 +4,7 @@ import type { Database } from './database'
 import { and, desc, eq, isNull, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { commentFigure } from './commentFigure'
+import { inWords } from './inWords'
 import { lock } from './lock'
 import { personFields } from './people/author'
 import { notBlocked } from './people/friends'
@@ -94,7 +95,7 @@ export async function feedbackComments(db: Database, me: Reader, feedbackId: num
     userInfo: author,
     content: comment.content,
     images: comment.images,
-    linkComment: { content: to.content ?? '', userInfo: { nickname: to.nickname ?? '' } },
+    linkComment: { content: to.content === null ? '' : inWords(to.content), userInfo: { nickname: to.nickname ?? '' } },
     timeStr: timeText(comment.createdAt),
     like_number: comment.likeNumber,
     is_like: liked,

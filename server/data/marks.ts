@@ -3,6 +3,7 @@ import type { PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
+import { inWords } from './inWords'
 import { hold } from './lock'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
@@ -106,7 +107,7 @@ export function likeComment(db: Database, userId: number, commentId: number, on:
       if (known?.subject)
         await hold(tx, things[about], known.subject)
       const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined)).for('no key update')
-      return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: comment.note, comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
+      return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: inWords(comment.note), comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
     },
     count: (tx, change) => tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${change}` }).where(eq(comments.id, commentId)),
   })

@@ -93,6 +93,8 @@ it('a comment is words or a picture', async () => {
   const { data: id } = await publish({})
   const say = (content: string, images: string[]) => server.as('mei').call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content, images, link_user: [] } })
   expect([await say('', [picture]), await say(' ', [])].map(({ code }) => code)).toEqual([1, 0])
+  // Among the posts of friends its text alone is shown.
+  expect((await server.as('an').call('square/Topic getMyFriendList', {})).data!.find(post => post.id === id)!.comment_list).toMatchObject([{ content: '[图片]' }])
 })
 
 it('who is blocked can\'t open, like, collect or comment', async () => {

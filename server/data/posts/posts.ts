@@ -5,6 +5,7 @@ import type { Database } from '../database'
 import { and, arrayContains, desc, eq, gt, inArray, isNull, sql } from 'drizzle-orm'
 import { commentFigure } from '../commentFigure'
 import { prepared } from '../database'
+import { inWords } from '../inWords'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
 import { notBlocked } from '../people/friends'
@@ -102,7 +103,7 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
   const talk = await db.with(latest).select().from(latest).where(sql`${latest.place} <= 3`).orderBy(desc(latest.place))
   return cards.map(card => ({
     ...card,
-    comment_list: talk.filter(({ postId }) => postId === card.id).map(({ nickname, content }) => ({ userInfo: { nickname }, content })),
+    comment_list: talk.filter(({ postId }) => postId === card.id).map(({ nickname, content }) => ({ userInfo: { nickname }, content: inWords(content) })),
   }))
 }
 
