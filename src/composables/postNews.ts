@@ -30,6 +30,9 @@ export function postRead(post: PostCard) {
   }
 }
 
+/** Nobody goes on reading whom he has blocked. */
+export const writerBlocked = (user: number) => takeOut(user, among, 'user_id')
+
 export function postRemoved(id: number) {
   takeOut(id, among)
   tellChange('post', { id })

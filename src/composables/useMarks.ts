@@ -118,12 +118,12 @@ export function* copiesOf(id: number, among: string): Generator<Record<string, u
   }
 }
 
-/** Takes the rows of a record that is gone out of all lists. */
-export function takeOut(id: number, among: string) {
+/** Takes the rows of a record that is gone out of all lists; with `by` those of all that such a user wrote. */
+export function takeOut(id: number, among: string, by: 'id' | 'user_id' = 'id') {
   for (const records of lists) {
     const rows = records() as unknown[]
-    const index = rows.findIndex(row => [...within(row, 1)].some(record => record.id === id && among in record))
-    if (index >= 0)
+    const isMeant = (row: unknown) => [...within(row, 1)].some(record => record[by] === id && among in record)
+    for (let index = rows.findLastIndex(isMeant); index >= 0; index = rows.findLastIndex(isMeant))
       rows.splice(index, 1)
   }
 }

@@ -1,5 +1,5 @@
 /** What is changed on one page and shown on others. */
-export type Thing = 'order' | 'cart' | 'address' | 'plan' | 'post' | 'likePlan' | 'collectPlan' | 'travelPlan' | 'likePlanComment' | 'likePostComment' | 'likePost' | 'collectPost' | 'follow' | 'diary' | 'suggestion' | 'feedback' | 'journey' | 'bill' | 'visit' | 'store'
+export type Thing = 'order' | 'cart' | 'address' | 'plan' | 'post' | 'likePlan' | 'collectPlan' | 'travelPlan' | 'likePlanComment' | 'likePostComment' | 'likePost' | 'collectPost' | 'follow' | 'diary' | 'suggestion' | 'feedback' | 'journey' | 'bill' | 'visit' | 'store' | 'block'
 
 export interface Change {
   /** Which one, where a single one was changed. */

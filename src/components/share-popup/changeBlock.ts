@@ -1,3 +1,5 @@
+import { writerBlocked } from '@/composables/postNews'
+import { tellChange } from '@/composables/useChanges'
 import { tellMark } from '@/composables/useMarks'
 import { confirm, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
@@ -12,7 +14,9 @@ export async function changeBlock(to_user_id: number | string, blocked: boolean)
   if (!blocked) {
     void api.loginPost('friend/Follow', 'editFollow', { to_user_id, type: 0 })
     tellMark('follow', Number(to_user_id), false)
+    writerBlocked(Number(to_user_id))
   }
+  tellChange('block')
   toast(reply.msg)
   return true
 }

@@ -3,6 +3,7 @@ import type { TestServer } from '../../../server/testing'
 import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it } from 'vitest'
+import { changeBlock } from '@/components/share-popup/changeBlock'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
@@ -40,6 +41,18 @@ it('a reader likes, collects and follows, and all of it is counted', async () =>
   await page.tap('追踪')
   await page.until(() => page.text.includes('已追踪'))
   expect(await read()).toMatchObject({ like_number: 1, collect_number: 1 })
+})
+
+it('whom a reader blocks is gone from what he reads', async () => {
+  const an = server.as('an')
+  const { data: comment } = await an.call('square/Comment addData', { model: { square_id: id, pid: id, group: 'square', content: '难听的话', images: [], link_user: [] } })
+  const page = await mountPage(`/pages/square/info?id=${id}`, { as: 'mei', server })
+  await page.until(() => page.text.includes('难听的话'))
+  void changeBlock((await an.call('user/Info getUserIndexInfoSelf', {})).data!.id, false)
+  await page.until(() => page.dialogs.includes('确认拉黑该用户？'))
+  await page.tap('确认')
+  await page.until(() => page.text.includes('抢占沙发'))
+  await an.call('square/Comment deleteData', { id: comment! })
 })
 
 it('its author removes a post, and open lists lose it', async () => {
