@@ -10,8 +10,11 @@ import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
 import { freeDay } from './days'
 import { readRoles } from './decided'
+import type { Home } from './homes'
 import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
+import { readLongings } from './longings'
+import { meetingPoint } from './meeting'
 import { numeral } from './numbers'
 import { inOrder } from './order'
 import { daysBeside, ownDays, shareDays } from './stayDays'
@@ -56,6 +59,14 @@ const staysIn = new RegExp(`^市?[玩待住逛]?${numeral}[天晚]`)
 const looksAround = /[逛玩游]$/
 /** 昆明中转6小时: time enough for a look at it. */
 const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
+
+/** 大连。三天两夜。动物表演不要: whatever is said later isn't said of the city. */
+const heads = /^[^\p{L}\d]*$/u
+const lasts = new RegExp(`^市?[，,。.：:；;\\s]+${numeral}\\s*[天日晚]`)
+
+/** Without such a word beside it, a city is only spoken of, and nobody said no to it: 儿子在天津念书，一点以后我没事. */
+const refuses = /[不别没除非太腻贵]|以外|no/i
+const breaths = /[，,。；;！!？?\n]/
 
 /** 南京沈阳都行，选一个. */
 const either = /哪[个里边][^，。]{1,8}[去选]哪|[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
@@ -118,7 +129,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
     if (lived && !looksAround.test(text.slice(0, mention.start)) && !(lived.isVague && ownDays.test(after)))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
-    if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after))))
+    if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after) || (heads.test(text.slice(0, mention.start)) && lasts.test(after)))))
       places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysBeside(text, mentions, i) })
     else if (named.kind === 'city')
       withoutCities.push(named.city)
@@ -146,12 +157,17 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
   const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, others: mentions.filter(mention => roles.has(mention)).map(({ word }) => word), rest }
   const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
-  const staysHome = home && (freeDay.test(text) || hosts.test(text) || (home.isVague && !elsewhere.test(text)))
-  if (!aims.length && staysHome)
+  const meeting = meetingPoint(text, mentions)
+  if (meeting)
+    return toCity(meeting)
+  // 广东人没见过雪: that is to be found elsewhere.
+  const isThere = ({ city, isVague }: Home) => (isVague || sights.some(sight => sight.city_code === city.code)) && readLongings(rest).longings.every(({ places, cities }) => !places.size || cities.includes(shortName(city)))
+  if (!aims.length && home && (hosts.test(text) || (isThere(home) && (freeDay.test(text) || (!home.isLeft && !elsewhere.test(text))))))
     return toCity(home.city)
   // 成都去过两回，这次想换点别的: there is more to see in the same city.
-  const [again] = mentions.flatMap(mention => ['seen', 'passed'].includes(roles.get(mention)!) && !homeIn(text, mention) ? citiesIn(mention) : [])
-  if (!aims.length && !home && again && !elsewhere.test(text))
+  const isOpen = (mention: Mention) => ['seen', 'passed'].includes(roles.get(mention)!) || !refuses.test(text.slice(0, mention.start).split(breaths).at(-1)! + text.slice(mention.end).split(breaths)[0]!)
+  const [again] = mentions.flatMap(mention => mentions.every(other => other.word !== mention.word || isOpen(other)) && !homeIn(text, mention) ? citiesIn(mention) : [])
+  if (!aims.length && again && !elsewhere.test(text))
     return toCity(again)
   // 敦煌莫高窟没抢到票，还能玩啥; 别说故宫了，北京人都去哪: the text tells the city all the same.
   const [there] = mentions.filter(mention => roles.has(mention)).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])).filter(city => text.includes(shortName(city)))
