@@ -3,6 +3,7 @@ import type { Role } from '../roles'
 import { isSure } from '../changes'
 import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
 import { wishSense } from '../sense'
+import { knownBefore } from './known'
 
 /** Whoever says so had his chance once, and wants it now. */
 const makesUp = /补[上回一给]|弥补|圆[了梦个]|兑现|了却|如愿|重[来走]一?[次趟遍]?/
@@ -38,6 +39,12 @@ export function readRoles(text: string, mentions: readonly Mention[]): Map<Menti
     const role = roles.get(mention)
     const isWanted = role === 'missed' && (isFine.test(after) || isNew.test(next) || isPutOff.test(next) || (missedThen.test(before) && /^[^，。]{0,3}没/.test(after)) || (makesUp.test(text) && missed.test(before + next)))
     if (isSure(text, mention) || isWanted || (role === 'seen' && seesAgain.test(before)) || (role === 'passed' && isCity(mention) && /[找挑选]个$/.test(before)))
+      roles.delete(mention)
+  }
+  for (const [mention, role] of knownBefore(text, mentions)) {
+    if (role)
+      roles.set(mention, role)
+    else
       roles.delete(mention)
   }
   return roles

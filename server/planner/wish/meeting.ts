@@ -4,9 +4,9 @@ import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 
-const halfway = /折中|折个中|居中|取个?中|中间(?:点|找|取|选|挑|见|碰|聚|汇合|会合|集合|城市|地[方点带]|那个|的)|各走一半|一人一半路|离[^，。]{0,6}都(?:近|不远|差不多)|碰[头面]|中点/
+const halfway = /折中|折个中|居中|取个?中|中间(?:[点找取选挑见碰聚的]|汇合|会合|集合|城市|地[方点带]|那个)|各走一半|一人一半路|离[^，。]{0,6}都(?:近|不远|差不多)|碰[头面]|中点/
 /** 一个在〔广州〕，一个住〔武汉〕 */
-const lives = /(?:在|住|从|来自)$/
+const lives = /(?:[在住从]|来自)$/
 
 /** Whoever needs not travel is the host: so much farther the others go for it, in metres. */
 const HOST = 100_000
