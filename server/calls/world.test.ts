@@ -124,6 +124,11 @@ describe('the map', () => {
     expect(cities.map(city => city.name)).toEqual(['上海市', '苏州市', '无锡市', '常州市', '南京市'])
   })
 
+  it('names the city of a mountain that lies far from it', async () => {
+    const { cities } = await data(server.call('plan/Area pathPlanning', { from: '30.2428,120.1487', to: '30.1337,118.1693', group: 'driving' }))
+    expect(cities.map(city => city.name)).toEqual(['杭州市', '黄山市'])
+  })
+
   it('names points, and the weather there', async () => {
     const { data: address } = await data(server.call('tools/Map decodeGps', { lat: 30.2428, lng: 120.1487 }))
     const weather = await data(server.call('tools/Weather getAddressWeather', { province_name: address!.province, city_name: address!.city }))
