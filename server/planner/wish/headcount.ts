@@ -1,15 +1,18 @@
 import type { Somebody } from './readPersons'
+import { numeral, readNumber } from './numbers'
 import { readPersons } from './readPersons'
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、&＋+和跟与]|以及|还有|and)*$/i
 /** Whoever is named behind these comes along with the others. */
-const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|另外|几个|前|my\s|a\s)*$/i
+const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|[^，。,\s和跟带]{1,6}的|另外|几个|前|my\s|a\s)*$/i
+/** 老板带我去 */
+const takesMe = /^[要想]?[带领陪请约拉][着上]?我/
 
 const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
 const staysAfter = /^们?(?:[早都]?(?:已经)?(?:走了[^，。]{1,2}年|走得早|去世|过世|离世|不在了|生前)|[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
 /** 室友推荐的, 闺蜜在成都上班: she isn't on the trip. */
-const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|[读开当]))/
+const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说(?!走就走)|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|[读开当]))/
 
 /** 给爸妈安排一趟, 让他们自己去: whoever asks stays at home. */
 const givesBefore = /(?:^|[给帮为替送让]|规划一?下)[我咱]?$/
@@ -33,6 +36,9 @@ function chainsOf(text: string): Somebody[][] {
 function isAway(text: string, chain: readonly Somebody[]): boolean {
   const [first, last] = [chain[0]!, chain.at(-1)!]
   const after = text.slice(last.end)
+  // 岳母一个人在家闷，我带她去
+  if (/我[^，。；]{0,3}[带接陪拉领][着上]?[她他]/.test(after))
+    return false
   return staysBefore.test(text.slice(0, first.start)) || staysAfter.test(after)
     || ((first.group === 'relative' || first.group === 'friends' || first.isTheirs === true) && onlySpeaks.test(after))
 }
@@ -56,7 +62,7 @@ const adds = /^[^，。；\n]{0,3}(?:[带加和跟与陪领+]|plus|and|with)[着
 const brings = /^[，,\s]*[带加领][着上了]?$/
 
 /** 本来四个人，只剩三个 */
-const left = /(?:剩|实际)[^，。,\s]{0,6}$/
+const left = /(?:剩|实际|现在|如今)[^，。,\s]{0,6}$/
 
 /** 我儿子，他同学，我 */
 const isListed = (text: string, { start, end, count }: Somebody) => !count && /(?:^|[，,、\s])$/.test(text.slice(0, start)) && /^(?:[，,、\s]|$)/.test(text.slice(end))
@@ -64,13 +70,29 @@ const isListed = (text: string, { start, end, count }: Somebody) => !count && /(
 /** Parts of a party, which no number of them makes the whole. */
 const parts = ['adults', 'elders', 'children', 'child']
 
-/** 想一个人回我俩度蜜月的青岛看看 */
-const isAlone = /(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])/
+/** 想一个人回我俩度蜜月的青岛看看; 老婆批了三天，我一个人 */
+const isAlone = /(?:^|[，。,！!；;\s我就自己想先])一个人(?:[去回玩走逛]|旅[行游]|出[去门发]|$|[，。！!；;\s])|(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])|我[先就想也只好决定]{0,3}自己[去走玩逛飞]|独自|独行|孤身|单人(?![床房间])|\b(?:solo|alone)\b|[他她]一个人去/i
+
+/** 那就我和妈妈去: what was told before is settled. */
+const onlyWe = /(?:那就|就|只有|只剩)(我(?:自己)?[和跟与带陪][^，。；\s]{1,8})/
+
+/** 刚又加了一个 */
+const joinsLater = new RegExp(`[又再新][来加多]了?(${numeral})[个位人]`)
+
+/** 我、先生、婆婆、双胞胎: whoever names himself among the others names them all. */
+function countList(text: string): number {
+  const lists = text.split(/[，。；;：:（()）\s]/).map(breath => breath.split(/[、+＋&]|[和跟与](?=我$)/))
+  const own = lists.find(items => items.length > 2 && items.some(item => /^(?:我|俺|本人|me)$/i.test(item)))
+  return sum(own?.map(item => Math.max(sum(readPersons(item).map(({ who, count = who.length }) => count)), 1)) ?? [])
+}
 
 /** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
 export function countPeople(text: string): number {
   if (isAlone.test(text))
     return 1
+  const [, we] = text.match(onlyWe) ?? []
+  if (we && we !== text)
+    return countPeople(we)
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
   const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())
@@ -78,7 +100,7 @@ export function countPeople(text: string): number {
   const isRepeated = ({ start, end }: Somebody) => text.slice(start, end) === '老两口' && chains.flat().some(other => other.group === 'elder' && other.end < start)
   const coming = chains.flat().filter(one => !isRepeated(one) && !away.some(other => isSame(one, other)))
   const chainOf = (one: Somebody) => chains.find(chain => chain.includes(one))!
-  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isListed(text, one) || chainOf(one).length > 1
+  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || takesMe.test(text.slice(one.end)) || isListed(text, one) || chainOf(one).length > 1
   const speaksOfAll = (one: Somebody) => one.isAll || (one.isBehind && (chainOf(one)[0] !== one || ['mate', 'elder'].includes(one.group)))
   const isWhole = (one: Somebody) => (one.count ?? 0) > 1 && !parts.includes(one.group) && (speaksOfAll(one) || !isJoined(one))
 
@@ -87,11 +109,11 @@ export function countPeople(text: string): number {
   if (rest)
     return rest.count!
   if (wholes.length)
-    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || !isWhole(other)))) + (isAccompanied(text, one) ? 1 : 0)), ...chains.filter(isComplete).map(chain => heads(chain) + 1))
+    return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || (other.group !== 'me' && !isWhole(other))))) + (isAccompanied(text, one) ? 1 : 0)), countList(text)) + (readNumber(text.match(joinsLater)?.[1] ?? '') || 0)
 
   const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
   const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isSent(text, chains)
-  const people = heads(named) + (isAskerCounted ? 0 : 1)
+  const people = Math.max(heads(named) + (isAskerCounted ? 0 : 1), countList(text))
   // 我不吃辣，他无辣不欢
   const isPair = people === 1 && !away.length && /我/.test(text) && /(?<![其吉])[他她](?!们)/.test(text)
   return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : isPair ? 2 : people
@@ -106,11 +128,6 @@ function isAccompanied(text: string, { start, end, isAll, isTheirs }: Somebody):
     return /[陪带领跟和][着上了]?$/.test(before)
   const isGuest = /来了?$/.test(before) || /^.+来/.test(told) || /^过?来/.test(after)
   return isGuest && !/^[我咱俺共总]/.test(told) && escorts.test(after)
-}
-
-/** 我媳妇+我妈+我: whoever names himself among the others names them all. */
-function isComplete(chain: readonly Somebody[]): boolean {
-  return chain.length > 2 && chain.some(({ group }) => group === 'me') && chain.every(({ count }) => !count)
 }
 
 /** Those who are named beside the whole party as coming along. */
