@@ -25,7 +25,7 @@ export interface Stay {
 
 const paces = {
   slow: { start: at(9, 30), end: at(20, 30), enough: 330, most: 3 },
-  usual: { start: at(9), end: at(21, 30), enough: 420, most: 6 },
+  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4 },
   fast: { start: at(8), end: at(22, 30), enough: 570, most: 9 },
 }
 

@@ -8,7 +8,7 @@ const MOST = 365
 const DAY = 86_400_000
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|[都就全]空|休息|能?歇|没事|有空|有时间|放假|自由)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|[都就全]空|没[课班会]|没安排|休息|能?歇|没事|有空|有时间|放假|自由)/
 
 /** Said beside the days that are named, or without any. */
 const others: { example: string, words: RegExp, days: number }[] = [
@@ -49,7 +49,7 @@ function valid(days: number): number | undefined {
 }
 
 /** Dates, warnings and names of days hold numbers too. */
-const otherNumbers = new RegExp(`一日三餐|满[^，。,]{0,3}天|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
+const otherNumbers = new RegExp(`一日三餐|(?<![待住玩呆])满[^，。,]{0,3}天|\\d{1,2}月\\d{1,2}[日号]?|提前[^，。,]{0,3}天|第[^，。,]天|${weekday}|(?<=[今明后]天|周.|[日号])一整?天|五一|十一(?!天)`, 'g')
 /** What keeps people somewhere. */
 const duties = any('培训 出差 开会 上班 加班 上课 学习 进修 考试 面试 会议 婚礼 看病 住院 实习 有事 办事 值班 集训 展会 参展 比赛 陪护 忙 在家 在老家')
 const longFor = `${numeral}\\s*个?(?:天|星期|周(?![一二三四五六日])|礼拜)`
@@ -69,6 +69,14 @@ const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|
 /** 第五天从重庆飞回家 */
 export const readLastDay = (text: string) => readNumber(text.replace('次日', '第二天').match(home)?.[1] ?? '') || undefined
 
+/** 周四请一天假，连着周末: Saturday and Sunday, with the working days that touch them. */
+const longWeekend = /[连加拼凑接][着上]?[^，。]?(?:周末|双休)/
+function withWeekend(text: string): number | undefined {
+  const days = [...text.matchAll(/周([一二三四五])/g)].map(([, day]) => '一二三四五'.indexOf(day!) + 1)
+  const [before, after] = [days.filter(day => day > 2), days.filter(day => day < 3)]
+  return days.length && longWeekend.test(text) ? 2 + (before.length ? 6 - Math.min(...before) : 0) + Math.max(...after, 0) : undefined
+}
+
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.at(-1)]
@@ -76,7 +84,7 @@ export function readDays(text: string, dates: readonly Date[] = [], namedDays: r
     return valid((last.getTime() - first.getTime()) / DAY + 1)
   const plain = text.replace(otherNumbers, ' ')
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
-  return valid(readLength(plain) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
+  return valid(withWeekend(text) ?? readLength(plain) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }
 
 const spare = new RegExp(`(?:另外|外加|再|还有?|剩下?)[的留加空玩待多]{0,2}(${numeral})天[^，。]*`, 'g')

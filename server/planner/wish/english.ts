@@ -16,9 +16,11 @@ const words: [english: string, chinese: string][] = [
   ['after from', '以后'],
   ['bad\\sknees? knee\\spain hip\\sreplacement knee\\sreplacement (?:can\'?t|cannot|hard\\sto|trouble)\\swalk(?:ing)?', '膝盖不好'],
   ['easy relax(?:ed|ing)? slow(?:ly|er)? chill laid-?back leisurely gentle', '轻松'],
-  ['(?:don\'?t|do\\snot|not|nothing|isn\'?t|without|no)\\s(?:\\w+\\s){0,4}?(?:tight|packed|tiring|exhausting|rush(?:ed|ing)?|hectic|much\\swalking|too\\sfull)', '别太累'],
+  ['(?:don\'?t|do\\snot|not|nothing|isn\'?t|without|no|hates?|avoid)\\s(?:\\w+\\s){0,4}?(?:tight|packed|tiring|exhausting|rush(?:ed|ing)?|hectic|rushed|much\\swalking|too\\sfull)', '别太累'],
   ['baby infant toddler newborn stroller pram', '宝宝'],
   ['wheelchair', '轮椅'],
+  ['pregnant', '怀孕'],
+  ['breaks tired? tires\\seasily tire\\seasily', '得歇'],
   ['grandma grandpa grandparents', '奶奶'],
 ]
 const known = words.map(([english, chinese]) => [new RegExp(`(?<![a-z])${any(english)}(?![a-z])`, 'gi'), chinese] as const)

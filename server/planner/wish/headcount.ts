@@ -1,16 +1,17 @@
 import type { Somebody } from './readPersons'
 import { numeral, readNumber } from './numbers'
+import { known } from './persons'
 import { readPersons } from './readPersons'
 
 /** Names that follow each other are spoken of together. */
 const link = /^(?:[\s、&＋+和跟与]|以及|还有|and)*$/i
 /** Whoever is named behind these comes along with the others. */
-const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|[^，。,\s和跟带]{1,6}的|另外|几个|前|my\s|a\s)*$/i
+const joins = /(?:[和跟与同请、+&＋]|约了?|带[着上了]?|陪着?|[叫喊拉拖领][着上了]?|加上?|外加|还有|以及|plus|with|and)\s*(?:[我你他她]们?的?|[^，。,\s和跟带我你他她]{1,6}的|另外|几个|前|my\s|a\s)*$/i
 /** 老板带我去 */
 const takesMe = /^[要想]?[带领陪请约拉][着上]?我/
 
 const staysBefore = /(?:不带|没带|别带|不叫|没叫|瞒着|甩开|[扔丢留交托送还][给到在]|看望|探望|除了)[我他她咱]?们?$/
-const staysAfter = /^们?(?:[早都]?(?:已经)?(?:走了[^，。]{1,2}年|走得早|去世|过世|离世|不在了|生前)|[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
+const staysAfter = /^们?(?:[早都]?(?:已经)?(?:走了[^，。]{1,2}年|走得早|去世|过世|离世|不在了|生前)|[^，。；\n]{0,4}?(?:[去来]不[了成]|不肯|坐月子|住院|鸽了|放我?鸽子|没空|没假|不参加|不同行|加班|出差|上班|看[家店猫]|在家|请不了假|[留扔丢托送交][给在到去])|[^，。；\n]{0,5}不(?:想|愿意?|打算)?(?:[跟和陪]我们?)?(?:一起)?[去来](?:[了的]|$|[，。；\s]))/
 /** 室友推荐的, 闺蜜在成都上班: she isn't on the trip. */
 const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|介绍|安利|吐槽|说(?!走就走)|结婚|婚礼|老家|在[^，。]{1,6}(?:上班|工作|[读开当]))/
 
@@ -71,10 +72,19 @@ const isListed = (text: string, { start, end, count }: Somebody) => !count && /(
 const parts = ['adults', 'elders', 'children', 'child']
 
 /** 想一个人回我俩度蜜月的青岛看看; 老婆批了三天，我一个人 */
-const isAlone = /(?:^|[，。,！!；;\s我就自己想先])一个人(?:[去回玩走逛]|旅[行游]|出[去门发]|$|[，。！!；;\s])|(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])|我[先就想也只好决定]{0,3}自己[去走玩逛飞]|独自|独行|孤身|单人(?![床房间])|\b(?:solo|alone)\b|[他她]一个人去/i
+const isAlone = /(?:^|[，。,！!；;\s我就自己想先])一个人(?:[去回玩走逛]|旅[行游]|出[去门发]|$|[，。！!；;\s])|(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])|我[先就想也只好决定]{0,3}自己[去走玩逛飞]|我[^，。他她]{0,5}一个人(?![带管照养])|独自|独行|孤身|单人(?![床房间])|\b(?:solo|alone)\b|[他她]一个人去/i
+
+/** 原本一个人去，结果我妹非要跟 */
+const meantAlone = /(?:原本|本来|原先|原定|以为)[^，。]{0,4}一个人[^，。]*/g
 
 /** 那就我和妈妈去: what was told before is settled. */
 const onlyWe = /(?:那就|就|只有|只剩)(我(?:自己)?[和跟与带陪][^，。；\s]{1,8})/
+
+/** 我爸我妈加上我 */
+const meToo = /(?:加上?|[和跟]|还有|带上?)我(?=$|[，。,\s去])/
+
+/** 两家人，每家四口 */
+const families = new RegExp(`(${numeral})(?:个家庭|家)[^。]{0,6}[每各一]家(${numeral})口?`)
 
 /** 刚又加了一个 */
 const joinsLater = new RegExp(`[又再新][来加多]了?(${numeral})[个位人]`)
@@ -83,26 +93,33 @@ const joinsLater = new RegExp(`[又再新][来加多]了?(${numeral})[个位人]
 function countList(text: string): number {
   const lists = text.split(/[，。；;：:（()）\s]/).map(breath => breath.split(/[、+＋&]|[和跟与](?=我$)/))
   const own = lists.find(items => items.length > 2 && items.some(item => /^(?:我|俺|本人|me)$/i.test(item)))
-  return sum(own?.map(item => Math.max(sum(readPersons(item).map(({ who, count = who.length }) => count)), 1)) ?? [])
+  return sum(own?.map(item => Math.max(...readPersons(item).map(({ who, count = who.length }) => count), 1)) ?? [])
 }
 
 /** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
 export function countPeople(text: string): number {
-  if (isAlone.test(text))
+  if (isAlone.test(text.replace(meantAlone, '')))
     return 1
   const [, we] = text.match(onlyWe) ?? []
   if (we && we !== text)
     return countPeople(we)
+  const [, homes, each] = text.match(families) ?? []
+  if (homes && each)
+    return readNumber(homes) * readNumber(each)
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
   const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())
   // 爸妈金婚，老两口自己去: both words speak of the same two.
   const isRepeated = ({ start, end }: Somebody) => text.slice(start, end) === '老两口' && chains.flat().some(other => other.group === 'elder' && other.end < start)
-  const coming = chains.flat().filter(one => !isRepeated(one) && !away.some(other => isSame(one, other)))
+  // 同事小张: his name says nothing new.
+  const isTitle = ({ group, start, end, count }: Somebody) => group === 'friends' && !count && known.has(text.slice(start, end)) && chains.flat().some(other => other.start === end && !known.has(text.slice(other.start, other.end)))
+  const coming = chains.flat().filter(one => !isRepeated(one) && !isTitle(one) && !away.some(other => isSame(one, other)))
   const chainOf = (one: Somebody) => chains.find(chain => chain.includes(one))!
   const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || takesMe.test(text.slice(one.end)) || isListed(text, one) || chainOf(one).length > 1
   const speaksOfAll = (one: Somebody) => one.isAll || (one.isBehind && (chainOf(one)[0] !== one || ['mate', 'elder'].includes(one.group)))
-  const isWhole = (one: Somebody) => (one.count ?? 0) > 1 && !parts.includes(one.group) && (speaksOfAll(one) || !isJoined(one))
+  // 我爸我妈加上我，他俩第一次坐飞机: those who were named before.
+  const isRepeat = (one: Somebody) => one.isAll && one.isTheirs && meToo.test(text) && coming.some(other => other.end <= one.start && other.who.length)
+  const isWhole = (one: Somebody) => (one.count ?? 0) > 1 && !isRepeat(one) && !parts.includes(one.group) && (speaksOfAll(one) || !isJoined(one))
 
   const wholes = coming.filter(isWhole)
   const rest = wholes.find(({ end }) => left.test(text.slice(0, end)))
@@ -111,11 +128,11 @@ export function countPeople(text: string): number {
   if (wholes.length)
     return Math.max(...wholes.map(one => one.count! + heads(comingWith(text, one, coming.filter(other => other === one || (other.group !== 'me' && !isWhole(other))))) + (isAccompanied(text, one) ? 1 : 0)), countList(text)) + (readNumber(text.match(joinsLater)?.[1] ?? '') || 0)
 
-  const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
+  const named = coming.filter(one => !isRepeat(one)).filter(one => one.group !== 'friends' || isJoined(one))
   const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isSent(text, chains)
   const people = Math.max(heads(named) + (isAskerCounted ? 0 : 1), countList(text))
   // 我不吃辣，他无辣不欢
-  const isPair = people === 1 && !away.length && /我/.test(text) && /(?<![其吉])[他她](?!们)/.test(text)
+  const isPair = people === 1 && !away.length && /我|[和跟与陪带][^，。]{0,6}[他她]/.test(text) && /(?<![其吉])[他她](?!们)/.test(text)
   return /一家人|全家|家庭|三代/.test(text) ? Math.max(people, 3) : isPair ? 2 : people
 }
 

@@ -90,6 +90,9 @@ export function readHours(given: string): Hours {
     }
     const event = eventAt(text, time, last?.end, times[i + 1]?.start)
     const told = clock(text, time, event ?? 'free', last)
+    // 一点半散会，六点要跟客户吃饭: what follows in the same day ends the free time.
+    if (!event && last && !time.isVague && hours.arrives === last.minutes && /^(?:之?前)?[要得必]|^$/.test(text.slice(time.end, time.end + 3)) && !newDay.test(text.slice(last.end, time.start)))
+      hours.leaves ??= told
     last = { end: time.end, minutes: told }
     // 上午有空 names a part of the day, and a nap at noon ends none.
     if (!event || (event === 'rests' && told < at(16)) || (time.isVague && ['free', 'wakes', 'rests'].includes(event) && !text.slice(0, time.end).endsWith('中午') && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))

@@ -76,7 +76,7 @@ export function readWish(given: string, now: Date): Wish {
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
   const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
   const stays = named.aims.filter(aim => aim.days).map(aim => ({ ...aim, days: aim.days! - townsOf(aim).reduce((sum, { days = 0 }) => sum + days, 0) }))
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger'].includes(named.kind)))
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
   // 大连四天，旅顺一天: one of the four.

@@ -1,6 +1,7 @@
 import { numeral } from './numbers'
 
 const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
+const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** What people write in several ways, each with the one that is read here. */
@@ -13,6 +14,8 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '宽窄巷子×', words: /[×✗✕](?=[，。,；;\s]|$)/g, plain: '❌' },
   { example: '4.23—26', words: /(?<=\d)\s*[—–−]+\s*(?=\d)/g, plain: '-' },
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
+  { example: 'May 1', words: new RegExp(`\\b(${months.join('|')})[a-z]*\\.?\\s+(\\d{1,2})(?:st|nd|rd|th)?\\b`, 'gi'), plain: (_, month, day) => `${months.indexOf(month!.toLowerCase()) + 1}月${day}日` },
+  { example: '10 hours', words: /(?<=\d)[ -]?(?:hours?|hrs?)\b/gi, plain: '小时' },
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
   { example: 'Friday to Sunday', words: /\b(?:(?:mon|tues|wednes|thurs|fri|satur|sun)days?|Mon|Tue|Wed|Thu|Fri|Sat|Sun)\b/gi, plain: word => /^[a-z]{3}$/.test(word) ? word : `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
