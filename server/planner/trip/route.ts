@@ -20,8 +20,9 @@ interface Route {
 
 /** Two hours by train at most. */
 const NEIGHBOUR = 330_000
-/** Nobody goes on much farther for one more thing. */
+/** Nobody goes on much farther for one more thing, unless there are so many days for each city. */
 const MOST_ON = 600_000
+const DAYS_FAR = 3
 const MOST_STOPS = 5
 /** In one city. */
 const MOST_DAYS = 10
@@ -120,16 +121,8 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     const best = [...areas].reduce((best, area) => answers(area) > answers(best) ? area : best)
     areas.forEach(area => area === best || areas.delete(area))
   }
-  // 想看天安门和大海，八天: who names no city goes on to where the other thing is.
-  if (areas.size && wish.aims.every(({ named }) => named.kind === 'sight')) {
-    for (const { cities, places } of wish.longings) {
-      const isThere = [...areas].some(({ sights }) => sights.some(sight => places.has(sight)))
-      const [first] = areas
-      const near = cityAreas.filter(area => cities.includes(area.name) && isWanted(wish, area.city) && distance(area.city, first!.city) < MOST_ON).sort((a, b) => distance(a.city, first!.city) - distance(b.city, first!.city))[0]
-      if (places.size && !isThere && near && (wish.days ?? 0) >= (areas.size + 1) * 2)
-        areas.add(near)
-    }
-  }
+  if (areas.size && wish.aims.every(({ named }) => named.kind === 'sight'))
+    goOn(areas, wish)
   // 云南的大理 is about 大理 alone.
   if ([...areas].some(area => pool.has(area)))
     pool.clear()
@@ -141,9 +134,23 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     if (!wish.from && !isAboutTravel(wish.text))
       throw new Refusal('没看懂想去哪里。说说城市和天数就行，比如“厦门三天，喜欢海边”')
     const { area, why } = anywhere(wish)
-    return { areas: [area], pool: [], remarks: [why] }
+    return { areas: [...goOn(new Set([area]), wish)], pool: [], remarks: [why] }
   }
   return { areas: [...areas].map(area => onlyAsked(besideTowns(area, [...areas]), wish)), pool: [...pool].filter(area => !areas.has(area)), remarks: missing.length ? [`${missing.join('、')}还没有收录地点，需要自己补充`] : [] }
+}
+
+/** 想看天安门和大海，八天: who names no city goes on to where the other thing is. */
+function goOn(areas: Set<Area>, wish: Wish): Set<Area> {
+  const [first] = areas
+  for (const { cities, places } of wish.isEither ? [] : wish.longings) {
+    const days = (wish.days ?? 0) / (areas.size + 1)
+    const reach = days >= DAYS_FAR ? Infinity : MOST_ON
+    const isThere = [...areas].some(({ sights }) => sights.some(sight => places.has(sight)))
+    const near = cityAreas.filter(area => cities.includes(area.name) && isWanted(wish, area.city) && distance(area.city, first!.city) < reach).sort((a, b) => distance(a.city, first!.city) - distance(b.city, first!.city))[0]
+    if (places.size && !isThere && near && days >= 2)
+      areas.add(near)
+  }
+  return areas
 }
 
 /** 桂林和阳朔: what lies in the town is seen from there. */

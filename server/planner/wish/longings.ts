@@ -36,21 +36,21 @@ const isFragment = /^[过场到要有]/
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/** 看海河夜景 doesn't speak of the sea: the word ends within another one. */
-function endsWithin(text: string): (end: number) => boolean {
-  const starts = new Set([...segmenter.segment(text)].map(({ index }) => index))
-  return end => end < text.length && !starts.has(end)
+/** 看海河夜景 doesn't speak of the sea: the word ends within another one. Of one letter, it is a word of its own: 没见过海. */
+function standingIn(text: string): (start: number, end: number) => boolean {
+  const starts = new Set([...segmenter.segment(text)].map(({ index }) => index).concat(text.length))
+  return (start, end) => starts.has(end) && (end - start > 1 || (starts.has(start) && text[end] !== '的'))
 }
 
 /** The text without the names in it; `others` are those where he doesn't go. */
 export function readLongings(text: string, others: readonly string[] = []): { longings: Longing[], refused: Longing[] } {
   const longings: Longing[] = []
   const not: Longing[] = []
-  const isCut = endsWithin(text)
+  const stands = standingIn(text)
   const models = likeOthers.test(text) ? others : []
   const said = table.map(({ words }) => words.flatMap((word) => {
     for (let start = text.indexOf(word); start >= 0; start = text.indexOf(word, start + 1)) {
-      if (!isCut(start + word.length))
+      if (stands(start, start + word.length))
         return [{ word, start, end: start + word.length }]
     }
     return []

@@ -9,6 +9,7 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '３天', words: /[\uFF10-\uFF19]/g, plain: digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0) },
   { example: '1️⃣', words: /[\uFE0F\u20E3]/g, plain: '' },
   { example: '睡。到。中。午。', words: /(?<![\u4E00-\u9FA5])(?:[\u4E00-\u9FA5][。.·]){3,}/g, plain: word => `${word.replace(/[。.·]/g, '')}。` },
+  { example: '夜市：必须／包公：必须', words: /[／｜]/g, plain: '，' },
   { example: '厦门　　三天', words: /\s{2,}|\u3000/g, plain: blanks => blanks.includes('\n') ? '\n' : ' ' },
   { example: '人数 = 4', words: /(?<=\p{L})\s*[=＝]\s*/gu, plain: '：' },
   { example: '宽窄巷子×', words: /[×✗✕](?=[，。,；;\s]|$)/g, plain: '❌' },
