@@ -25,10 +25,14 @@ const beenThere = /[逛玩看吃拍待坐走爬][^，。]{0,3}[完了过]|出来
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看爬在的那把和就了天])$/
 const compares = /一[个样]|差不多|似的|比/
 
+const nextDay = new RegExp(`[。；！\\n]\\s*${day}`, 'i')
+
 /** One place takes the place of another one, on the day of that one. */
 function replace(draft: Draft, match: RegExpMatchArray, isSure: boolean): void {
   const [old, next] = placesOf(draft, match)
-  if (!old || !next || beenThere.test(draft.text.slice(old.end, next.start)))
+  const between = draft.text.slice(old?.end, next?.start)
+  // 第三天蜈支洲岛。第四天换到海棠湾
+  if (!old || !next || beenThere.test(between) || nextDay.test(between))
     return
   const last = draft.before(old).at(-1)
   if (!last && !isSure)

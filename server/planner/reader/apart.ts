@@ -1,4 +1,4 @@
-import type { Section } from './days'
+import type { Section } from './marked'
 import { splitOutside } from './brackets'
 import { idles } from './marks'
 
@@ -19,7 +19,7 @@ function listedIn(lines: readonly string[], count: number, hasStops: (text: stri
 }
 
 /** 西宁三日，高反版： stands before what is told of the days. */
-const heading = /^[^。；\n]*?[两二三四五六七八九\d]\s*(?:个?整?天|日)[^：:。；\n]*[：:。；\n]/
+const heading = /^[^；\n]*?[两二三四五六七八九\d]\s*(?:个?整?天|日)[^：:。；\n]*[：:。；\n]/
 
 const isIdle = (told: string) => told.split('，').some(clause => idles.test(clause))
 
@@ -27,11 +27,11 @@ const isIdle = (told: string) => told.split('，').some(clause => idles.test(cla
 function toldInTurn(lines: readonly string[], count: number, hasStops: (text: string) => boolean): string[][] | undefined {
   const text = lines.join('\n')
   const opening = text.match(heading)?.[0] ?? ''
-  for (const signs of [/\n/g, /[；\n]/g, /[。；\n]/g]) {
+  for (const signs of [/\n/g, /[；\n]/g, /[。！？\n]/g, /[。；\n]/g]) {
     const parts = splitOutside(text.slice(opening.length), signs).filter(part => /\p{L}/u.test(part))
     const [told, rest] = [parts.slice(0, count), parts.slice(count)]
     const last = told.at(-1) ?? ''
-    const isWhole = told.length === count && (rest.length ? !hasStops(last) && isIdle(last) : hasStops(last) || isIdle(last))
+    const isWhole = told.length === count && (rest.length ? isIdle(last.split('，').at(-1)!) : hasStops(last) || isIdle(last))
     if (count > 2 && isWhole && told.every(part => part.length <= SHORT || hasStops(part) || isIdle(part)) && told.filter(hasStops).length >= (isIdle(last) ? 1 : count / 3))
       return told.map((part, day) => [...day || !opening ? [] : [opening.trim()], part, ...day < count - 1 ? [] : rest])
   }

@@ -76,5 +76,10 @@ it.each([
   ['days as headings', '🎬成都今日排片\n早场 锦里\n🎬明日排片\n早场 都江堰\n夜场 杜甫草堂', ['锦里', '都江堰 杜甫草堂']],
   ['days that somebody asks for', '我：明天去哪\n他：锦里\n我：后天呢\n他：都江堰\n我：成都见', ['锦里', '都江堰']],
   ['told without a stop, in one breath', '就是第一天嘛 在成都锦里瞎逛 然后第二天才去的都江堰 最后一天杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
+  ['as many names of days as days', '成都周末，从宽窄巷子住处出发\n周六爬青城山，3号索道最快\n周日写作业', ['青城山', '']],
+  ['a message a day', '爸妈从成都发来的：\n“今天到了，吃面”\n“今天看了都江堰”\n“今天逛锦里”', ['', '都江堰', '锦里']],
+  ['the last ones alone', '成都自驾，接上篇\nD3 都江堰\nD4 杜甫草堂', ['都江堰', '杜甫草堂']],
+  ['tomorrow, after two that were told', '昨天锦里，今天都江堰，明天一早的车。成都真好', ['锦里', '都江堰', '']],
+  ['a hotel that is changed the next day', '三亚\n第一天蜈支洲岛潜水。第二天换到海棠湾，免税城', ['蜈支洲岛', '免税城']],
   ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
 ])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

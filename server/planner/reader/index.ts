@@ -142,7 +142,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean, spe
 
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
-  const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0
+  const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0 && (untold < 2 || opening!.lines.some(line => hasStops(line) || idles.test(line)))
   const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
   // 奶奶想看天安门。第一天就只做这一件事: what the first day is about can stand before it.
   if (!isFirstDay && !sections[0]!.lines.some(line => hasStops(line) || idles.test(line))) {

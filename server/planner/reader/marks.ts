@@ -2,7 +2,7 @@ import { readNumber } from '../wish/numbers'
 import { counter, readCounter } from './counters'
 
 /** How people mark a new day. */
-interface Mark {
+interface Kind {
   example: string
   words: string
   /** Which day it is; without it, the one after the last. */
@@ -28,7 +28,7 @@ interface Mark {
 /** Read from pictures, 1 looks like l. */
 const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
 const numberOf = (word: string) => readCounter(word)[0]!.value
-const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开|关门|休馆))'
+const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开(?!会)|关门|休馆))'
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
 const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九])\s*[天日]/
@@ -44,7 +44,7 @@ function fromToday(word: string): number {
 const arrives = /^(?:到|抵|落地|出发|[来去]的?$)/
 const leaves = /^(?:临?走|[离回返])/
 
-const marks: Mark[] = [
+const marks: Kind[] = [
   {
     example: 'Day1 / D2: / Day.3 / D2-3 / Dayl, read from a picture',
     words: '(?:day[\\s.-]*([\\dlio]{1,2})(?:st|nd|rd|th)?|d[\\s.]?(\\d{1,2}))(?:\\s?[-~～—到至&+→]\\s?(?:d(?:ay)?\\s?(\\d)|(\\d)(?![\\d:：.点小个公元块km])))?(?![\\da-z])',
@@ -67,15 +67,15 @@ const marks: Mark[] = [
   { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了?一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '前一天 / 再往前一天 / 再前头那天', words: '[又再]?往?前[头面]?[那一]一?[天日]', precedes: true, opens: 'sentence' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[正一二三四五六七八九十冬腊]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
+  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[正一二三四五六七八九十冬腊]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?<!\\d[:：]?)(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
-  { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周|[一二三四五六日天、和]*(?:才[开能有]|都?有))))`, opens: 'sentence' },
+  { example: '周六 / 星期天早上', words: `(?:[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?周[一二三四五六日末]|[一二三四五六日天、和]*(?:才[开能有]|都?有))))`, opens: 'sentence' },
   { example: '17晚上到，18早王城公园', words: '(?:3[01]|[12]\\d|[1-9])(?=\\s?(?:[早晚](?!餐|饭)|[上下]午|中午|全天|各自|一早))', inTurn: true, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城 / Tomorrow:', words: '(?:(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)|to(?:day|night|morrow)(?![a-z]))', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
-  { example: '放晴那天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
+  { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|[前后]一天|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|过夜|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
@@ -83,7 +83,7 @@ const marks: Mark[] = [
 /** What may stand before a mark at the beginning of a line. */
 export const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + mark.words, 'i') }))
-const wordsOf = (...opens: Mark['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
+const wordsOf = (...opens: Kind['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
 
 /** What people say before they go on: 然后第二天才上的黄鹤楼. */
 const fillers = '然后|接着|完了|后来|结果|(?<![\\u4E00-\\u9FA5])(?:就是说?|那个|嗯|哎|那|我们?|咱们?)'
@@ -107,39 +107,42 @@ function joinedIn(line: string, hasStops: (text: string) => boolean): number[] {
   })
 }
 
+/** What names a day. */
+export interface Mark {
+  name: string
+  day?: number
+  count: number
+  follows: boolean
+  precedes: boolean
+  fromToday?: number
+  since?: RegExp
+  inTurn: boolean
+  isNext: boolean
+  /** Of marks of one kind, each names another day. */
+  kind: string
+  /** It counts only where a stop follows. */
+  isDoubtful: boolean
+  /** What is told of the day. */
+  rest: string
+  /** It stands behind what is told of the day. */
+  isBehind: boolean
+}
+
 /** A part of a line, and the day that begins with it, if one does. */
 export interface Piece {
   whole: string
   /** It is all that its line says. */
   isLine: boolean
-  mark?: {
-    name: string
-    day?: number
-    count: number
-    follows: boolean
-    precedes: boolean
-    fromToday?: number
-    since?: RegExp
-    inTurn: boolean
-    isNext: boolean
-    /** Of marks of one kind, each names another day. */
-    kind: string
-    /** It counts only where a stop follows. */
-    isDoubtful: boolean
-    /** What is told of the day. */
-    rest: string
-    /** It stands behind what is told of the day. */
-    isBehind: boolean
-  }
+  mark?: Mark
 }
 
-export function readMark(text: string, isAfterComma = false): Omit<NonNullable<Piece['mark']>, 'isBehind'> | undefined {
+export function readMark(text: string, isAfterComma = false): Omit<Mark, 'isBehind'> | undefined {
   for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, precedes = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
-    const told = (is: Mark['inTurn']) => typeof is === 'function' ? is(match) : !!is
+    const told = (is: Kind['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
     return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), since, inTurn: told(inTurn), isNext, precedes, kind: example, isDoubtful, rest }
   }
@@ -160,7 +163,8 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const isSaid = !link || /[是在到给要得等]/.test(link)
     const inBrackets = /[（【]/.test(link!)
     const isLast = /^\s*(?:[。；;]|$)/.test(line.slice(index + whole.length))
-    if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && !isLast))
+    // 福鼎 3日 tells how long one is there.
+    if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && (!isLast || /^\d日$/.test(name!))))
       continue
     const from = found.at(-1)?.end ?? 0
     const startAfter = (signs: string) => Math.max(from, ...[...signs].map(sign => line.lastIndexOf(sign, index - 1) + 1))

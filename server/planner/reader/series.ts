@@ -31,8 +31,8 @@ export interface Series extends Run {
   told: string[]
 }
 
-/** Where pieces can begin: with a line, else a sentence, else a clause or a number in a frame. */
-export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])/g, /(?<=[。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
+/** Where pieces can begin: with a line, else a sentence, or behind what announces the first of them, else a clause or a number in a frame. */
+export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])|(?<=：)(?=[一1①壹头首])/g, /(?<=[。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
 
 export function cut(text: string, signs: RegExp): string[] {
   const cuts = [0, ...[...outside(text).matchAll(signs)].map(({ index }) => index), text.length]
