@@ -51,8 +51,11 @@ function replace(draft: Draft, match: RegExpMatchArray, isSure: boolean): void {
 /** The place leaves the days where it was named, and stands on another one that was told. */
 function move(draft: Draft, match: RegExpMatchArray): void {
   const [place] = placesOf(draft, match)
-  const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(match.groups!.day!))?.name
-  if (!place || !draft.before(place).length)
+  const day = match.groups!.day!
+  // 石林周五去不成了，调到周六
+  const isOwn = !!place && daysOf(draft, place.end, match.index! + match[0].length).length > 1
+  const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(day))?.name ?? (isOwn ? day : undefined)
+  if (!place || !(isOwn || draft.before(place).length))
     return
   draft.forget(draft.before(place))
   if (!name)
@@ -70,7 +73,7 @@ const ways: Way[] = [
   },
   {
     example: '大昭寺是明天 / 鼓山明天再爬',
-    words: `${PLACE}(?:${any('是 就 还是 那就 我们 咱们 咱 打算 准备 计划 得 要 等')})*(?<day>[昨今明]天|大?后天)(?:[上下]午|早上|晚上|一早)?[再才就]?(?:[去逛看爬玩上补]的?|再说)?(?=[\\s，。；！]|$)`,
+    words: `${PLACE}(?:${any('是 就 还是 那就 我们 咱们 咱 打算 准备 计划 得 要 等')})*(?<day>[昨今明][天儿]|大?后[天儿])(?:[上下]午|早上|晚上|一早)?[再才就]?(?:[去逛看爬玩上补]的?|再说)?(?=[\\s，。；！]|$)`,
     apply(draft, match) {
       const [place] = placesOf(draft, match)
       const end = match.index! + match[0].length
@@ -119,11 +122,12 @@ const ways: Way[] = [
     },
   },
   {
-    example: 'D1和D2对调',
-    words: `${day}[^〔〕，。\\n]{1,3}${day}[^〔〕，。\\n]{0,8}?${swaps}`,
+    example: 'D1和D2对调 / 两天换一下',
+    words: `(?:${day}[^〔〕，。\\n]{1,3}${day}|[两俩]天)[^〔〕，。\\n]{0,8}?${swaps}`,
     apply(draft, { index = 0, 0: whole }) {
       const told = daysOf(draft, 0, index)
-      const [first, second] = daysOf(draft, index, index + whole.length).map(day => told.find(({ key }) => key === day.key))
+      const named = daysOf(draft, index, index + whole.length)
+      const [first, second] = named.length ? named.map(day => told.find(({ key }) => key === day.key)) : told
       if (!first || !second)
         return
       draft.put(first, second.name)

@@ -1,7 +1,7 @@
 import { any } from '../roles/words'
 
 /** Words of plans that are changed: 改成, and no 改天, 换乘 or 换衣服. */
-export const becomes = '(?:[改换]|更正|调整|变更|替换)(?![天日签乘骑车了衣个身]|[坐打](?!卡))(?:主意)?(?:[成为作去到了逛看吃玩至]|打卡)*'
+export const becomes = '(?:[改换]|更正|调整|变更|替换)(?![天日签乘骑车了衣个身]|[坐打](?!卡))(?:主意)?(?:[成为作在去到了逛看吃玩至]|打卡)*'
 export const ends = `(?:已经?)?(?:${any('取消 作废 放弃 略过 跳过 拿走 撤销 退了 算了 免了 拉倒 pass cut skip out 不安排 省省')}|[删划砍拿去撤退免叉]掉|[删划砍]了|删除|不[去要排上爬看玩]了|没能?[去上爬逛进看]成?了?(?=$|[，。！）\\n]))`
 /** Said of the place that was named last. */
 export const avoids = `(?:${any('绕开 绕过 避开 躲开 跳过 略过 排除 去掉 别去 别排 别安排 不去 不想去 不要')}(?:它|那儿|那里|那地方|那个地方)(?!的|们))`

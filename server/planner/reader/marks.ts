@@ -60,11 +60,11 @@ const marks: Kind[] = [
     opens: 'anywhere',
   },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
-  { example: 'Day one / Day 贰 / Day B / second day / 2日目', words: `(?:day[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
+  { example: 'Day one / Chapter 2 / Day 贰 / Day B / second day / 2日目', words: `(?:(?:day|night|chapter|page)[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
-  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?过了?一[晚夜天]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?[过睡]了?一[晚夜天宿]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '前一天 / 再往前一天 / 再前头那天', words: '[又再]?往?前[头面]?[那一]一?[天日]', precedes: true, opens: 'sentence' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[正一二三四五六七八九十冬腊]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?<!\\d[:：]?)(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
@@ -75,7 +75,7 @@ const marks: Kind[] = [
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城 / Tomorrow:', words: '(?:(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)|to(?:day|night|morrow)(?![a-z]))', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
-  { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|[前后]一天|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
+  { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?|[a-z]{2,12} ?)(?:的?[那当][天日]|[前后]一天|的一天(?=[：:])|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
   { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
   { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|过夜|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
@@ -90,7 +90,7 @@ const fillers = '然后|接着|完了|后来|结果|(?<![\\u4E00-\\u9FA5])(?:就
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
 const clear = new RegExp(`(?<=${fillers}|(?<![\\u4E00-\\u9FA5A-Za-z\\d（(]))(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
-const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐)|送[你您我他她机站走客])|^[^，。]{0,8}(?:没去|[没敢想]出|发[呆烧]|休息|开会|机场|车站|高铁|火车|动车|飞机|洗衣)/

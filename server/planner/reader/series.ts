@@ -44,6 +44,9 @@ const SHORT = 6
 const tokens = new RegExp(`(?<!\\d|[a-z](?=[a-z]))${counter}`, 'gi')
 const signs = /^[^\p{L}\p{N}]*/u
 
+/** 我们三号到洛阳 */
+const someone = /^(?:我们?|咱们?|儿|[于在])+$/
+
 function headsOf(piece: string, at: number): Head[] {
   const start = piece.search(/[\p{L}\p{N}]/u)
   if (start < 0)
@@ -51,7 +54,7 @@ function headsOf(piece: string, at: number): Head[] {
   const text = piece.slice(start)
   const opening = text.slice(0, SHORT * 2)
   const isNear = ({ index }: { index: number }) => index <= SHORT && !/[，。：:；、｜|\n]/.test(text.slice(0, index))
-  const around = (index: number, word: string) => ({ at, before: text.slice(0, index), word, after: text.slice(index + word.length) })
+  const around = (index: number, word: string) => ({ at, before: text.slice(0, index).replace(someone, ''), word, after: text.slice(index + word.length) })
   return [
     ...datesIn(opening).filter(isNear).map(({ index, word, name, day, isBare }) => ({ ...around(index, word), list: 'dates', value: day, name, isBare })),
     ...[...opening.matchAll(tokens)].filter(isNear).flatMap(({ index, 0: word }) => readCounter(word).map(({ list, value }) => ({ ...around(index, word), list, value }))),
