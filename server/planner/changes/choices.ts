@@ -68,11 +68,11 @@ function byVersion(draft: Draft): void {
   take(draft, options.slice(0, Math.max(whole, 0)), () => false)
 }
 
-const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 室友 同事 同学 对象 男友 女友 男朋友 女朋友 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你)`
-const speaks = `${person}(?:[:：]|[^，。\\n]{0,3}(?:[想要爱喜选投]|说(?=[去玩到逛看想要〔]|.{1,2}天)))`
+const person = `(?:[我他她]?${any('爸爸 妈妈 爸 妈 哥 姐 弟 妹 老公 老婆 老爸 老妈 孩子 儿子 女儿 闺女 闺蜜 室友 同事 同学 对象 男友 女友 男朋友 女朋友 朋友 爷爷 奶奶 外公 外婆')}|[我他她]们?|你|[小老阿大](?=[^学人家城街房的])[\\u4E00-\\u9FA5](?=说|提议|想|要))`
+const speaks = `${person}(?:[:：]|[^，。\\n]{0,3}(?:[想要爱喜选投去]|提议|说(?=[去玩到逛看想要〔]|.{1,2}天)))`
 /** 他说兵马俑我说碑林 are two wishes. */
 const wants = new RegExp(`(?<=^|[，。；：\\s〕])(?:第.天|周.)?(?=(?<key>${person}))${speaks}(?:(?!\\s${person}[:：]|(?<=〕)${speaks})[^，。；\\n])*`, 'g')
-const decides = new RegExp(`(?<!不)[听依按随]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)|(?<loser>${person})输|(?<yields>${person})(?:说|也|都|就)*(?:行|好|可以|同意|答应|依了|没意见)了?(?=$|[，。！；\\s])`, 'g')
+const decides = new RegExp(`(?<!不)[听依按随跟]了?(?<who>${person})的?(?:意思)?(?=$|[，。！；\\s])|(?<boss>${person})(?:说了算|赢|做主|定)|(?<loser>${person})输|(?<yields>${person})(?:说|也|都|就)*(?:行|好|可以|同意|答应|依了|没意见)了?(?=$|[，。！；\\s])|(?<all>全票通过|一致(?:通过|同意))`, 'g')
 const nowhere = /(?:哪[儿里]?|一个|[两俩三]个?[地方处]*|谁)[也都]+没(?:有?去)?[成去]/
 
 /** 老婆想去三亚，我想去哈尔滨，听老婆的: what the others want is no plan. Each verdict speaks of what was wanted since the last one. */
@@ -83,7 +83,7 @@ function byPerson(draft: Draft): void {
   for (const { index = 0, 0: whole, groups } of verdicts.length ? verdicts : none ? [none] : []) {
     const options = [...draft.marked.slice(from, index).matchAll(wants)].map(({ index, 0: whole, groups }) => ({ key: groups!.key!, start: from + index, end: from + index + whole.length }))
     const { who: winner = groups?.boss, loser = groups?.yields } = groups ?? {}
-    const named = winner ?? (loser && options.findLast(({ key }) => key !== loser)?.key)
+    const named = winner ?? (groups?.all && options.at(-1)?.key) ?? (loser && options.findLast(({ key }) => key !== loser)?.key)
     // 我闺蜜说去虎丘，我说去平江路，依她
     const who = /^[他她]$/.test(named ?? '') ? options.find(({ key }) => key === named)?.key ?? options.find(({ key }) => key !== '我')?.key : named
     if (who ? options.some(({ key }) => key === who) : !loser)
@@ -95,7 +95,7 @@ function byPerson(draft: Draft): void {
 }
 
 /** Whoever says so goes to one of them alone. */
-const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔]硬币|投票|猜拳|石头剪|纠结|犹豫|如果|只[^，。〔]{0,6}一个|一个就?够|要么|\d\s?票|挑一个/i
+const onlyOne = /还是|vs|pk|[二两三][选者中]一|选一个|抓阄|[抛扔]硬币|投票|猜拳|石头剪|纠结|犹豫|如果|只[^，。〔]{0,6}一个|一个就?够|要么|\d\s?票|(?<!\d)\d\s?[:：比]\s?\d(?!\d)|挑一个/i
 /** Names that follow each other so closely, in letters, are spoken of together, and a choice follows so soon. */
 const CLOSE = 6
 const SOON = 40

@@ -1,4 +1,5 @@
 import type { Draft } from './draft'
+import { rolesIn, sayings } from '../roles'
 import { any } from '../roles/words'
 import { isSame, PLACE } from './draft'
 import { avoids, becomes, day, dayKey, dayNames, ends, intends, moves, revises, standsIn, swaps, takesBack, turnsTo } from './words'
@@ -53,8 +54,9 @@ function move(draft: Draft, match: RegExpMatchArray): void {
   const [place] = placesOf(draft, match)
   const day = match.groups!.day!
   // 石林周五去不成了，调到周六
-  const isOwn = !!place && daysOf(draft, place.end, match.index! + match[0].length).length > 1
-  const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(day))?.name ?? (isOwn ? day : undefined)
+  const clause = draft.text.slice(0, match.index).search(/[^，。；\n]*$/)
+  const isOwn = daysOf(draft, clause, match.index! + match[0].length).length > 1
+  const name = daysOf(draft, 0, match.index!).find(({ key }) => key === dayKey(day))?.name ?? (isOwn || day.endsWith('天') ? day : undefined)
   if (!place || !(isOwn || draft.before(place).length))
     return
   draft.forget(draft.before(place))
@@ -67,8 +69,22 @@ const onDay = new RegExp(`${PLACE}\\s*(?<day>${day})(?=[，。；（\\s]|$)`, 'g
 
 const ways: Way[] = [
   {
+    example: 'D1和D2对调 / 两天换一下',
+    words: `(?:${day}[^〔〕，。\\n]{1,3}${day}|[两俩](?:天|个|(?=[对换调])))[^〔〕，。\\n]{0,8}?${swaps}|[说写搞弄记]反了(?![^。\\n]*${day})[^。\\n]*`,
+    apply(draft, { index = 0, 0: whole }) {
+      const told = daysOf(draft, 0, index)
+      const named = daysOf(draft, index, index + whole.length)
+      const [first, second] = named.length ? named.map(day => told.find(({ key }) => key === day.key)) : told
+      if (!first || !second)
+        return
+      draft.put(first, second.name)
+      draft.put(second, first.name)
+      draft.strike(index, index + whole.length)
+    },
+  },
+  {
     example: '南普陀挪到D2',
-    words: `${PLACE}(?:[离跟和比]${PLACE})?[^〔〕。\\n]{0,12}?${moves}\\s*(?<day>${day})`,
+    words: `${PLACE}(?:[离跟和比]${PLACE})?[^〔〕，。\\n]{0,10}?(?:，(?:那|就|也|先|只好|直接|得|再)*)?${moves}\\s*(?<day>${day})`,
     apply: (draft, match) => move(draft, match),
   },
   {
@@ -83,6 +99,28 @@ const ways: Way[] = [
       draft.strike(match.index!, end)
       if (!draft.within(end).some(other => isSame(place, other)))
         draft.tell(match.groups!.day!, place)
+    },
+  },
+  {
+    example: '昨天爬的岳麓山，不对，是前天',
+    words: `${PLACE}[^〔〕。\\n]{0,8}?${takesBack}[，,\\s]*(?:应该)?是(?<day>${day})(?=[，。；）\\s]|$)`,
+    apply(draft, match) {
+      const [place] = placesOf(draft, match)
+      if (!place)
+        return
+      draft.drop([place])
+      draft.strike(place.end, match.index! + match[0].length)
+      draft.tell(match.groups!.day!, place)
+    },
+  },
+  {
+    example: '鼓山头天下雨没上成',
+    words: `${PLACE}(?=(?:头一?天|首日|第[一二三四五六七]天|d\\d))`,
+    apply(draft, match) {
+      const [place] = placesOf(draft, match)
+      const [told = ''] = draft.text.slice(place?.end).split(/[，。；！\n]/)
+      if (place && rolesIn(place.word + told.replace(dayNames, ''), [{ start: 0, end: place.word.length }], sayings).size)
+        draft.drop([place])
     },
   },
   {
@@ -110,29 +148,16 @@ const ways: Way[] = [
   },
   {
     example: '老君山和白马寺互换',
-    words: `${PLACE}[^〔〕，。\\n]{1,3}${PLACE}[^〔〕，。\\n]{0,4}${swaps}`,
+    words: `${PLACE}[^〔〕，。\\n]{1,8}${PLACE}[^〔〕，。\\n]{0,4}${swaps}`,
     apply(draft, match) {
       const [one, other] = placesOf(draft, match)
-      const [first, second] = [one, other].map(place => place && draft.before(place, match.index).at(-1))
-      if (!first || !second)
+      if (!one || !other)
         return
-      draft.put(first, second.word)
-      draft.put(second, first.word)
-      draft.drop([one!, other!])
-    },
-  },
-  {
-    example: 'D1和D2对调 / 两天换一下',
-    words: `(?:${day}[^〔〕，。\\n]{1,3}${day}|[两俩]天)[^〔〕，。\\n]{0,8}?${swaps}`,
-    apply(draft, { index = 0, 0: whole }) {
-      const told = daysOf(draft, 0, index)
-      const named = daysOf(draft, index, index + whole.length)
-      const [first, second] = named.length ? named.map(day => told.find(({ key }) => key === day.key)) : told
-      if (!first || !second)
-        return
-      draft.put(first, second.name)
-      draft.put(second, first.name)
-      draft.strike(index, index + whole.length)
+      // 第一天的虎丘和第二天的留园对调 tells their days itself.
+      const [first, second] = [one, other].map(place => draft.before(place, match.index).at(-1))
+      draft.put(first ?? one, other.word)
+      draft.put(second ?? other, one.word)
+      draft.drop([...first ? [one] : [], ...second ? [other] : []])
     },
   },
   {

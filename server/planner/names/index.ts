@@ -44,8 +44,8 @@ const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关�
 const lakes = /[洱刹素邛]海$/
 const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了和从是坐回约下午晚就成换天日一二三四五六先后再与跟对被把连给走骑住选挑奔完着道说吃]|[那这][个座家])$/
 
-/** 我带娃城墙上骑车, 他要城墙骑车 */
-const someone = /[娃们爸妈我你他她要想]$/
+/** 我带娃城墙上骑车, 他要城墙骑车, 睡醒城墙骑车 */
+const someone = /[娃们爸妈我你他她要想醒起来带陪]$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
 function stands(text: string, word: string, start: number, isAfterName = false): boolean {

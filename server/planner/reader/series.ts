@@ -32,7 +32,7 @@ export interface Series extends Run {
 }
 
 /** Where pieces can begin: with a line, else a sentence, or behind what announces the first of them, else a clause or a number in a frame. */
-export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])|(?<=：)(?=[一1①壹头首])/g, /(?<=[。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
+export const levels = [/(?<=\n)/g, /(?<=[\n。；！？～])|(?<=：)(?=\p{L}?[一1①壹头首])/gu, /(?<=[。；！？～，\s])|(?=\p{No}|\d\u20E3)/gu]
 
 export function cut(text: string, signs: RegExp): string[] {
   const cuts = [0, ...[...outside(text).matchAll(signs)].map(({ index }) => index), text.length]
@@ -45,7 +45,7 @@ const tokens = new RegExp(`(?<!\\d|[a-z](?=[a-z]))${counter}`, 'gi')
 const signs = /^[^\p{L}\p{N}]*/u
 
 /** 我们三号到洛阳 */
-const someone = /^(?:我们?|咱们?|儿|[于在])+$/
+const someone = /^(?:我们?|咱们?|[儿于在])+$/
 
 function headsOf(piece: string, at: number): Head[] {
   const start = piece.search(/[\p{L}\p{N}]/u)

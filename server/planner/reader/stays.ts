@@ -50,7 +50,7 @@ function headingsIn(text: string, stopsIn: (text: string) => Sight[]): Heading[]
     return sight && others.length ? [{ ...headingOf(match), named: { kind: 'sight', sight } }] : []
   })
   // 还剩3天：… 还剩2天：… names no place.
-  const others = [...text.matchAll(unknown)].map(headingOf).filter(({ place }, _, all) => !/[我们住玩待留共计行程]/.test(place) && all.filter(other => other.place === place).length < 2)
+  const others = [...text.matchAll(unknown)].map(headingOf).filter(({ place }, _, all) => !/[我们住玩待留共计行程前后的]/.test(place) && all.filter(other => other.place === place).length < 2)
   const all = [...groups, ...sharedIn(text), ...known, ...others].filter(({ days, start, end }, i, all) => days && !all.slice(0, i).some(other => other.start < end && other.end > start))
   return all.sort((a, b) => a.start - b.start)
 }
