@@ -48,11 +48,16 @@ function placeOf(name: string): number {
 /** The kinds of marks by which just so many days are named; behind a comma, 3号 is often something else. */
 function wholeKinds(pieces: readonly Piece[], days: number): Set<string> {
   const marks = pieces.flatMap(({ mark }) => mark && mark.fromToday === undefined && !mark.since ? [mark] : [])
-  const isWhole = (own: readonly Mark[]) => own.length === days && new Set(own.map(({ name }) => name)).size === days
+  /** 三天：一天漂流，一天睡觉，一天爬山 says the same of each. */
+  const isWhole = (own: readonly Mark[]) => own.length === days && (own.every(({ name }) => name === '一天') || new Set(own.map(({ name }) => name)).size === days)
   const kinds = [...new Set(marks.map(({ kind }) => kind))].filter(kind => isWhole(marks.filter(mark => mark.kind === kind)))
   const certain = kinds.filter(kind => marks.every(mark => mark.kind !== kind || !mark.isDoubtful))
   return new Set(certain.length ? certain : kinds)
 }
+
+/** Nobody counts the day after the way home: 下午回。周一上班. */
+const isHome = ({ day, lines }: Section) => day > 0 && lines.some(line => /[，。\s][^，。]{0,6}(?:回(?!民)|返|飞)/.test(line))
+const works = /^[^，。]{0,4}(?:上[班学课]|开工|搬砖|早八)/
 
 /** The name of a day with a word or two, or a question. */
 const heading = /^(?!再|见)(?:[^，。；！\d]{0,6}|[^，。；！\d]{0,12}[？?])$/
@@ -80,9 +85,9 @@ export function splitMarked(lines: readonly string[], hasStops: (text: string) =
   }
   /** 周三水井巷，周四开会，周五送机: the day after the last one is a day, whatever is told of it, unless it only stands in a remark. */
   const isNextDay = ({ name, kind, fromToday, rest }: Mark, last: Section, at: number) => {
-    // 昨天中央大街，今天太阳岛，明天一早的车, but no 明天上班 after the way home.
+    // 昨天中央大街，今天太阳岛，明天一早的车
     if (fromToday !== undefined)
-      return sections.length > 2 && today !== undefined && today + fromToday === last.day + 1 && !/^[再见说看不]/.test(rest) && !last.lines.some(line => /[，。\s][^，。]{0,6}(?:回(?!民)|返|飞)/.test(line))
+      return sections.length > 2 && today !== undefined && today + fromToday === last.day + 1 && !/^[再见说看不待]/.test(rest) && !isHome(last)
     if (!last.date)
       return false
     const next = pieces.slice(at + 1).find(({ mark }) => mark?.kind === kind)?.mark
@@ -100,15 +105,15 @@ export function splitMarked(lines: readonly string[], hasStops: (text: string) =
     return fromToday !== undefined && pieces[at]!.isLine && heading.test(standing(rest)) && pieces.slice(at + 1, next < 0 ? undefined : next).some(({ whole }) => hasStops(whole))
   }
   const opens = ({ isDoubtful, rest, since, inTurn, isNext, fromToday, ...mark }: Mark, last: Section, at: number) => {
-    if (mark.precedes)
+    if (mark.precedes || (works.test(rest) && isHome(last)))
       return false
-    if (inTurn && mark.count > 1 && isFollowed(mark.name, at))
+    if (whole.has(mark.kind) || (inTurn && mark.count > 1 && isFollowed(mark.name, at)))
       return true
     if (isNext)
       return mark.day === last.day + last.count
     if (inTurn)
       return (inTurns.has(mark.kind) || (mark.count > 1 && last.day > 0)) && (!isDoubtful || hasStops(rest) || idles.test(rest))
-    if (!isDoubtful || whole.has(mark.kind))
+    if (!isDoubtful)
       return true
     // 6号火山 begins none.
     if (whole.size)
