@@ -11,7 +11,7 @@ const freshTime = 3000
 export async function position(): Promise<Outcome<{ latitude: number, longitude: number }>> {
   if (!navigator.geolocation)
     return outcome.failed('no positions here')
-  const converter = import('gcoord')
+  const converter = import('gcoord').catch(() => undefined)
   const found = await new Promise<GeolocationPosition | GeolocationPositionError | undefined>((resolve) => {
     navigator.geolocation.getCurrentPosition(resolve, resolve, { enableHighAccuracy: true, timeout: searchTime, maximumAge: freshTime })
     setTimeout(resolve, patience)
@@ -20,7 +20,9 @@ export async function position(): Promise<Outcome<{ latitude: number, longitude:
     return outcome.failed('no answer')
   if ('code' in found)
     return found.code === found.PERMISSION_DENIED ? outcome.refused(found.message) : outcome.failed(found.message)
-  const { default: gcoord } = await converter
+  const gcoord = (await converter)?.default
+  if (!gcoord)
+    return outcome.failed('no line')
   const [longitude, latitude] = gcoord.transform([found.coords.longitude, found.coords.latitude], gcoord.WGS84, gcoord.GCJ02)
   return outcome.done({ latitude, longitude })
 }

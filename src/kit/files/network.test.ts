@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { lineReturns } from './line'
 import { carry } from './network'
+import { fetchPart } from './part'
 
 /** Calls by their address; nothing is answered unless a test says so. */
 class Http {
@@ -94,4 +95,21 @@ it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends wh
   answer('/')
   await vi.advanceTimersByTimeAsync(0)
   expect(ended).toEqual(expected)
+})
+
+it.each([
+  ['comes when the line is back', 1, 'code'],
+  ['is given up when the server has none', Infinity, undefined],
+])('a part of the app %s', async (_, failures, expected) => {
+  let tries = 0
+  const shown = vi.fn()
+  void fetchPart(async () => ++tries > failures ? 'code' : Promise.reject(new Error('no file'))).then(shown)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(shown).not.toHaveBeenCalled()
+  for (let seconds = 0; seconds < 12; seconds++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    answer('/')
+  }
+  await vi.advanceTimersByTimeAsync(0)
+  expect(shown).toHaveBeenCalledExactlyOnceWith(expected)
 })
