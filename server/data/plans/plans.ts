@@ -12,7 +12,7 @@ import { settings } from '../../settings'
 import { commentFigure } from '../commentFigure'
 import { prepared } from '../database'
 import { personFields } from '../people/author'
-import { isFollowing } from '../people/friends'
+import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -168,7 +168,7 @@ const planRead = prepared((db) => {
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
-      said: commentFigure('plan', me),
+      isParted: sql<boolean>`exists ${partedFrom(me)}`,
     })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
@@ -186,9 +186,19 @@ async function readOriginal(db: Database, me: number | undefined, planId: number
   return original
 }
 
+async function countSaid(db: Database, me: number, planId: number): Promise<number> {
+  const [plan] = await db.select({ said: commentFigure('plan', me) }).from(plans).innerJoin(users, eq(users.id, plans.userId)).where(eq(plans.id, planId))
+  return plan?.said ?? 0
+}
+
 export async function readPlan(db: Database, me: number | undefined, planId: number) {
   const [row] = await planRead(db).execute({ me: me ?? 0, planId })
-  return row && { ...row, original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined }
+  return row && {
+    ...row,
+    original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined,
+    // Plans are read all the time, and few readers have blocked somebody.
+    said: me && row.isParted ? await countSaid(db, me, planId) : row.plan.discussNumber,
+  }
 }
 
 export type StoredPlan = NonNullable<Awaited<ReturnType<typeof readPlan>>>
