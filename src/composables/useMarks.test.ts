@@ -5,6 +5,7 @@ import { effectScope, h, reactive } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
 import { freshServer } from '../../server/testing'
 import { followMarks, tellMark } from './useMarks'
+import { useRecord } from './useRecord'
 
 it('a card liked in one feed is liked in the next', async () => {
   const server = await freshServer()
@@ -38,4 +39,13 @@ it('a mark reaches the records of its kind, wherever a row keeps them, and moves
   scope.stop()
   tellMark('likePlan', 8, true)
   expect(rows[3]).toMatchObject(open)
+})
+
+it('the one record of a page shows what was marked on another', async () => {
+  const scope = effectScope()
+  const { record, reload } = scope.run(() => useRecord(async () => ({ code: 1, msg: '', data: { id: 7, nickname: '林', is_follow: false } })))!
+  await reload()
+  tellMark('follow', 7, true)
+  expect(record.value).toMatchObject({ is_follow: true })
+  scope.stop()
 })

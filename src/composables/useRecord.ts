@@ -4,6 +4,7 @@ import { computed, ref } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { useLatest } from './useLatest'
 import { useLost } from './useLost'
+import { followMarks } from './useMarks'
 
 /** What the server tells of a closed plan is no record. */
 interface Refused { code: 3, msg?: string, data: unknown }
@@ -15,6 +16,7 @@ interface Refused { code: 3, msg?: string, data: unknown }
  */
 export function useRecord<Data>(load: (() => Promise<Reply<Data> | Refused>) | undefined, arrived?: (record: Data) => unknown) {
   const record = ref() as Ref<Data | undefined>
+  followMarks(() => [record.value])
   const state = ref<'loading' | 'there' | 'gone' | 'lost'>(load ? 'loading' : 'there')
   /** The server's word on what is gone. */
   const word = ref('')
