@@ -1,8 +1,7 @@
 // @vitest-environment happy-dom
 import type { Reply } from '@contract/call'
 import { expect, it, vi } from 'vitest'
-import { createApp, shallowRef } from 'vue'
-import { afterPaint, lineReturns, scrollerKey } from '@/kit'
+import { lineReturns } from '@/kit'
 import { usePagedList } from './usePagedList'
 
 const lostReply = { code: 0, lost: true } as const
@@ -182,57 +181,4 @@ it('a call that knows no pages ends its list', async () => {
   await more()
   await more()
   expect([rows.value.length, ended.value]).toEqual([2, true])
-})
-
-/** A long list, ten a page and 100 px a row, in a scroll area. */
-async function longList() {
-  const server = { ids: Array.from({ length: 300 }, (_, index) => index + 1), asked: [] as number[] }
-  const app = createApp({})
-  const area = Object.assign(document.createElement('div'), { scrollTop: 0 })
-  Object.defineProperty(area, 'clientHeight', { value: 700 })
-  const content = document.createElement('div')
-  app.provide(scrollerKey, { area: shallowRef(area), content: shallowRef(content), reachEnd: () => {} })
-  const list = app.runWithContext(() => usePagedList(async (page: number) => {
-    server.asked.push(page)
-    return { code: 1 as const, msg: '', data: server.ids.slice(page * 10 - 10, page * 10).map(id => ({ id, asked: server.asked.length })) }
-  }))
-  Object.defineProperty(content, 'offsetHeight', { get: () => list.rows.value.length * 100 })
-  for (let page = 1; page <= 25; page++) {
-    await list.more()
-    await new Promise(drawn => afterPaint(() => setTimeout(drawn)))
-  }
-  server.asked = []
-  function scroll(row: number) {
-    area.scrollTop = row * 100
-    area.dispatchEvent(new Event('scroll'))
-  }
-  const ids = () => list.rows.value.map(row => row.id)
-  return { list, server, scroll, ids }
-}
-
-it('of a long list what is on screen is renewed, and the rest as its reader comes to it', async () => {
-  const { list, server, scroll, ids } = await longList()
-  scroll(152)
-  server.ids = [1001, 1002, ...server.ids.filter(id => id !== 155 && id !== 31)]
-  await list.renew()
-  expect(server.asked).toEqual([15, 16, 17])
-  expect(ids().slice(0, 155)).toEqual([...Array.from({ length: 154 }, (_, index) => index + 1), 156])
-  await list.more()
-  expect(server.asked.at(-1)).toBe(18)
-  for (let row = 150; row >= 0; row -= 5) {
-    scroll(row)
-    await expect.poll(() => list.loading.value).toBe(false)
-  }
-  expect(ids().slice(0, 20)).toEqual(server.ids.slice(0, 20))
-  while (!list.ended.value)
-    await list.more()
-  expect(ids()).toEqual(server.ids)
-})
-
-it('a list that has become short meanwhile begins anew', async () => {
-  const { list, server, scroll, ids } = await longList()
-  scroll(152)
-  server.ids = [7, 8]
-  await list.renew()
-  expect(ids()).toEqual([7, 8])
 })

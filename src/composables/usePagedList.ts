@@ -4,7 +4,6 @@ import { computed, nextTick, ref, watch } from 'vue'
 import { isLost } from '@/utils/core/fun'
 import { useLost } from './useLost'
 import { followMarks } from './useMarks'
-import { usePagesOnScreen } from './usePagesOnScreen'
 
 /**
  * A server list that grows page by page until an empty page ends it. One request at a time.
@@ -32,10 +31,8 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
   /** As many rows as stood here after the last answer: when some are gone, the server's pages have moved up. */
   let count = 0
   let pageSize = 1
-  /** The reader keeps his place when the list starts over. */
-  let stays = false
-  /** The pages that come at once. Those before them stand as they were read until he comes near. */
-  let [first, last] = [1, 1]
+  /** So many pages come at once when the list starts over. */
+  let far = 1
 
   // Whoever takes rows out, those that have moved up to the end of the last page come at once.
   watch(() => rows.value.length, (length) => {
@@ -54,27 +51,15 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
 
   /** The list from its beginning. What is shown stays until the answer is there. */
   function reload(): Promise<void> {
-    stays = false
+    far = 1
     return begin()
   }
 
-  /** The same list as it is by now, around what is on screen: whoever comes back to it keeps his place. */
+  /** The same list as it is by now, as far as it was read: whoever comes back to it keeps his place. */
   function renew(): Promise<void> {
-    stays ||= !startOver
+    if (!startOver)
+      far = Math.max(1, Math.ceil(rows.value.length / pageSize))
     return begin()
-  }
-
-  const { came, onScreen } = usePagesOnScreen(lookUp)
-  function lookUp() {
-    if (first > 1 && !loading.value && (onScreen()?.[0] ?? 1) <= first)
-      void renew()
-  }
-
-  /** What is on screen, with a page on either side. */
-  function pagesToRenew(): [number, number] {
-    const read = Math.max(1, Math.ceil(rows.value.length / pageSize))
-    const [from, to] = (idOf(rows.value[0]) && onScreen()) || [1, read]
-    return [Math.max(1, from - 1), Math.min(read, to + 1)]
   }
 
   function begin(): Promise<void> {
@@ -106,8 +91,6 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     lost.value = isLost(reply)
     loading.value = false
     answered?.(reply)
-    if (reply.code === 1)
-      came(page.value - 1)
   }
 
   async function ask() {
@@ -121,20 +104,13 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       count -= gone
       page.value = Math.max(1, page.value - Math.ceil(gone / pageSize))
       asked = page.value
-      if (startOver)
-        [first, last] = stays ? pagesToRenew() : [1, 1]
-      reply = await (startOver && last > 1 ? loadTogether() : load(asked))
-      // The list has become shorter than he had read.
-      if (startOver && first > 1 && reply.code === 1 && !reply.data.length) {
-        stays = false
-        outdated = true
-      }
+      reply = await (startOver && far > 1 ? loadFirst(far) : load(asked))
     } while (outdated || page.value !== asked)
     return reply
   }
 
-  async function loadTogether(): Promise<Reply<Row[]>> {
-    const replies = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => load(first + index)))
+  async function loadFirst(pages: number): Promise<Reply<Row[]>> {
+    const replies = await Promise.all(Array.from({ length: pages }, (_, index) => load(index + 1)))
     return replies.find(reply => reply.code !== 1) ?? { ...replies[0]!, data: replies.flatMap(reply => reply.code === 1 ? reply.data : []) } as Reply<Row[]>
   }
 
@@ -143,7 +119,7 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
     // A page may also empty its list by hand.
     if (startOver || (page.value === 1 && !rows.value.length))
       seen.clear()
-    const shown = startOver ? rowsBefore(received) : rows.value
+    const shown = startOver ? [] : rows.value
     shown.forEach(row => seen.add(idOf(row)))
     const added = received.filter((row) => {
       const isNew = idOf(row) === undefined || !seen.has(idOf(row))
@@ -151,26 +127,17 @@ export function usePagedList<Row>(load: (page: number) => Promise<Reply<Row[]>>,
       return isNew
     })
 
-    const pages = startOver ? last - first + 1 : 1
-    page.value = startOver ? last + 1 : page.value + 1
+    const pages = startOver ? far : 1
+    startOver = false
+    page.value += pages
     pageSize = Math.max(pageSize, Math.ceil(received.length / pages))
     count = shown.length + added.length
-    if (startOver || !shown.length)
-      rows.value = [...shown, ...added]
-    else
+    if (shown.length)
       shown.push(...added)
-    startOver = false
+    else
+      rows.value = added
     ended.value = received.length === 0
     return ended.value || added.length > 0
-  }
-
-  /** What stands before the renewed pages: rows may have come or gone there meanwhile. */
-  function rowsBefore(renewed: Row[]): Row[] {
-    if (first === 1)
-      return []
-    const ids = new Set(renewed.map(idOf))
-    const start = rows.value.findIndex(row => idOf(row) === idOf(renewed[0]))
-    return rows.value.slice(0, start < 0 ? (first - 1) * pageSize : start).filter(row => !ids.has(idOf(row)))
   }
 
   /** All that `ListFrame` wants to know. */
