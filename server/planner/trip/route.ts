@@ -6,6 +6,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { seenWith } from '../days/habits'
 import { Refusal } from '../refusal'
+import { any } from '../roles/words'
 import { isAboutTravel } from '../wish/refusals'
 import { anywhere } from './anywhere'
 import { areaOfCity, areaOfTown, cityAreas, narrowArea, splitArea } from './areas'
@@ -29,7 +30,10 @@ const MOST_DAYS = 10
 /** So far apart, two cities are no day. */
 const DAY_TRIP = 160_000
 
-const onFoot = /(?:走路|步行|徒步|跑步|骑(?:单|自行)?车|骑行|游泳|游)(?:[从去到]|过去)/
+/** Ways to get about in a city that lead to no other one, or slowly, and how far they do in a day. */
+const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 单车 自行车 电动车 三轮车? 滑板 轮椅 划船 划 游泳 游 地铁 公交车? 推')
+const onFoot = new RegExp(`${slow}[^，。]{0,4}(?:[从去到]|过去)|从[^，。]{2,6}${slow}[^，。]{0,3}[去到回]`)
+const SLOW_DAY = 100_000
 
 const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.city, area.city), 0)
 
@@ -49,7 +53,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   if (wish.days && areas.length > wish.days && length(inOrder(areas)) > DAY_TRIP)
     throw new Refusal(`${areas.map(area => area.name).join('、')}离得远，${wish.days}天走不完，至少要${areas.length}天。少选一两座城市，或者多留几天`)
   const start = wish.from
-  if (start && onFoot.test(wish.text) && areas.some(({ city }) => distance(start, city) > DAY_TRIP))
+  if (start && onFoot.test(wish.text) && areas.some(({ city }) => distance(start, city) > Math.max(DAY_TRIP, SLOW_DAY * (wish.days ?? 1))))
     throw new Refusal(`从${shortName(start)}到${areas.map(area => area.name).join('、')}太远了，走不过去。换成火车或飞机，再说说想玩几天`)
   const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
   if (wish.days && regions.length > 1 && regions.length * 2 > wish.days)

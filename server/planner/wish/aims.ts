@@ -109,7 +109,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
   const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
   // 海口两天三亚三天，从海口回
-  const hasDays = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && staysIn.test(text.slice(mention.end)))
+  const hasDays = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && staysIn.test(text.slice(mention.end)) && !/(?:逃离|离开)$/.test(text.slice(0, mention.start)))
   const homes = mentions.flatMap((mention) => {
     const home = homeIn(text, mention)
     return home && !isReached(home.city, mention.start) && !hasDays(home.city) ? [home] : []
@@ -165,7 +165,7 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
   if (!aims.length && home && (hosts.test(text) || (isThere(home) && (freeDay.test(text) || (!home.isLeft && !elsewhere.test(text))))))
     return toCity(home.city)
   // 成都去过两回，这次想换点别的: there is more to see in the same city.
-  const isOpen = (mention: Mention) => ['seen', 'passed'].includes(roles.get(mention)!) || !refuses.test(text.slice(0, mention.start).split(breaths).at(-1)! + text.slice(mention.end).split(breaths)[0]!)
+  const isOpen = (mention: Mention) => (['seen', 'passed'].includes(roles.get(mention)!) && !/除[^，。]*$/.test(text.slice(0, mention.start))) || !refuses.test(text.slice(0, mention.start).split(breaths).at(-1)! + text.slice(mention.end).split(breaths)[0]!)
   const [again] = mentions.flatMap(mention => mentions.every(other => other.word !== mention.word || isOpen(other)) && !homeIn(text, mention) ? citiesIn(mention) : [])
   if (!aims.length && again && !elsewhere.test(text))
     return toCity(again)

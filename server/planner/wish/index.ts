@@ -31,6 +31,7 @@ import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readToldDays, withNumberedDays } from './toldDays'
 import { readTopics } from './topics'
+import { readUnwanted } from './unwanted'
 
 /** What somebody who wants to travel has told. */
 export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
@@ -95,7 +96,7 @@ export function readWish(given: string, now: Date): Wish {
   })
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
-  const unwanted = refused.flatMap(({ places }) => [...places]).filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   return {
     text,
     ...named,

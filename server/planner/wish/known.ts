@@ -6,7 +6,7 @@ import { elsewhere } from './homes'
 import { numeral } from './numbers'
 
 /** Whoever says so was there before, and has seen what he names. */
-const then = new RegExp(`${any('去年 前年 上次 上回 上周 上个?月 以前 从前 小时候 当年 那年 大学 闭着眼 [在来]了')}|[住待呆带当读来玩逛讲]过(?!年)|(?:第|都|了)(?:${numeral}|[nN]|好几)[次回趟遍年]`)
+const then = new RegExp(`${any('去年 前年 上次 上回 上周 上个?月 以前 从前 小时候 当年 那年 大学 闭着眼 倒着走 导游 [在来]了')}|[住待呆带当读来玩逛讲]过(?!年)|(?:第|都|了)(?:${numeral}|[nN]|好几)[次回趟遍年]`)
 /** From here on he speaks of what he wants this time. */
 const now = /这[次回趟]|今年|现在|顺便|[换来找][个点些]|想[去找换看要玩]|求/
 /** He had no chance then, or goes there again for it. */
@@ -16,7 +16,8 @@ const isOpen = /[没补念再重必得]|惦记|一半|从头|错过|取消|关�
 export function knownBefore(text: string, mentions: readonly Mention[]): Map<Mention, Role | undefined> {
   const start = text.search(now)
   const past = text.slice(0, Math.max(start, 0))
-  const wanted = text.slice(start)
+  // 看点没去过的: in the same city.
+  const wanted = text.slice(start).replace(/[点些][^，。]{0,2}没去过/, '')
   const known = new Map<Mention, Role | undefined>()
   if (!then.test(past) || isOpen.test(past))
     return known

@@ -39,7 +39,7 @@ const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 /** 看海河夜景 doesn't speak of the sea: the word ends within another one. Of one letter, it is a word of its own: 没见过海. */
 function standingIn(text: string): (start: number, end: number) => boolean {
   const starts = new Set([...segmenter.segment(text)].map(({ index }) => index).concat(text.length))
-  return (start, end) => starts.has(end) && (end - start > 1 || (starts.has(start) && text[end] !== '的'))
+  return (start, end) => starts.has(end) && (end - start > 1 || starts.has(start))
 }
 
 /** The text without the names in it; `others` are those where he doesn't go. */
