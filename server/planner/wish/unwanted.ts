@@ -13,7 +13,7 @@ const isOutside = (sight: Sight) => !isUnderRoof(sight) && (['公园', '海滩',
 /** What can be refused as a kind, and the places of that kind, wherever they are. `always` needs no word against it. */
 const kinds: { example: string, things?: RegExp, always?: RegExp, isOne: (sight: Sight) => boolean }[] = [
   { example: '不想再看见秦', things: /秦(?:始皇|朝|代)?(?![淮皇岭])/g, isOne: tells(/秦始皇|秦代|秦朝/) },
-  { example: '清朝的东西看吐了', things: /清(?:朝|代|宫)|皇帝|皇宫|皇家|皇上/g, isOne: tells(/清代|清朝|明清|圆明园|皇家|皇帝|皇宫|行宫/) },
+  { example: '清朝的东西看吐了', things: /清[朝代宫]|皇帝|皇宫|皇家|皇上/g, isOne: tells(/清代|清朝|明清|圆明园|皇家|皇帝|皇宫|行宫/) },
   { example: '民国的看腻了', things: /民国/g, isOne: tells(/民国|总统府|中山陵/) },
   { example: '打仗的都不看', things: /打仗|战争|抗战|死人|血腥|屠杀/g, isOne: tells(/抗战|抗日|侵华|九一八|屠杀|战争|战俘|烈士|炮台/) },
   { example: '陵墓一概不去', things: /陵墓|坟墓?|墓地?|死人/g, isOne: tells(/陵(?!公园)|墓/) },
