@@ -31,7 +31,7 @@ const MOST_DAYS = 10
 const DAY_TRIP = 160_000
 
 /** Ways to get about in a city that lead to no other one, or slowly, and how far they do in a day. */
-const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 单车 自行车 电动车 三轮车? 滑板 轮椅 划船 划 游泳 游 地铁 公交车? 推')
+const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 单车 自行车 电动车 三轮车? 拖拉机 马车 滑板 轮椅 划船 划 游泳 游 地铁 公交车? 推')
 const onFoot = new RegExp(`${slow}[^，。]{0,4}(?:[从去到]|过去)|从[^，。]{2,6}${slow}[^，。]{0,3}[去到回]`)
 const SLOW_DAY = 100_000
 
@@ -135,7 +135,7 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     const unknown = [...missing, ...regions, ...wish.unknownAim ? [wish.unknownAim] : []]
     if (unknown.length)
       throw new Refusal(`${unknown.join('、')}还没有收录地点，暂时排不出行程${alternative(wish)}`)
-    if (!wish.from && !isAboutTravel(wish.text))
+    if (!wish.from && !isAboutTravel(wish.text) && !(wish.longings.length && wish.days))
       throw new Refusal('没看懂想去哪里。说说城市和天数就行，比如“厦门三天，喜欢海边”')
     const { area, why } = anywhere(wish)
     return { areas: [...goOn(new Set([area]), wish)], pool: [], remarks: [why] }

@@ -12,6 +12,8 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '夜市：必须／包公：必须', words: /[／｜]/g, plain: '，' },
   { example: '厦门　　三天', words: /\s{2,}|\u3000/g, plain: blanks => blanks.includes('\n') ? '\n' : ' ' },
   { example: '人数 = 4', words: /(?<=\p{L})\s*[=＝]\s*/gu, plain: '：' },
+  { example: '唔好去长隆', words: /唔(?:好|使)?(?=[去想要看睇])|费事(?=去)/g, plain: '不' },
+  { example: '睇海', words: /睇/g, plain: '看' },
   { example: '世界之窗：别', words: /\s*[:：]\s*(?:别|不[要去看用必]?|免|拒绝|no)(?=[，。；;\s]|$)/gi, plain: '不要' },
   { example: '夜市：必须', words: /\s*[:：]\s*(?:必须?|必[去看吃]|一定|要|yes)(?=[，。；;\s]|$)/gi, plain: '必去' },
   { example: '宽窄巷子×', words: /[×✗✕](?=[，。,；;\s]|$)/g, plain: '❌' },

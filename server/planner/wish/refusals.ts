@@ -1,10 +1,11 @@
 import { findNames } from '../names'
+import { any } from '../roles/words'
 
 /** Wishes that no trip can answer, each with what to say. */
 export const refusals: { example: string, words: RegExp, why: string }[] = [
-  { example: '去火星玩三天', words: /火星|月球|月亮上|太空|外星|宇宙|地心|海底[城两]|银河系|木星|太平洋|大西洋|印度洋|北冰洋|[去到上]天上/, why: '那里现在还去不了，地面上的城市可以帮你排' },
+  { example: '去火星玩三天', words: /[水金火木土]星(?!级)|[天海冥]王星|月球|月亮上|太空|外星|宇宙|地心|海底[城两]|银河系|太平洋|大西洋|印度洋|北冰洋|[去到上]天上/, why: '那里现在还去不了，地面上的城市可以帮你排' },
   { example: '看极光的海岛', words: /极光/, why: '收录的地方都看不到极光，换个心愿试试，比如看雪或者看海' },
-  { example: '穿越回唐朝', words: /穿越[到回去]|时光机|回到(?:过去|古代|[唐宋明清秦汉]朝)/, why: '时间倒不回去，不过可以试试“西安三天，喜欢历史”' },
+  { example: '穿越回唐朝', words: /穿越[到回去]|时光机|下辈子|来世|回到(?:过去|古代|[唐宋明清秦汉]朝)/, why: '时间倒不回去，不过可以试试“西安三天，喜欢历史”' },
   { example: '热带海岛滑雪', words: /(?:热带|海岛|沙滩|三亚|海口)[^。]{0,8}(?:滑雪|雪山|看雪|冰雕|冰灯)|(?:滑雪|看雪|冰雕)[^。]{0,8}(?:热带|海岛|三亚|海口)/, why: '这两样不在同一个地方，挑一样说给我听就好' },
   { example: '两天走遍全国', words: /[玩走游跑逛]遍(?:全?中国|全国|全世界|世界|所有(?:城市|省))|环游世界/, why: '这么多地方一趟走不完，先挑一两座城市吧' },
   { example: '五分钟走遍长城', words: /(?:分钟|[一两三]个?小时)[^，。]{0,4}[玩走逛看][遍完]/, why: '这么短的时间走不完，至少留一天吧' },
@@ -21,6 +22,9 @@ const otherWork = new RegExp([
 const asks = /多少|多[远久高大]|几[个点度]|怎么|咋|什么|啥|吗[？?\s]*$/
 const does = /[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|推荐|合适|适合|安排|[一二两三四五六七八九十几\d]\s*[天日晚]|周末|[a-z]{3}|转机/i
 const wears = /穿(?:什么|啥|多少|几件)/
+/** Said in one breath, and with no word of a plan, they ask for a fact or for help: 兵马俑是谁发现的. */
+const asksFact = new RegExp(any('怎么办 是谁 谁发现 谁建 谁写 怎么做到 怎么哄 为什么 要不要带 用不用带 带多少 带什么 带伞 加班费 哪个大 哪个城市大 哪个人多 多大 叫什么'))
+const plans = /[玩逛]|安排|推荐|行程|路线|想去|去哪|排个|[，。\n]./
 /** Who speaks of these alone has no trip in mind. */
 const otherTopics = /股票|基金|减肥|食谱|怎么做菜|治疗|感冒|几点了|房贷|检讨/
 /** At least one word of somebody who wants to go somewhere. */
@@ -32,7 +36,7 @@ const length = /[一二两三四五六七八九十几\d]\s*[天日晚]/
 export function refusalOf(text: string): string | undefined {
   // 三天的食谱 tells days, and no trip.
   const isTrip = () => travels.test(text.replace(new RegExp(length, 'g'), '')) || (travels.test(text) && findNames(text, ['city', 'region', 'town', 'sight']).length > 0)
-  const isQuestion = (asks.test(text) && !does.test(text)) || (wears.test(text) && !length.test(text))
+  const isQuestion = (asks.test(text) && !does.test(text)) || (wears.test(text) && !length.test(text)) || (asksFact.test(text) && !plans.test(text))
   if (isQuestion || (otherWork.test(text) && !/攻略|行程|路线|旅[行游]计划/.test(text)) || (otherTopics.test(text) && !isTrip()))
     return '我只会排旅行。说说想去哪里、玩几天，比如“厦门三天，喜欢海边”'
   return refusals.find(({ words }) => words.test(text))?.why

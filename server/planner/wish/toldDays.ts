@@ -9,6 +9,8 @@ export interface ToldDay {
 }
 
 const DAY = 86_400_000
+/** 周日中午十二点的船走: what is said after that is no more of this day than of any other. */
+const leaves = /^[^，。]{0,9}(?:的(?:船|车|飞机|高铁|火车|动车|航班)|[点午晚]走|返程|离开|退房)[^，。]*/
 const isLast = /^(?:最后|末日|尾日)/
 
 /** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
@@ -61,7 +63,7 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     count = Math.max(count, next)
     // A heading speaks of the lines below.
     const below = pieces.slice(i + 1).findIndex(({ mark }) => mark)
-    const own = mark.rest.split(others)[0]! || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
+    const own = (mark.rest.match(leaves)?.[0] ?? mark.rest.split(others)[0]!) || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
     told.push({ day, text: own })
   }
   return { told, count }

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { readWish } from './index'
 import { needs } from './needs'
 import { refusalOf, refusals } from './refusals'
+import { readUnwanted, unwantedKinds } from './unwanted'
 
 const summer = new Date('2026-07-10T04:00:00Z')
 
@@ -227,6 +228,8 @@ it.each([
   ['苏州有多少人口', true],
   ['去厦门穿什么衣服', true],
   ['成都有啥好吃的', false],
+  ['兵马俑是谁发现的', true],
+  ['厦门三天，要不要带伞', false],
   ['Layover in Shanghai，能 see 点啥', false],
   ['陪外国客户当翻译，西安两天', false],
 ])('no trip: %s is %s', (text, isRefused) => expect(!!refusalOf(text)).toBe(isRefused))
@@ -235,6 +238,13 @@ it('leaves out what would answer a refused longing, unless it is named', () => {
   const { without } = readWish('苏州三天，园林一个都别给我，留园除外', summer)
   expect(without.map(({ name }) => name)).toContain('拙政园')
 })
+
+it.each(unwantedKinds)('refused as a kind: $example', ({ example, isOne }) => {
+  const unwanted = readUnwanted(example)
+  expect([unwanted.length > 0, unwanted.some(isOne)]).toEqual([true, true])
+})
+
+it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天'])('refuses no kind: %s', text => expect(readUnwanted(text)).toEqual([]))
 
 it('is not held up by a wish without end', () => {
   expect(told(`厦门三天${'一'.repeat(100_000)}`)).toEqual(['厦门市3', 3, 1])
