@@ -65,7 +65,7 @@ function move(draft: Draft, match: RegExpMatchArray): void {
   draft.strike(match.index!, match.index! + match[0].length)
   draft.tell(name, place)
 }
-const onDay = new RegExp(`${PLACE}\\s*(?<day>${day})(?=[，。；（\\s]|$)`, 'gi')
+const onDay = new RegExp(`${PLACE}\\s*[→➡]?\\s*(?<day>${day})(?=[，。；（\\s]|$)`, 'gi')
 
 const ways: Way[] = [
   {

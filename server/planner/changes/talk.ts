@@ -15,7 +15,7 @@ const isBare = /^(?:那就?|去|要不|不如|还是)+〔＿*〕[吧呗啊]?[。
 const isStory = /[了过着得完啦]/
 
 const sighs = '[的啊呀吧嘛呗滴啦了哈呢哦嘞]*'
-const yes = new RegExp(`^(?:那|也|都|就|我)*(?:${any('可以 ok 必须 当然 肯定 成交 同意 赞成 通过 没问题 没意见 走起 安排 收到 支持 都行 听你的 👌 👍 ✅ \\+1')}|(?:[好行可嗯恩对要冲值得中妥成去走]${sighs})+$)|^[^不别没才谁]{0,4}(?<![次年回过]|改天)去${sighs}$`, 'i')
+const yes = new RegExp(`^(?:那|也|都|就|我)*(?:${any('可以 ok sure deal yes yeah yep 必须 当然 肯定 成交 同意 赞成 通过 没问题 没意见 走起 安排 收到 支持 都行 听你的 👌 👍 ✅ \\+1')}|(?:[好行可嗯恩对要冲值得中妥成去走]${sighs})+$)|^[^不别没才谁]{0,4}(?<![次年回过]|改天)去${sighs}$`, 'i')
 const refuses = `${any('不去 不要 不行 不想去 不爬 不看 不逛 反对 算了 免了 拉倒 (?<!没)去过 刚去 走过 看过 来过 玩过 爬过 逛过 爬不动 走不动 没兴趣 pass 冇兴趣 唔去')}`
 const no = new RegExp(`${refuses}|^(?:我们?|就|也|都)*不(?![错贵远用过赖急累冷热难挤多])[^，]{1,2}$|不(?:开|让|敢|能|好玩)|别(?:去|了|吧|安排|排|想)|${any('去不了 腻 吐了 太 死了 贵 恐高 膝盖 小孩才 痴线 有啥 有什么好 图啥 干嘛')}`, 'i')
 const clearly = new RegExp(refuses, 'i')
@@ -84,7 +84,7 @@ export function discuss(draft: Draft, speakers: readonly string[]): void {
     const isReplaced = /[换改]/.test(instead) || (!said && instead && (isAsked || (later.length > 1 && last?.speaker === speaker)))
     if (isReplaced)
       draft.strike(coming!.start - instead.length, coming!.start)
-    const isRefused = isReplaced || (said === 'no' && (isAsked || later.some(turn => saidOf(draft, turn, place).some(breath => clearly.test(breath)))))
+    const isRefused = isReplaced || (said === 'no' && (isAsked || !!instead || later.some(turn => saidOf(draft, turn, place).some(breath => clearly.test(breath)))))
     if (isRefused || later.some(turn => alone.test(saidOf(draft, turn, place).join(''))))
       draft.drop(draft.within(start, coming?.start).filter(other => isSame(other, place)))
     else if (said === 'yes')
