@@ -166,7 +166,7 @@ const ways: Way[] = [
     apply(draft, { index = 0, groups }) {
       const told = daysOf(draft, 0, index)
       const places = told.flatMap(({ key, end }, i) => key === dayKey(groups!.day!) ? draft.within(end, told[i + 1]?.start ?? index) : [])
-      places.forEach(place => draft.takeBack(place, index))
+      draft.forget(places)
     },
   },
   {

@@ -30,7 +30,7 @@ const ways: Way[] = [
     agree: matches => new Set(matches.map(({ groups }) => (weekdays.indexOf(groups!.weekday!.replace('天', '日')) - Number(groups!.day) + 35) % 7)).size === 1,
   },
   { example: '24-48h 锦里', signs: /^[^\p{L}\d]*第?(?<from>\d{1,2})\s?[-~～—到至]\s?\d{1,3}\s?(?:h|小时)/iu, inWords: ({ 0: whole, groups }) => `第${Math.floor(Number(groups!.from) / 24) + 1}天 ${whole}` },
-  { example: 'T+1 锦里', signs: /^[^\p{L}\d]*[DT]\s?\+\s?(?<days>\d)(?!\d)/iu, inWords: ({ groups }) => `第${Number(groups!.days) + 1}天` },
+  { example: 'T+1 锦里 / +1天：锦里', signs: /^[^\p{L}\d+]*(?:[DT]\s?\+\s?|\+(?=\d天))(?<days>\d)(?!\d)天?/iu, inWords: ({ groups }) => `第${Number(groups!.days) + 1}天` },
 ]
 
 /** 沈阳第一天, 沈阳第二天, 大连第一天 */
