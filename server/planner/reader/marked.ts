@@ -45,6 +45,7 @@ function placeOf(name: string): number {
   const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'].indexOf(name.slice(0, 3).toLowerCase())
   return Number(name.match(/\d+(?=\D*$)/)?.[0] ?? (english < 0 ? '一二三四五六日'.indexOf(name.at(-1)!.replace('天', '日')) : english))
 }
+
 /** The kinds of marks by which just so many days are named; behind a comma, 3号 is often something else. */
 function wholeKinds(pieces: readonly Piece[], days: number): Set<string> {
   const marks = pieces.flatMap(({ mark }) => mark && mark.fromToday === undefined && !mark.since ? [mark] : [])
