@@ -95,7 +95,10 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   if (inTurn.test(text))
     return undefined
   const all = headingsIn(text, stopsIn)
-  const headings = all[0] && isWhole(all[0], all.slice(1)) ? all.slice(1) : all
+  const parts = all.slice(1)
+  // 福州和泉州五天：福州三天，泉州两天
+  const isSum = parts.some(({ place }) => place === all[0]!.place) && parts.reduce((sum, { days }) => sum + days, 0) === all[0]!.days
+  const headings = all[0] && (isSum || isWhole(all[0], parts)) ? parts : all
   if (headings.length < 2)
     return undefined
   const opening = text.slice(0, headings[0]!.start).split('\n').filter(Boolean)
