@@ -40,6 +40,7 @@ it.each<[string, { old?: string, mine: string, theirs: string, merged: string, c
   ['days added by both', { mine: 'a:x | n | b:y | c:z', theirs: 'a:x | b:y | c:z | m', merged: 'a:x | n | b:y | c:z | m' }],
   ['a first day added', { mine: 'n | a:x | b:y | c:z', theirs: 'a:x | b:y | c:2', merged: 'n | a:x | b:y | c:2' }],
   ['one removed here, another there', { mine: 'b:y | c:z', theirs: 'a:x | b:y', merged: 'b:y' }],
+  ['all days, each but another one', { old: 'a:x | b:y', mine: 'a:x', theirs: 'b:y', merged: 'a:x', clashes: ['a removed', 'b removed'], instead: 'b:y' }],
   ['a place removed here, its day there', { mine: 'a | b:y | c:z', theirs: 'b:y | c:z', merged: 'b:y | c:z' }],
   ['another order here, other items there', { mine: 'c:z | a:x | b:y', theirs: 'a:x | b:y 2 | c:z', merged: 'c:z | a:x | b:y 2' }],
   ['another order there, other items here', { mine: 'a:x 1 | b:y | c:z', theirs: 'b:y | a:x | c:z | m', merged: 'b:y | a:x 1 | c:z | m' }],

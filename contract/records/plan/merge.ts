@@ -95,6 +95,11 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
   all.forEach(({ below }, id) => below.forEach(name => arrange(listOf(id, name), id)))
 
   const [preferred, rest] = prefer === 'mine' ? [mine, theirs] : [theirs, mine]
-  const days = mergeDates(putTogether({ all, lists }) as DayStructure[], base, preferred, rest, () => clash('', 'date'))
+  let days = mergeDates(putTogether({ all, lists }) as DayStructure[], base, preferred, rest, () => clash('', 'date'))
+  // Each has left the days that the other has removed: nobody meant a plan without any.
+  if (!days.length && mine.length && theirs.length) {
+    [...mine, ...theirs].forEach(({ temp_id }) => clash(temp_id, 'removed'))
+    days = [...preferred]
+  }
   return { days: keepUnchanged(theirs, days), clashes: [...clashes.values()] }
 }

@@ -1,6 +1,6 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import type { PlanHead } from '@/store/planDrafts'
-import { blankPlan, coverOf, keepUnchanged, removeDay as withoutDay } from '@contract/records/plan'
+import { appendDays, blankPlan, coverOf, keepUnchanged, newDays, removeDay as withoutDay } from '@contract/records/plan'
 import { computed, ref, shallowRef } from 'vue'
 import { newKey } from '@/utils/core/fun/newKey'
 
@@ -104,6 +104,12 @@ export function createEditor() {
     head.value = { ...head.value, ...change }
   }
 
+  /** At the end, the day after the last one; the first day of a trip is its start. */
+  function addDay() {
+    const { start_time } = head.value
+    edit(all => start_time && all.length ? appendDays(all) : [...all, ...newDays(1, start_time)])
+  }
+
   /** The day after it is shown then, or the one before it when it was the last. */
   function removeDay(day: string) {
     if (shown.value?.temp_id === day)
@@ -111,7 +117,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, cover, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, removeDay }
+  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, cover, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, addDay, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { blankPlan, DEFAULT_PLACE_IMAGE, newDays } from '@contract/records/plan'
+import { blankPlan, blankValue, DEFAULT_PLACE_IMAGE, newDays } from '@contract/records/plan'
 import { expect, it } from 'vitest'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
@@ -22,4 +22,12 @@ it('a place that is added before its picture was found gets it later', async () 
   const pictures = () => editor.days.value[0]!.componentList.map(({ value }) => value.type === 'location' && value.img)
   expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, DEFAULT_PLACE_IMAGE])
   await expect.poll(pictures).toEqual([DEFAULT_PLACE_IMAGE, '/store/lake.jpg'])
+})
+
+it('what is added to a plan without days begins its first one', () => {
+  const editor = createEditor()
+  editor.open({ ...blankPlan(), id: 1, start_time: 86400, plan_json: { list: [], map: {} } })
+  const { add, toAdd } = useItemFlow(editor)
+  add(toAdd(), { ...blankValue('text'), value: '湖' })
+  expect(editor.days.value).toMatchObject([{ date: 86400, componentList: [{ value: { value: '湖' } }] }])
 })

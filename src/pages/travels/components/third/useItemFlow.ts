@@ -10,7 +10,7 @@ import { hearDays, inGroups, takeAnswer } from '@/store/itemRequests'
 const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
 
 /** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
-export function useItemFlow({ id, days, shown, edit }: Editor) {
+export function useItemFlow({ id, days, shown, edit, addDay }: Editor) {
   /** What was added last, or what it was added to. */
   const latest = shallowRef<ItemAddress>()
 
@@ -21,6 +21,8 @@ export function useItemFlow({ id, days, shown, edit }: Editor) {
 
   /** For something new: at the end of the shown day, unless a place is named. */
   function toAdd(slot: Partial<Slot> = {}): ItemRequest {
+    if (!days.value.length)
+      addDay()
     const day = slot.day ?? shown.value?.temp_id ?? ''
     return requestFor(day, { slot: { ...slot, day } })
   }
