@@ -1,6 +1,7 @@
 import type { MaterialGroup, MaterialRecord, SharedMaterial } from '@contract/calls/plan/material'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
+import { readItem } from '@contract/records/plan'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
 import { materialGroups, materials } from '../schema/material'
 import { users } from '../schema/user'
@@ -42,8 +43,9 @@ function ownedBy(owner: Owner): SQL | undefined {
 
 const fields = { id: materials.id, components_type: materials.type, item: materials.item }
 
-function toRecord<Row extends { item: string }>({ item, ...row }: Row) {
-  return { ...row, components_json: JSON.parse(item) as MaterialRecord['components_json'] }
+/** Its item is made whole, as those of plans are. */
+function toRecord<Row extends { id: number, item: string }>({ item, ...row }: Row) {
+  return { ...row, components_json: readItem(JSON.parse(item), String(row.id)) }
 }
 
 interface Query { page?: number, type?: string }
