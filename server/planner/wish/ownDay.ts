@@ -55,5 +55,7 @@ export function ownDay(text: string, word: string, start: Beginning): number | u
   const i = told.findIndex(breath => breath.includes(word))
   const [own = '', ...more] = told.slice(Math.max(i, 0))
   const later = i < 0 ? undefined : more.slice(0, 2).find(breath => refers.test(breath) || tells.test(breath))
-  return (later === undefined ? undefined : dayIn(later, start)) ?? dayIn(i < 0 ? '' : own, start)
+  // 正日子是25号，那天要在天安门合影
+  const before = i > 0 && /^(?:[那当]天|[那当]晚)/.test(own) ? told[i - 1]! : ''
+  return (later === undefined ? undefined : dayIn(later, start)) ?? dayIn(i < 0 ? '' : own, start) ?? dayIn(before, start)
 }

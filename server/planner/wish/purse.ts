@@ -12,7 +12,7 @@ const isDaily = /(?:每天|一天|每日)[^，。,\d天]{0,6}\d{2,}|\d{2,}[元�
 const isFine = /高端|豪华|奢华|不差钱|五星|品质|精致|高档|预算充足/
 
 export function readPurse(text: string, people: number, days = 1): Purse {
-  const perHead = amount(text, /人均|每人|每个人|一个人[^，。,]{0,3}(?=\d)/)
+  const perHead = amount(text, /人均|每人|每个人|一个?人头?[^，。,\d天晚]{0,3}(?=\d)|一个?头/) ?? perHeadBehind(text)
   const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了/) ?? plainAmount(text)
   const times = isDaily.test(text) ? days : 1
   return {
@@ -26,6 +26,12 @@ const sum = `(${numeral})\\s*([kKwW万千])?`
 /** The amount said after the word; of a range, the upper end. */
 function amount(text: string, word: RegExp): number | undefined {
   const match = text.match(new RegExp(`(?:${word.source})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*(?:[天日人个月岁晚号点位]|小时|多?公里))`))
+  return match ? yuan(match[1]!, match[2]) : undefined
+}
+
+/** 1500一个人, 800/人 */
+function perHeadBehind(text: string): number | undefined {
+  const match = text.match(new RegExp(`${sum}\\s*[元块]?\\s*(?:钱|以内)?(?:[/／每]\\s*人|一个?人|pp\\b|per (?:person|head)|each)`, 'i'))
   return match ? yuan(match[1]!, match[2]) : undefined
 }
 

@@ -17,6 +17,9 @@ const row = new RegExp(`${numeral}天?(?:\\s*(?:[+＋、，,]|后者|和)+\\s*${
 /** Such a length is that of the whole trip. */
 const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待玩留住呆]/
 
+/** 蹭住两晚 */
+const isByNight = new RegExp(`^[^天日]*${numeral}\\s*[晚夜](?!上)[^天日]*$`)
+
 const aDay = /^[^，。\d]{0,3}一整?天/
 const longer = /[两二三四五六七八九十\d]天|周末/
 
@@ -88,7 +91,9 @@ function daysInRow(text: string, cities: readonly Place[]): number[] | undefined
 function daysInParts(text: string, cities: readonly Place[]): number[] | undefined {
   const days = cities.flatMap(({ at, days }, i) => {
     const part = text.slice(at, cities[i + 1]?.at)
-    return days ?? (ofAll.test(part) ? undefined : readDays(part)) ?? []
+    // The last night alone has a day behind it.
+    const nights = i < cities.length - 1 && isByNight.test(part) ? 1 : 0
+    return days ?? (ofAll.test(part) ? undefined : (readDays(part) ?? 0) - nights || undefined) ?? []
   })
   return days.length === cities.length ? days : undefined
 }
