@@ -33,7 +33,7 @@ const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
 const RIDE = 120
 /** 三点前得坐回工位 */
 const atHome = /^之?前[^，。]{0,5}(?:到家|工位|公司|单位|打卡|上班|教室|学校)/
-const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,]{0,2}[去到飞]/
+const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,前]{0,2}[去到飞]/
 
 /** 离高铁还有四个小时 */
 const waits = new RegExp(`(?:离|距离?|等)[^，。\\d]{1,9}?[，,还有剩差]*(${numeral})个?[多半]?(?:小时|钟头)`)
@@ -60,11 +60,14 @@ function clock(text: string, time: Time, event: Event, last?: { end: number, min
   const { minutes, isVague, start, end } = time
   if (isVague || minutes >= at(12) || event === 'wakes' || hasPart.test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start)))
     return minutes
-  const isLater = (last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))) || /^[^，。,]{0,3}(?:下班|下课|放学|收工)/.test(text.slice(end))
+  const isLater = (last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))) || /^[^，。,]{0,3}(?:下班|下课|放学|收工|末班)/.test(text.slice(end))
   return minutes < at(7) || isLater || event === 'rests' ? minutes + at(12) : minutes
 }
 
 const isEachDay = /每天|天天|每晚/
+
+/** 七点下班，想趁晚上逛逛: every day, unless he sets out then. */
+const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学|收工)(?![^，。]{0,4}[去走坐飞赶奔出])/
 
 /** Which of the hours the event tells. */
 function hourOf(event: Event, before: string): keyof Hours {
@@ -97,7 +100,7 @@ export function readHours(given: string): Hours {
     // 上午有空 names a part of the day, and a nap at noon ends none.
     if (!event || (event === 'rests' && told < at(16)) || (time.isVague && ['free', 'wakes', 'rests'].includes(event) && !text.slice(0, time.end).endsWith('中午') && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))
       continue
-    const reads = hourOf(event, text.slice(0, time.start))
+    const reads = isKnockOff.test(text.slice(time.end)) && !onDay.test(text.slice(0, time.start)) ? 'after' : hourOf(event, text.slice(0, time.start))
     // Whoever leaves in the morning or at noon has that part of the day still.
     const minutes = time.isVague && (reads === 'leaves' || event === 'wakes') ? Math.min(told + 60, at(18)) : told
     const due = minutes + (ahead[event] ?? (atHome.test(text.slice(time.end)) ? -RIDE : 0))

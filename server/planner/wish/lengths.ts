@@ -12,6 +12,7 @@ const units: { example: string, words: string, read: (match: RegExpMatchArray) =
   { example: '周末再多请一天', words: `(?:周末|双休)[^，。]{0,4}[请加]了?(${numeral})天(?!班)`, read: ([, days]) => readNumber(days!) + 2 },
   { example: '三天砍掉一天', words: `(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`, read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
   { example: '三天玩一天躺, the sum of them', words: `(${numeral})天[玩躺逛吃睡歇爬看泡走拍晒]{1,2}[，、\\s]?(${numeral})天[玩躺逛吃睡歇爬看泡走拍晒]`, read: ([, one, other]) => readNumber(one!) + readNumber(other!) },
+  { example: '原计划三天，老婆说不够，加一天', words: `(${numeral})天[^。\\d天]{0,10}[加多][了上]?(${numeral})天`, read: ([, days, more]) => readNumber(days!) + readNumber(more!) },
   { example: '岛上住一晚，市区住一晚', words: `住(${numeral})[晚夜][，、\\s][^，。\\d]{1,8}住(${numeral})[晚夜]`, read: ([, one, other]) => readNumber(one!) + readNumber(other!) + 1 },
   { example: '逛三个晚上', words: `(?<=[逛玩有空][^，。\\d]{0,2})(${numeral})个?晚上`, read: ([, nights]) => readNumber(nights!) },
   { example: '三个晚上', words: '([两俩二三仨四五六七八九2-9])个?晚上', read: ([, nights]) => readNumber(nights!) + 1 },

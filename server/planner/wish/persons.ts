@@ -4,7 +4,7 @@ export type Group = 'me' | 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 
 /** One person a line, by all the names that he goes by. Of a pair, the first word tells both. */
 const relatives: [Group, string][] = [
   ['mate', `
-    老公 老婆 媳妇 爱人 太太 丈夫 妻子 夫人 老头子 老太婆 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 约出去 约出来 相亲 crush 领证 领了证 纪念日 周年 couple honeymoon`],
+    老公 老婆 我家那位 那口子 另一半 枕边人 媳妇 爱人 太太 丈夫 妻子 夫人 老头子 老太婆 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 约出去 约出来 相亲 crush 领证 领了证 纪念日 周年 couple honeymoon`],
   ['elder', `
     妈 妈妈 老妈 母亲 老娘 娘 妈咪 mum mom mother
     爸 爸爸 老爸 父亲 老爹 爹 老爷子 dad father
@@ -69,7 +69,7 @@ const groups: [Group, string][] = [
 export const leads = '我们 现在 如今 咱们 咱 俺们 我 他们 她们 他 她 一共 总共 共 一行 剩 剩下 就 宿舍 寝室 全家 一家 家 母女 母子 父子 父女 爷孙 祖孙 爷 娘 姐弟 兄妹 婆媳 夫妻 哥 姐 闺蜜 人数 几个人 几口人 几位 people party\\sof family\\sof'
 
 /** How words for people end, also those that no list has: 三个大老爷们, 四个单身狗. */
-export const endings = '(?:[们汉狗友生员妹姐哥弟叔伯婶婆娘党族师迷女男货徒兵佬仔畜姆长]|[汉妹小胖瘦嫂婶伙疯骗呆]子)'
+export const endings = '(?:[们汉狗友生员妹姐哥弟叔伯婶婆娘党族师迷女男货徒兵练佬仔畜姆长]|[汉妹小胖瘦嫂婶伙疯骗呆]子)'
 
 /** They hold a word for people and speak of something else. */
 export const strangers = '甲方爸爸 金主爸爸 当地人 本地人 别人 外人 路人 双人床 双人房 双人间 单人床 单人房 单人间 前男友 前女友 前任 前夫 前妻 朋友圈 妈祖 妈阁 妈呀 妈耶 他妈的 人均 人生 人文 人民 人气 人少 人多 人山人海 人挤人 人类 人员 学生党 学生证 学生票 师傅 外婆家 奶奶庙 周年庆 全是情侣 情侣太多 都是情侣 情侣酒店 海口 户口 路口 口味 口水 胃口 门口 进口 出口 人口 一口气 女人街 喀纳斯 老大远'

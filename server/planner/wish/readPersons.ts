@@ -45,11 +45,11 @@ const ways: { example: string, words: string }[] = [
   { example: '男生4个女生2个', words: `[男女]生?(?<men>${numeral})[个名人]?[，、\\s]?[男女]生?(?<women>${numeral})[个名人]?` },
   { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!${any(names.filter(name => /[^a-z-]/.test(name)).join(' '))})` },
   { example: 'student×6 / 聚会 ×5', words: `(?:${word}|(?<=^|[\\s，。,]))\\s*[×x*]\\s*(?<times>\\d{1,3})(?=$|[^\\da-z元块])` },
-  { example: '人数：4 / family of 4', words: `(?:(?:(?<![\\u4E00-\\u9FA5\\d])人数?|人数|of|people)\\s*[:：]?\\s*(?<told>\\d+)|人[数员]?\\s*[:：]\\s*(?<words>${numeral})(?=[位名个人]|$|[\\s，。；;]))(?![大小老])` },
+  { example: '人数：4 / family of 4', words: `(?:(?:(?<![\\u4E00-\\u9FA5\\d])人数?|人数|of|people|family(?=\\s*[(（]))\\s*[:：(（]?\\s*(?<told>\\d+)|人[数员]?\\s*[:：]\\s*(?<words>${numeral})(?=[位名个人]|$|[\\s，。；;]))(?![大小老])` },
   { example: '姐妹三个 / 加我五个', words: `${any(`${leads} 加我 连我 算上我`)}(?<led>${numeral})(?:${closes}|[个位名口](?=[人女男大老]))` },
   { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})(?:们|团)?(?:来了?(?=${numeral}[个位]))?(?:\\s*(?:(?<behind>${numeral})(?:${closes}|(?<pairs>一?对))|(?<few>[俩仨])人?|(?<digit>\\d)(?=$|[\\s，,、])))?)` },
   { example: '三个臭皮匠去成都 / 三个大老爷们', words: `(?<![第周月\\d.])(?<some>${numeral})(?:[个位名只枚](?!月|小时|星期|周末|[早晚上下])|(?<=[俩仨]))(?:[^，。,、\\d\\s个和带]{1,6}?(?=[去想]|自驾|出发|开车|结伴)|[^，。,、（）()：:\\d\\s个和带]{0,6}?${endings}(?=$|[^\\u4E00-\\u9FA5]|[来要在跟自开坐飞约凑组]))` },
-  { example: '跟一个网上认识的妹子', words: `(?<=[跟和陪带约加][着了上]?)(?:一?[个位名])?(?<partner>(?:(?!${any(names.filter(name => name.length > 1).join(' '))})[^，。,、\\d\\s和我]){0,7}?${endings})(?=$|[^\\u4E00-\\u9FA5]|[去来要在自开坐飞])` },
+  { example: '跟一个网上认识的妹子', words: `(?<=[跟和陪带约加][着了上]?)(?:一?[个位名])?(?<partner>(?:(?!${any(names.filter(name => name.length > 1).join(' '))})[^，。,、\\d\\s和我你他她它咱]){0,7}?${endings})(?=$|[^\\u4E00-\\u9FA5]|[去来要在自开坐飞])` },
   { example: '母女 / 双人行', words: `(?<two>${any(`${twos} 双人`)})` },
   { example: '我', words: '(?<me>我|俺|本人|单亲[妈爸]{1,2}|宝[妈爸]|奶爸|(?<![a-z])(?:me|i)(?![a-z]))' },
 ]
