@@ -36,6 +36,8 @@ const inFront: typeof behind = [
   { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:落地|到达|抵达|到站|下飞?[机车]|下(?:火车|高铁)|[^\\s，。]完[了事活班]?|结束|散会|下[班课]|放学|(?:[忙吃拖排]|[上开补]班?课?会?|考试?|面试|培训|值班|加班|办事?)到)${soon}`) },
 ]
 
+const fullRide = /^[^，。,；;\n]{1,8}?的(飞机|航班|高铁|火车|动车|车)(?!站)/
+
 /** What happens at the time that stands there; `next` is where the text tells another one. */
 export function eventAt(text: string, { start, end }: { start: number, end: number }, last = 0, next?: number): Event | undefined {
   // 上午补课到一点半 tells when it ends.
@@ -44,6 +46,10 @@ export function eventAt(text: string, { start, end }: { start: number, end: numb
     const match = after.match(words)
     return match ? [{ event, length: match[0].length }] : []
   }).sort((a, b) => a.length - b.length)
+  // 八点回上海的高铁
+  const [, vehicle] = (nearest?.event === 'leaves' && after.match(fullRide)) || []
+  if (vehicle)
+    return /[飞航]/.test(vehicle) ? 'flies' : 'rides'
   const before = text.slice(last, start)
   const bare = /^(?:以后|之后|过后|往后|后)(?=[，。,\s]|$)/.test(after) ? 'free' : /^之?前(?:必须|[得要])/.test(after) ? 'leaves' : undefined
   return nearest?.event ?? inFront.find(({ words }) => words.test(before))?.event ?? bare

@@ -1,5 +1,6 @@
 import type { Somebody } from './readPersons'
 import { numeral, readNumber } from './numbers'
+import { countFamilies, isAlone, settled } from './outright'
 import { known } from './persons'
 import { readPersons } from './readPersons'
 
@@ -71,20 +72,8 @@ const isListed = (text: string, { start, end, count }: Somebody) => !count && /(
 /** Parts of a party, which no number of them makes the whole. */
 const parts = ['adults', 'elders', 'children', 'child']
 
-/** 想一个人回我俩度蜜月的青岛看看; 老婆批了三天，我一个人 */
-const isAlone = /(?:^|[，。,！!；;\s我就自己想先])一个人(?:[去回玩走逛]|旅[行游]|出[去门发]|$|[，。！!；;\s])|(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])|我[先就想也只好决定]{0,3}自己[去走玩逛飞]|我[^，。他她]{0,5}一个人(?![带管照养])|独自|独行|孤身|单人(?![床房间])|\b(?:solo|alone)\b|[他她]一个人去/i
-
-/** 原本一个人去，结果我妹非要跟 */
-const meantAlone = /(?:原本|本来|原先|原定|以为)[^，。]{0,4}一个人[^，。]*/g
-
-/** 那就我和妈妈去: what was told before is settled. */
-const onlyWe = /(?:那就|就|只有|只剩)(我(?:自己)?[和跟与带陪][^，。；\s]{1,8})/
-
 /** 我爸我妈加上我 */
 const meToo = /(?:加上?|[和跟]|还有|带上?)我(?=$|[，。,\s去])/
-
-/** 两家人，每家四口 */
-const families = new RegExp(`(${numeral})(?:个家庭|家)[^。]{0,6}[每各一]家(${numeral})口?`)
 
 /** 刚又加了一个 */
 const joinsLater = new RegExp(`[又再新][来加多]了?(${numeral})[个位人]`)
@@ -96,16 +85,13 @@ function countList(text: string): number {
   return sum(own?.map(item => Math.max(...readPersons(item).map(({ who, count = who.length }) => count), 1)) ?? [])
 }
 
-/** How many travel: the number that the text tells for all of them, or else those who are named one by one. */
+/** How many travel, by what somebody says outright, or by all whom he names. */
 export function countPeople(text: string): number {
-  if (isAlone.test(text.replace(meantAlone, '')))
-    return 1
-  const [, we] = text.match(onlyWe) ?? []
-  if (we && we !== text)
-    return countPeople(we)
-  const [, homes, each] = text.match(families) ?? []
-  if (homes && each)
-    return readNumber(homes) * readNumber(each)
+  return isAlone(text) ? 1 : countFamilies(text) ?? countNamed(settled(text))
+}
+
+/** The number that the text tells for all of them, or else those who are named one by one. */
+function countNamed(text: string): number {
   const chains = chainsOf(text)
   const away = chains.filter(chain => isAway(text, chain)).flat()
   const isSame = (one: Somebody, other: Somebody) => one === other || (one.who.length > 0 && one.who.join() === other.who.join())

@@ -70,7 +70,9 @@ const isEachDay = /每天|天天|每晚/
 const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学|收工)(?![^，。]{0,4}[去走坐飞赶奔出])/
 
 /** Which of the hours the event tells. */
-function hourOf(event: Event, before: string): keyof Hours {
+function hourOf(event: Event, before: string, after: string): keyof Hours {
+  if (isKnockOff.test(after) && !onDay.test(before))
+    return 'after'
   switch (event) {
     case 'wakes': return 'after'
     case 'rests': return 'before'
@@ -79,6 +81,11 @@ function hourOf(event: Event, before: string): keyof Hours {
     default: return isEachDay.test(before) ? 'before' : 'leaves'
   }
 }
+
+/** 上午有空 names a part of the day, and no time: see `readParts`. */
+const isPart = (text: string, { isVague, end }: Time, event: Event) => isVague && ['free', 'wakes', 'rests'].includes(event) && !text.slice(0, end).endsWith('中午') && !/^(?:[以之]?[前后]|过后)/.test(text.slice(end))
+
+const isDue = /^(?:之?前)?[要得必]/
 
 export function readHours(given: string): Hours {
   const text = inChinese(given)
@@ -94,13 +101,13 @@ export function readHours(given: string): Hours {
     const event = eventAt(text, time, last?.end, times[i + 1]?.start)
     const told = clock(text, time, event ?? 'free', last)
     // 一点半散会，六点要跟客户吃饭: what follows in the same day ends the free time.
-    if (!event && last && !time.isVague && hours.arrives === last.minutes && /^(?:之?前)?[要得必]|^$/.test(text.slice(time.end, time.end + 3)) && !newDay.test(text.slice(last.end, time.start)))
+    if (!event && last && hours.arrives === last.minutes && isDue.test(text.slice(time.end)) && !newDay.test(text.slice(last.end, time.start)))
       hours.leaves ??= told
     last = { end: time.end, minutes: told }
-    // 上午有空 names a part of the day, and a nap at noon ends none.
-    if (!event || (event === 'rests' && told < at(16)) || (time.isVague && ['free', 'wakes', 'rests'].includes(event) && !text.slice(0, time.end).endsWith('中午') && !/^(?:[以之]?[前后]|过后)/.test(text.slice(time.end))))
+    // A nap at noon ends no day.
+    if (!event || (event === 'rests' && told < at(16)) || isPart(text, time, event))
       continue
-    const reads = isKnockOff.test(text.slice(time.end)) && !onDay.test(text.slice(0, time.start)) ? 'after' : hourOf(event, text.slice(0, time.start))
+    const reads = hourOf(event, text.slice(0, time.start), text.slice(time.end))
     // Whoever leaves in the morning or at noon has that part of the day still.
     const minutes = time.isVague && (reads === 'leaves' || event === 'wakes') ? Math.min(told + 60, at(18)) : told
     const due = minutes + (ahead[event] ?? (atHome.test(text.slice(time.end)) ? -RIDE : 0))

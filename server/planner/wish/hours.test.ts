@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { readHours } from './hours'
+
+const clock = (minutes?: number) => minutes === undefined ? '' : `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
+
+it.each([
+  ['明天在南京办完事差不多两点，晚上八点的飞机', '14:00–17:30'],
+  ['两点散会，八点回上海的高铁', '14:00–19:00'],
+  ['下午一点半散会，六点要跟客户吃饭', '13:30–18:00'],
+  ['Layover in Shanghai，早上9点 land 浦东，晚上8点 fly out', '9:00–17:30'],
+  ['上海下车，离高铁还有四个小时', '10:00–13:00'],
+  ['第一天上午还要上班', '13:00–'],
+])('the first and the last day: %s', (text, hours) => {
+  const { arrives, leaves } = readHours(text)
+  expect(`${clock(arrives)}–${clock(leaves)}`).toBe(hours)
+})
+
+it.each([
+  ['下午一点到五点有空', '13:00–17:00'],
+  ['每天六点下课，想逛三个晚上', '18:00–'],
+  ['十点起床已经是极限', '10:00–'],
+  ['六点前必须带娃回酒店', '–18:00'],
+  ['中午得回酒店睡觉', '–'],
+  ['白天归公司，晚上归我', '18:00–'],
+  ['下午都要陪客户', '–13:00'],
+  ['上午看博物馆，晚上想看夜景', '–'],
+])('each day: %s', (text, hours) => {
+  const { after, before } = readHours(text)
+  expect(`${clock(after)}–${clock(before)}`).toBe(hours)
+})

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { readNamedDays } from './namedDays'
+
+/** A Friday. */
+const today = new Date('2026-07-10T04:00:00Z')
+
+it.each([
+  ['周五到周日', [0, 2]],
+  ['周日到周三', [2, 5]],
+  ['周一到重庆周三走，洪崖洞周二晚上', [3, 4, 5]],
+  ['周日生日在迪士尼过，周六先随便逛逛', [1, 2]],
+  ['周五答辩完就自由了！周六到下周二，武汉', [1, 4]],
+  ['公司只报到周五，周六周日我自己留在成都', [1, 2]],
+  ['大后天回来，后天走', [2, 3]],
+])('%s', (text, days) => expect(readNamedDays(text, today)).toEqual(days))
