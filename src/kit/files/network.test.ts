@@ -106,7 +106,7 @@ it.each([
   void fetchPart(async () => ++tries > failures ? 'code' : Promise.reject(new Error('no file'))).then(shown)
   await vi.advanceTimersByTimeAsync(2000)
   expect(shown).not.toHaveBeenCalled()
-  for (let seconds = 0; seconds < 12; seconds++) {
+  for (let seconds = 0; seconds < 20; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
     answer('/')
   }

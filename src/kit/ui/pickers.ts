@@ -1,5 +1,5 @@
-import { defineAsyncComponent } from 'vue'
+import { latePart } from '../files/part'
 
 // Their wheels are heavy, so they come after the page that has them.
-export const DateSheet = defineAsyncComponent(() => import('./DateSheet.vue'))
-export const PickerSheet = defineAsyncComponent(() => import('./PickerSheet.vue'))
+export const DateSheet = latePart(() => import('./DateSheet.vue'))
+export const PickerSheet = latePart(() => import('./PickerSheet.vue'))
