@@ -4,7 +4,7 @@ import type { useDraft } from './useDraft'
 import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
 import { useLost } from '@/composables/useLost'
-import { alert, back, replace, usePage } from '@/kit'
+import { alert, back, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, ownId } from '@/utils/core/fun'
 
@@ -85,12 +85,12 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
 
   async function openNew(query: Record<string, any>) {
     if (!query.key && !query.model)
-      return void replace('/pages/travels/first')
+      return void page.leave('/pages/travels/first')
     const model: PlanRecord = { ...blankPlan(), ...query.model }
     await knowUser()
     const begun = query.key && await draftsOf(editor.user.value).findPlan(query.key)
     if (begun)
-      return void replace(`/pages/travels/third?id=${begun}`)
+      return void page.leave(`/pages/travels/third?id=${begun}`)
     editor.key.value = query.key ?? editor.key.value
     // A reload, or the way through the login, goes on with this very plan.
     await page.setAddress({ key: editor.key.value, model })
