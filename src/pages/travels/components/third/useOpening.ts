@@ -4,7 +4,7 @@ import type { useDraft } from './useDraft'
 import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
 import { useLost } from '@/composables/useLost'
-import { alert, back, usePage } from '@/kit'
+import { alert, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, ownId } from '@/utils/core/fun'
 
@@ -38,7 +38,7 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     }
     else if (reply.code !== 401) {
       await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
-      void back()
+      void page.leave()
     }
   }
 
