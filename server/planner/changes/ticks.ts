@@ -3,7 +3,7 @@ import type { Draft } from './draft'
 
 /** Signs that say no, whatever the others say. */
 const no = '[❌❎✖✗✘☒⛔🚫👎🙅🔴🆖]|×(?!\\s?\\d)'
-const yes = '[✅✔√☑👍🟢🙆⭕]|\\[x\\]|【x】'
+const yes = '[✅✔✓√☑👍🟢🙆⭕]|\\[x\\]|【x】'
 /** An empty box says no where others are ticked, and so does a minus beside a plus. */
 const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
 

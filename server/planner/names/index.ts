@@ -100,7 +100,7 @@ const words = new Intl.Segmenter('zh', { granularity: 'word' })
 function findShort(text: string, start: number, { index, short }: LocalNames): Entry | undefined {
   const found = short?.find(text, start)
   const written = text.slice(start, start + 2)
-  const isName = found && opensName.test(text.slice(Math.max(start - 1, 0), start)) && !/[里外上下边中]$/.test(written) && [...words.segment(written)].length > 1
+  const isName = found && opensName.test(text.slice(Math.max(start - 1, 0), start)) && !/[里外上下边中把]$/.test(written) && [...words.segment(written)].length > 1
   return isName && ![everywhere, index].some(index => longest(index, text, start + 1)) ? found : undefined
 }
 

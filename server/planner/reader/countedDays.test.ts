@@ -43,6 +43,7 @@ it.each([
   ['advice', '成都避雷：\n1. 锦里别信黑导游\n2. 武侯祠远，去机场要提前走'],
   ['hours', '成都\n10：锦里\n11：武侯祠'],
   ['lines of the metro', '成都地铁\n2号线 锦里\n3号线 武侯祠'],
+  ['answers', '1楼 求成都攻略\n2楼 锦里必去\n3楼 武侯祠\n4楼 回家吧'],
   ['versions', '成都攻略\nv1.1 锦里\nv1.2 武侯祠\nv1.3 杜甫草堂'],
   ['marks', '锦里,好玩,4.7\n武侯祠,一般,4.6'],
 ])('no days in a list of %s', (_, text) => expect(daysOf(text)).toHaveLength(1))
@@ -82,6 +83,8 @@ it.each([
   ['as many names of days as days', '成都周末，从宽窄巷子住处出发\n周六爬青城山，3号索道最快\n周日写作业', ['青城山', '']],
   ['days after the first', '成都\n落地那天：锦里\n+1天：都江堰\n+2天：杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['stays below their sum', '福州和泉州三天：福州两天，三坊七巷、鼓山；泉州一天，开元寺', ['三坊七巷', '鼓山', '开元寺']],
+  ['a stop of the train for each', '毕业旅行，一站一天\n▷济南 趵突泉，芙蓉街\n▷洛阳 龙门石窟', ['趵突泉 芙蓉街', '龙门石窟']],
+  ['a lens that is no date', '成都\nDAY ONE 锦里，17-40够用\nDAY TWO 都江堰', ['锦里', '都江堰']],
   ['a message a day', '爸妈从成都发来的：\n“今天到了，吃面”\n“今天看了都江堰”\n“今天逛锦里”', ['', '都江堰', '锦里']],
   ['the last ones alone', '成都自驾，接上篇\nD3 都江堰\nD4 杜甫草堂', ['都江堰', '杜甫草堂']],
   ['tomorrow, after two that were told', '昨天锦里，今天都江堰，明天一早的车。成都真好', ['锦里', '都江堰', '']],

@@ -35,7 +35,10 @@ function areDates({ heads, step }: Series): boolean {
 const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
 
 function areDays(series: Series, pieces: readonly string[], { hasStops, hasSeveral, isMark, days, isMarked }: Trip): boolean {
-  const { told, heads, step } = series
+  const { told, heads, step, unit } = series
+  // 2楼 answers 1楼.
+  if (unit === '楼')
+    return false
   if (tellsTime(series))
     return !heads.every(({ at }) => isMark(pieces[at]!)) && told.some(hasStops)
   const heading = pieces[heads[0]!.at - 1] ?? ''

@@ -38,6 +38,9 @@ const tellsLength = /[两二三四五六七八九\d]\s*(?:个?整?天|[日晚夜
 /** Such as #厦门旅游 #攻略. */
 const isTags = (line: string) => line.split(/\s+/).every(word => word.startsWith('#'))
 
+/** 毕业旅行，一站一天 stands above a line for each. */
+const each = /一[站城]一天|一天一[站城]/
+
 const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' || one.kind === 'town' ? [one.city] : [])
 
 /** Farther from every city that the text names, a place that isn't famous only shares its name with one there. */
@@ -121,7 +124,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean, spe
   const title = titleOf(text, hasStops)
   const lines = daysFirst(text.split(/\r?\n/))
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
-  const count = readDays(text)
+  const count = each.test(text) ? told.filter(hasStops).length : readDays(text)
   const [opening, ...marked] = splitDays(told, stopsIn, count)
   if (!marked.length) {
     const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))

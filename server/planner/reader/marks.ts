@@ -64,9 +64,9 @@ const marks: Kind[] = [
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
-  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日|越日|越明日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?[过睡]了?一[晚夜天宿]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
+  { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日|越日|越明日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?[过睡]了?一[晚夜天宿]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
   { example: '前一天 / 再往前一天 / 再前头那天', words: '[又再]?往?前[头面]?[那一]一?[天日]', precedes: true, opens: 'sentence' },
-  { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(\\d{1,2})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
+  { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(3[01]|[12]?\\d)[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(3[01]|[12]?\\d)[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[正一二三四五六七八九十冬腊]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?<!\\d[:：]?)(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
@@ -89,7 +89,7 @@ const wordsOf = (...opens: Kind['opens'][]) => marks.filter(mark => opens.includ
 const fillers = '然后|接着|完了|后来|结果|(?<![\\u4E00-\\u9FA5])(?:就是说?|那个|嗯|哎|那|我们?|咱们?)'
 
 /** Where a day can begin within a line: after any sign for the clear marks, and D2 even without one; after a sentence, or a comma, for the others. */
-const clear = new RegExp(`(?<=${fillers}|(?<![\\u4E00-\\u9FA5A-Za-z\\d（(]))(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
+const clear = new RegExp(`(?<=${fillers}|(?<![\\u4E00-\\u9FA5A-Za-z\\d（(]))(?<!d(?:ay)?\\s?\\d{1,2}\\s?[-~～—&+→]\\s?)(?=${wordsOf('anywhere')})|(?<=[\\u4E00-\\u9FA5])(?<![到在是等于从数谈提]|(?<!旅行|行程|旅程|此行|[吃喝住睡玩逛看买]|(?:^|[。！\\s])[\\u4E00-\\u9FA5]{2,3})的)(?=第\\s?[一二三四五六七八九十\\d][天日朝](?!才|的))|(?<=[\\u4E00-\\u9FA5])(?=d(?:ay)?\\s?\\d{1,2}(?!次|[\\da-z]))`, 'gi')
 const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
