@@ -24,7 +24,7 @@ const dates: { example: string, words: RegExp, isUnsure?: boolean }[] = [
   { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?!:?\\d)`, 'g') },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?!\d|[\-/.:]\d)/g },
   { example: '5.4, and no amounts: ¥5.4, 5.4元, 5.4小时', isUnsure: true, words: /(?<![\dA-Z\-/.¥$])(?<!\d:|(?:CNY|RMB) |[价费额款付计共减退][: ]{0,2})(?<month>0?[1-9]|1[0-2])\.(?<day>[0-3]?\d)[号日]?(?![\d%]|[\-/.:]\d| ?(?:[元块折万米星级倍分公]|个?小时|KG|KM|G?B)(?![A-Z]))/g },
-  { example: '2号早上9点, 2号的票', words: /(?<![\d车月第])(?<day>[0-3]?\d)[号日](?=\s*(?:[早晚凌]|[上中下]午|\d{1,2}[:点])|的?(?:票|[火动]?车(?!厢)|高铁|飞机|航班))/g },
+  { example: '2号早上9点, 27号礼拜二, and no 12号下铺, 3号检票口', isUnsure: true, words: /(?<![\d月第.\-/]|[车厢座位][: ]?)(?<day>[0-3]?\d)[号日](?!\s?(?:[车座铺线口门厅楼柜桌窗院店馆台位]|[上中下]铺|检票|登机|候车|站台|[出入]口|转盘))/g },
 ]
 
 /** From Monday, 0. */
@@ -58,7 +58,7 @@ const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<
 const besides = /(?:(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开)(?:时间|日期|于)|有效期?[于至到]|截[至止]到?)[: ]{0,2}$/
 
 /** What stands beside a date and says nothing more: SAT, MAY 1, 09:12. */
-const besideDays = /\(?(?:周|星期|礼拜)[一二三四五六日天]\)?|(?<![A-Z])(?:MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?(?![A-Z]),?|(?<= {3}),/g
+const besideDays = /\(?(?:周|星期|礼拜)[一二三四五六日天]\)?|(?<= {2})[([【][一二三四五六日天][)\]】]|(?<![A-Z])(?:MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?(?![A-Z]),?|(?<= {3}),/g
 
 /** A day without its year, or its month, is the one nearest to now, or the next that comes. */
 function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | undefined {

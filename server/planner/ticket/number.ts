@@ -16,11 +16,11 @@ interface Service {
 /** The service of a ticket, and where the next one is named that holds as well. */
 interface Found extends Service { next?: number }
 
-const flightNumber = /(?<![A-Z\d·])([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
+const flightNumber = /(?<![A-Z\d]·?)([A-Z]{2}[ -]?|[A-Z]\d|\d[A-Z][ -]?)(\d{2,4})(?![A-Z\d:])/g
 /** Not Z2 56H098765, a serial number that a photo has cut apart. */
-const trainNumber = /(?<![A-Z\d·])([GDCZTKYS])[1-9]\d{0,3}(?![A-Z\d元]|\.\d| \d+[A-Z]\d)/g
+const trainNumber = /(?<![A-Z\d]·?)([GDCZTKYS])[1-9]\d{0,3}(?![A-Z\d元]|\.\d| \d+[A-Z]\d)/g
 /** As photos are read: 6G1234, GZ7512 for G7512, GL for G1. */
-const blurredNumber = /(?<![A-Z\d·])\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
+const blurredNumber = /(?<![A-Z\d]·?)\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
 const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开(?![始放])|车厢|\d车(?!道)|[硬软][座卧]|[一二]等座|商务座|无座|[坐乘][^,。]{0,12}[GDCZTK]\d/
@@ -30,7 +30,7 @@ const others: { example: string, before?: RegExp, after?: RegExp }[] = [
   { example: '登机口C28, 房间K12, 取票码D102, 单号D5, 汽车班次T1209', before: /(?:[口门柜楼栋凭房]|(?<!乘车)码|(?<![等务])座|GATE|房间|会议室|展[位馆]|座位|SEAT|车牌|机场|(?<!航班|车次|列车|\d)号为?|(?:汽车|客运|大巴)[^,。\n]{0,24}班次)[: ]{0,2}$/ },
   { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
   { example: 'G20沪渝高速, G318国道, K1508处', after: /^(?:[ -]?[\u4E00-\u9FFF]{0,6}(?:高速(?!列车|动车|铁路)|国道|省道|公路)|处|公里|\+\d)/ },
-  { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|[座栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
+  { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|座(?!位)|[栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
 ]
 
 /** What stands right before and behind the number of a train, but for blanks, signs and stations. */

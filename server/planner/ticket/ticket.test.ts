@@ -135,7 +135,7 @@ it.each([
   expect(readTicket(text, now)).toEqual(facts)
 })
 
-const untold = { 出发机场: undefined, 到达时间: undefined }
+const untold = { 出发机场: undefined, 到达车站: undefined, 到达时间: undefined }
 
 it.each([
   ['a delay', '您4月20日CZ3101广州-北京大兴航班延误，原定09:00起飞12:15到达，现预计11:30起飞', { 出发时间: at(4, 20, 11, 30), 到达时间: undefined }],
@@ -180,9 +180,27 @@ it.each([
   ['the first day of a trip', '5月17日至5月19日，ZH9854 南京禄口 19:55 - 深圳宝安 22:35', { 出发时间: at(5, 17, 19, 55) }],
   ['the first of two trains by their numbers', '5月4日 上海虹桥-成都东\n①G1722 08:20上海虹桥-12:35武汉\n②D2213 13:30武汉-22:10成都东', { 动车次: 'G1722', 到达车站: '武汉站', 到达时间: at(5, 4, 12, 35) }],
   ['a picture that begins with the phone\'s clock', '12:08\n订单详情\n05月02日 周日\n广州南 G1302 桂林\n08:00 2时46分 10:46', { 出发时间: at(5, 2, 8, 0), 到达时间: at(5, 2, 10, 46) }],
+  ['where people meet on the train', '今天下午5点半广州东集合上车，C7087，六点五十到深圳站', { 出发时间: at(4, 20, 17, 30), 到达时间: at(4, 20, 18, 50) }],
+  ['a gate on its floor', '5月5号18:03洛阳龙门到武汉，G697，检票口在2楼8A', { 检票口: '8A' }],
+  ['no end in the words of a notice', '您5月3日乘坐的G9657次列车，张家界西站17:26开，请留意车站公告', { 到达车站: undefined }],
   ['stations that no table has', 'D3108 虎门 09:41 → 潮汕 11:47 5月3日', { 出发车站: '虎门站', 到达车站: '潮汕站' }],
 ])('reads %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)
+})
+
+it.each([
+  ['晚上7:05飞，9:40落地', at(4, 25, 19, 5), at(4, 25, 21, 40)],
+  ['凌晨1点20飞，五点到', at(4, 25, 1, 20), at(4, 25, 5, 0)],
+  ['晚上11:40飞，3:25到', at(4, 25, 23, 40), at(4, 26, 3, 25)],
+  ['12:35飞，1:40到', at(4, 25, 12, 35), at(4, 25, 13, 40)],
+  ['21:30飞，9:40到', at(4, 25, 21, 30), at(4, 26, 9, 40)],
+  ['晚上8点飞，第二天早上6点33到', at(4, 25, 20, 0), at(4, 26, 6, 33)],
+])('finds the half of the day in which a journey ends: %s', (times, 出发时间, 到达时间) => {
+  expect(readTicket(`4月25日HU7205海口飞北京首都，${times}`, now)).toMatchObject({ 出发时间, 到达时间 })
+})
+
+it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {
+  expect(readTicket(`${day}G2045，郑州东10:05开，06车12号，3号检票口`, now)).toMatchObject({ 出发时间: at(4, 25, 10, 5) })
 })
 
 it.each([

@@ -32,6 +32,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
   { example: '航班动态：已落地, which tells of no time', words: /已经?(?:落地|降落|到达|抵达|起飞)(?=\s*(?:\n|$))/g, to: ' ' },
   { example: '2号航站楼', words: /(\d)号航站楼/g, to: 'T$1 ' },
+  { example: '检票口在2楼8A', words: /(?:(?<![A-Z\d])\d{1,2}|[一二三四五六七八九十])[楼层]|(?<![A-Z\d])\d{1,2}号候车[厅室]/g, to: ' ' },
   { example: '杭州东售, where a paper ticket was sold', words: /[\u4E00-\u9FFF]{2,5}售$/gm, to: ' ' },
   { example: '虹桥火车站', words: /(?<=(?![到在去])[\u4E00-\u9FFF])(?:火车|高铁)(?=[东西南北]?站(?!票))/g, to: '' },
   { example: '0900-1225', words: /(?<!\d{3} ?)(?!20[23]\d[-/ ](?:0\d|1[0-2]))([01]\d|2[0-3])([0-5]\d)(?: ?[-–—/~] ?| )([01]\d|2[0-3])([0-5]\d)(?! ?\d{3}|\d)/g, to: '$1:$2-$3:$4' },

@@ -10,12 +10,12 @@ type Meaning = 'leaves' | 'arrives' | 'besides'
 
 /** What happens at a time, by the words around it: those right behind it, those before it, or those that follow later. */
 const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp }[] = [
-  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
+  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合(?!上车|乘车|出发)|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合(?!上车|乘车|出发)|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
   { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票放])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /(?:起飞|出发|开车|发车)(?!前)|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
   { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|结束|ARR|GETS? IN|LANDS|DTEND|(?<![A-Z])[SE]TA(?![A-Z])/g },
 ]
 
-interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** Somebody said 两点, and may mean the afternoon. */ isLoose: boolean, /** Its word may belong to the place between them. */ isFar?: boolean }
+interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** The part of the day that was told before it, where it has none of its own. */ part?: string, /** Its word may belong to the place between them. */ isFar?: boolean }
 
 /** A word for a time stands within so many letters before it, in English more; a day between them was taken out and left blanks. */
 const NEAR = 16
@@ -93,20 +93,25 @@ function toTicketTime(day: dayjs.Dayjs, minutes: number): TicketTime {
   return { 年: time.year(), 月: time.month() + 1, 日: time.date(), 时: time.hour(), 分: time.minute() }
 }
 
-const spoken = /^(?:\d{1,2}|[一二两三四五六七八九十]+)点/
+/** 08:15 and 20:15 say all; 8:15, 8点一刻 and 晚上8:15 are told as people talk, in halves of the day. */
+const isInFull = /^(?:0\d|1[3-9]|2\d)[:点]/
+const isOpen = /^(?:[1-9]|1[0-2]|[一二两三四五六七八九十]+)[:点]/
 
-/** 明天晚上坐高铁，8点一刻开: the part of the day was told before. */
 function clocksIn(text: string): Omit<Clock, 'age'>[] {
   let part = ''
   return readTimes(text).flatMap(({ start, end, minutes, isVague }) => {
-    if (isVague)
+    if (isVague && text[end] !== '好')
       part = text.slice(start, end)
-    if (isVague || minutes >= DAY)
-      return []
-    const isBare = part && minutes < HALF_DAY && spoken.test(text.slice(start))
-    const isLoose = !part && /^[1-4一二两三四]点/.test(text.slice(start))
-    return [{ at: start, end, minutes: minutes + (isBare ? later(part, Math.floor(minutes / 60)) * 60 : 0), later: 0, isLoose }]
+    return isVague || minutes >= DAY ? [] : [{ at: start, end, minutes, later: 0, part }]
   })
+}
+
+/** 明天晚上坐高铁，8点一刻开: the part of the day was told before. Who says 两点 alone means the afternoon. */
+function inItsHalf({ at, minutes, part }: Clock, text: string): number {
+  const clock = text.slice(at)
+  if (!isOpen.test(clock))
+    return minutes
+  return minutes + (part ? later(part, Math.floor(minutes / 60)) * 60 : /^[1-4一二两三四]点/.test(clock) ? HALF_DAY : 0)
 }
 
 /** When a journey begins and ends, as far as its ticket tells, each by the clock of its place; that of the end is so many minutes ahead. */
@@ -130,18 +135,16 @@ export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) =>
   }
   const [start] = newest(clocks.filter(({ means }) => means === 'leaves'))
   const [end] = newest(clocks.filter(({ means, age }) => means === 'arrives' && age >= (start?.age ?? 0)))
-  if (start?.isLoose)
-    start.minutes += HALF_DAY
+  if (start)
+    start.minutes = inItsHalf(start, text)
   const leaves = start?.day?.add(start.later, 'day')
   let arrives = end?.day?.add(end.later, 'day')
-  if (leaves && start && end && arrives?.isSame(leaves, 'day')) {
+  if (leaves && start && end && arrives && !arrives.isAfter(leaves, 'day')) {
+    // 下午三点半走，四点半到: a journey ends at the first such hour after its beginning.
+    const step = isOpen.test(text.slice(end.at)) && !isInFull.test(text.slice(start.at)) ? HALF_DAY : DAY
     const taken = end.minutes - ahead - start.minutes
-    // 下午三点半走，四点半到: the second is in the afternoon too.
-    const isSpoken = spoken.test(text.slice(end.at))
-    if (taken < 0 && isSpoken && taken + HALF_DAY > 0)
-      end.minutes += HALF_DAY
-    else
-      arrives = arrives.add(Math.ceil(-taken / DAY), 'day')
+    end.minutes += Math.ceil(-taken / step) * step
+    arrives = leaves
   }
   const late = start?.age === 2 ? 0 : delayIn(text)
   return {

@@ -19,8 +19,8 @@ const link = /^\s*(?:(?:[-–—~→>➜⟶➡✈至到飞往]\uFE0F?)+|TO)\s*$/
 /** What joins the two ends of a journey, terminals, codes and times aside: 海口美兰T2 08:00 → 福州长乐. */
 const isLink = (between: string) => between.length < 40 && link.test(between.replace(besidePlaces, ''))
 
-/** 我到高铁站 is no name. */
-const isSentence = /[我你他她了到在去的是]/
+/** 我到高铁站 and 请留意车站 are no names. */
+const isSentence = /[我你他她了到在去的是请]|[车本进出各该]站$/
 
 function spotsIn(text: string, isFlight: boolean, ageAt: (at: number) => Age): Spot[] {
   let used = 0
