@@ -8,7 +8,7 @@ const MOST = 365
 const DAY = 86_400_000
 
 /** One day, or less, to spend where one is. */
-export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|[都就全]空|没[课班会]|没安排|休息|能?歇|没事|有空|有时间|放假|自由)/
+export const freeDay = /(?:[今明后]天|周[一二三四五六日](?:晚上?|[上下]午)?)[^。，]{0,5}(?:不上班|[都就全]空|没[课班会]|没安排|剩下的?时间|休息|能?歇|没事|有空|有时间|放假|自由)/
 
 /** Said beside the days that are named, or without any. */
 const others: { example: string, words: RegExp, days: number }[] = [

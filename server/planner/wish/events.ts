@@ -9,7 +9,7 @@ const wakes = any('起床 起得来 睡醒 醒 叫我 喊我')
 const rests = any('回酒店 回宾馆 回民宿 回房间 回房 回宿舍 回营地 回住处 睡觉 睡 上床 熄灯 查寝 休息 门禁 锁门')
 const leaves = any('赶去 赶往 (?<!不)走 (?<!不)回(?!酒店|宾馆|民宿|房|宿舍|营地|住处) 返 离开 离店 离港 退房 交房 还车 登机 上车 上火车 上高铁 上飞机 上船 发车 开车 往回 赶车 赶飞机 赶火车 赶高铁 送机场 送机 到机场 去机场 去车站 到车站 到火车站 到高铁站 到家 接孩子 接娃 集合 解散')
 const flight = '(?:飞机|航班|起飞|飞(?![机到])|登机)'
-const ride = '(?:高铁|火车|动车|末班车|大巴|班车|那趟车|车|船票?|上火车|上高铁|上车|发车)'
+const ride = '(?:高铁|火车|动车|末班车|大巴|班车|那趟车|车|船票?|[返回]程票|上火车|上高铁|上车|发车)'
 const notComing = '(?!到|站接|落地|进站)'
 
 /** 五点前必须 */
@@ -51,6 +51,6 @@ export function eventAt(text: string, { start, end }: { start: number, end: numb
   if (vehicle)
     return /[飞航]/.test(vehicle) ? 'flies' : 'rides'
   const before = text.slice(last, start)
-  const bare = /^(?:以后|之后|过后|往后|后)(?=[，。,\s]|$)/.test(after) ? 'free' : /^之?前(?:必须|[得要])/.test(after) ? 'leaves' : undefined
+  const bare = /^(?:以后|之后|过后|往后|后)(?=[，。,\s才再]|$)/.test(after) ? 'free' : /^之?前(?:必须|[得要])/.test(after) ? 'leaves' : /^[^，。,]{1,6}[，,](?:之后|然后|接着|剩下)/.test(after) ? 'comes' : undefined
   return nearest?.event ?? inFront.find(({ words }) => words.test(before))?.event ?? bare
 }

@@ -55,13 +55,17 @@ const hasPart = /^(?:凌晨|清早|早|上午|中午|午后|下午|傍晚|晚|�
 /** Another day begins there, or every one. */
 const newDay = new RegExp(`${days}|每天|天天|次日|隔天|最后|末日`)
 
+const isSingle = /[一半][天日]|当[天日]/
+
 /** The minutes as they are meant: 两点散会，八点的高铁 are both after noon, since times follow each other. */
 function clock(text: string, time: Time, event: Event, last?: { end: number, minutes: number }): number {
   const { minutes, isVague, start, end } = time
   if (isVague || minutes >= at(12) || event === 'wakes' || hasPart.test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start)))
     return minutes
   const isLater = (last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))) || /^[^，。,]{0,3}(?:下班|下课|放学|收工|末班)/.test(text.slice(end))
-  return minutes < at(7) || isLater || event === 'rests' ? minutes + at(12) : minutes
+  // 广州一天，八点必须坐上回去的车
+  const isHome = minutes < at(10) && ['leaves', 'rides', 'flies'].includes(event) && isSingle.test(text)
+  return minutes < at(7) || isLater || isHome || event === 'rests' ? minutes + at(12) : minutes
 }
 
 const isEachDay = /每天|天天|每晚/

@@ -12,7 +12,7 @@ const units: { example: string, words: string, read: (match: RegExpMatchArray) =
   { example: '周末再多请一天', words: `(?:周末|双休)[^，。]{0,4}[请加]了?(${numeral})天(?!班)`, read: ([, days]) => readNumber(days!) + 2 },
   { example: '三天砍掉一天', words: `(${numeral})天[^，。]{0,3}(?:砍|减|少|缩)[掉去了]?(${numeral})天`, read: ([, days, less]) => readNumber(days!) - readNumber(less!) },
   { example: '三天玩一天躺, the sum of them', words: `(${numeral})天[玩躺逛吃睡歇爬看泡走拍晒]{1,2}[，、\\s]?(${numeral})天[玩躺逛吃睡歇爬看泡走拍晒]`, read: ([, one, other]) => readNumber(one!) + readNumber(other!) },
-  { example: '原计划三天，老婆说不够，加一天', words: `(${numeral})天[^。\\d天]{0,10}[加多][了上]?(${numeral})天`, read: ([, days, more]) => readNumber(days!) + readNumber(more!) },
+  { example: '原计划三天，老婆说不够，加一天', words: `(${numeral})天[^。\\d天]{0,10}[加多][了上]?(${numeral})天(?![都也])`, read: ([, days, more]) => readNumber(days!) + readNumber(more!) },
   { example: '岛上住一晚，市区住一晚', words: `住(${numeral})[晚夜][，、\\s][^，。\\d]{1,8}住(${numeral})[晚夜]`, read: ([, one, other]) => readNumber(one!) + readNumber(other!) + 1 },
   { example: '逛三个晚上', words: `(?<=[逛玩有空][^，。\\d]{0,2})(${numeral})个?晚上`, read: ([, nights]) => readNumber(nights!) },
   { example: '三个晚上', words: '([两俩二三仨四五六七八九2-9])个?晚上', read: ([, nights]) => readNumber(nights!) + 1 },
@@ -22,7 +22,7 @@ const units: { example: string, words: string, read: (match: RegExpMatchArray) =
   { example: '五天四晚', words: `(${numeral})\\s*(?:(?:个?[整白]?|来|多|把)天|日游|日(?![期出落前后]))(?:\\s*(?:${numeral}|过)[晚夜])?`, read: ([, days]) => readNumber(days!) },
   { example: '三晚 / 三晚四天', words: `(${numeral})\\s*个?(?:晚(?!上)|夜)(?!\\s*${numeral}天)`, read: ([, nights]) => readNumber(nights!) + 1 },
   { example: '半个月', words: '半个?月', read: () => 15 },
-  { example: '一周', words: `(${numeral}|\\ban?)\\s*(?:个?星期|weeks?\\b|周(?![一二三四五六日末边年岁])|个?礼拜)`, read: ([, weeks]) => (readNumber(weeks!) || 1) * 7 },
+  { example: '一周', words: `(${numeral}|\\ban?)\\s*(?:个?星期|weeks?\\b|周(?![一二三四五六日末边岁]|年(?!假))|个?礼拜)`, read: ([, weeks]) => (readNumber(weeks!) || 1) * 7 },
   { example: '一个月', words: `(${numeral})个月(?!身孕|大|前|后|的)`, read: ([, months]) => readNumber(months!) * 30 },
   { example: '48小时', words: '(24|48|72|96)\\s*个?(?:小时|h(?![a-z]))', read: ([, hours]) => Number(hours) / 24 },
   { example: '4 days / 2 chill days / 3D2N', words: '(\\d{1,3})\\s*-?(?:[a-z]+ )?d(?:ays?)?(?:\\s*\\d\\s*n(?:ights?)?)?(?![a-z])', read: ([, days]) => Number(days) },
@@ -52,7 +52,7 @@ const signs: { example: string, weight: number, before?: RegExp, after?: RegExp 
   { example: '签证要等〔10天〕', weight: -2, before: /等[^，。\d]{0,2}$/ },
   { example: '订了〔四天〕的酒店，退了〔一晚〕', weight: -3, before: /(?:[退多少占花订]了?|多出|耽误)$/ },
   { example: '去年在成都玩了〔七天〕', weight: NEVER, before: /(?:[待住呆玩逛躺转歇晒睡累等坐]了|[去来玩]过|没睡|没)[^，。\s]{0,2}$/ },
-  { example: '上回去西安〔五天〕没玩够，这回再去四天', weight: NEVER, before: /(?:去年|前年|上次|上回|上个?月|那次|以前|之前|小时候)(?:(?!这[次回趟]|今年|现在)[^，。！？…\n])*$/ },
+  { example: '上回去西安〔五天〕没玩够，这回再去四天', weight: NEVER, before: /(?:去年|前年|上次|上回|上个?月|那次|以前|之前(?!的)|小时候)(?:(?!这[次回趟]|今年|现在)[^，。！？…\n])*$/ },
   { example: '〔三天〕后开学', weight: NEVER, after: /^(?:[以之]?[后前内]|没)/ },
 ]
 

@@ -1,6 +1,7 @@
 import type { Hours } from './hours'
 import { at } from '../days/clock'
 import { any } from '../roles/words'
+import { numeral } from './numbers'
 
 /** The parts of a day, with the hours at which they begin and end. */
 const parts: Record<string, [from: number, to: number]> = {
@@ -11,7 +12,8 @@ const parts: Record<string, [from: number, to: number]> = {
   晚上: [at(18), at(24)],
   今晚: [at(18), at(24)],
 }
-const part = new RegExp(Object.keys(parts).join('|'), 'g')
+/** 下午两点半 is a time, and no part of the day. */
+const part = new RegExp(`(?:${Object.keys(parts).join('|')})(?!\\s*${numeral}\\s*[点:：])`, 'g')
 
 /** What takes somebody's time, be it work or sleep. */
 export const works = any('开会 线上会 有会 会议 上班 加班 值班 夜班 培训 上课 网课 补课 有课 有事 办事 干活 工作 见客户 陪客户 应酬 写作业 开电脑 直播 考试 面试 体检 答辩 改方案 赶稿 复查 看病 带娃 接娃 展会')

@@ -24,7 +24,7 @@ const relatives: [Group, string][] = [
     姐 姐姐 大姐 二姐 表姐 堂姐 sister
     弟 弟弟 表弟 堂弟
     妹 妹妹 表妹 堂妹
-    嫂子
+    嫂子 嫂嫂 表嫂 堂嫂
     姐夫
     妹夫
     弟妹 弟媳
@@ -61,7 +61,7 @@ const groups: [Group, string][] = [
   ['elders', '老人 老人家 长辈 二老 seniors'],
   ['children', '孩子 小孩 小孩子 娃 娃娃 宝宝 宝贝 小朋友 神兽 熊孩子 皮猴子 崽 婴儿 小学生 细路 kids kid children child baby babies toddler toddlers'],
   ['adults', '大人 成人 成年人 中年 中年人 adults adult grown-ups'],
-  ['friends', '女生 男生 女孩 男孩 姑娘 小伙 小伙子 妹子 朋友 同学 同事 哥们儿 学长 学姐 学弟 学妹 师弟 师妹 师兄 师姐 老师 老板 领导 客户 老乡 亲戚 邻居 战友 学生 员工 队员 伙伴 同伴 驴友 网友 搭子 兄弟 姐妹 哥们 friends friend colleagues colleague coworkers coworker buddies buddy mates classmates classmate students student'],
+  ['friends', '女生 男生 女孩 男孩 姑娘 小伙 小伙子 妹子 朋友 工作人员 成员 同学 同事 哥们儿 学长 学姐 学弟 学妹 师弟 师妹 师兄 师姐 老师 老板 领导 客户 老乡 亲戚 邻居 战友 学生 员工 队员 伙伴 同伴 驴友 网友 搭子 兄弟 姐妹 哥们 friends friend colleagues colleague coworkers coworker buddies buddy mates classmates classmate students student'],
   ['party', '人 口 口人 女人 男人 女的 男的 大学生 中学生 初中生 高中生 社恐 社畜 打工人 吃货 胖子 懒人 大妈 大爷 大叔 阿姨 老头 老太太 people persons person pax ppl us girls guys women men'],
 ]
 
