@@ -9,6 +9,7 @@ export interface ToldDay {
 }
 
 const DAY = 86_400_000
+const LONGEST = 15
 /** 周日中午十二点的船走: what is said after that is no more of this day than of any other. */
 const leaves = /^[^，。]{0,9}(?:的(?:船|车|飞机|高铁|火车|动车|航班)|[点午晚]走|返程|离开|退房)[^，。]*/
 const isLast = /^(?:最后|末日|尾日)/
@@ -42,7 +43,8 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
   for (const [i, { mark }] of pieces.entries()) {
     // 留一天去迪士尼 tells how long, 一天故宫，一天长城 tells which.
     const isAlone = mark?.inTurn && pieces.filter(piece => piece.mark?.kind === mark.kind).length < 2
-    if (!mark || mark.since || isAlone)
+    // Of a twentieth day nobody speaks: … night. 20年没回来了.
+    if (!mark || mark.since || isAlone || (mark.day ?? 0) > LONGEST)
       continue
     const dayOf = () => {
       const [date] = readDates(mark.name, today)
