@@ -15,7 +15,7 @@ interface Option { city: City, mentions: Mention[] }
 const onlyOne = new RegExp(any(`
   猜拳 剪刀 石头 抓阄 抽签 抽到 抽中 硬币 骰子 转盘 投票 [\\d一二两三四五六七八九]票 投了? 打赌 赢 输 听[^，。]{1,3}的 依[你我他她] 说了算 做主 拍板 退一步 妥协 吵
   还是 或者? 要么 不是[^，。]{2,4}就是 vs pk 选 挑 纠结 犹豫 哪个 [够能]去?一个 对比 前者 后者 [前后中][面间][那这]?个 第.个吧?
-  改 换 那就? 不如 干脆 原来 本来 原本 一开始 算了 便宜 决定 定了 买的是 闭着眼 点的 偏要?
+  改 换 那就? 不如 干脆 原来 本来 原本 一开始 算了 便宜 决定 定了 买的是 闭着眼 点的 最大 偏要?
 `), 'i')
 /** Whoever says so sees them all. */
 const both = /先[^。]*(?:再|然后|最后|[，\s][后去])|各(?!退|自)|每[边个]|顺路|顺便|一起去|都[去要](?!过)|两[边头]|[+→]|接着|之后去|一个?城市/
@@ -74,7 +74,7 @@ function optionsIn(text: string, mentions: readonly Mention[]): Option[] {
   const options: Option[] = []
   const hasCities = mentions.some(isCity)
   for (const mention of mentions) {
-    const [city] = mention.named.flatMap(one => one.kind === 'city' ? [one.city] : one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])
+    const [city] = mention.named.flatMap(one => one.kind === 'city' || one.kind === 'town' ? [one.city] : one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])
     const known = options.find(option => option.city === city)
     if (known)
       known.mentions.push(mention)

@@ -13,6 +13,7 @@ interface Saying {
 
 /** How people tell where they live, or are. */
 const homes: Saying[] = [
+  { example: '明早的飞机从〔昆明〕飞', before: /[明后][天早晚][^，。]{0,6}从$/, after: /^市?(?:起?飞|走)(?=[，。]|$)/ },
   { isLeft: true, example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。去带]{0,3}(?:[玩逛吃看]|回来|[飞坐走]回))/ },
   { isLeft: true, example: 'from 〔Shanghai〕', before: /(?:from|near)\s*$/i },
   { example: '在老家（〔洛阳〕）', before: /(?<!回[^，。]{0,4})老家在?[（(是：:\s]*$/ },

@@ -20,7 +20,7 @@ export const unwantedKinds: { example: string, things?: RegExp, always?: RegExp,
   { example: '关在笼子里的动物不看', things: /动物(?:园|表演)?|笼子/g, isOne: sight => sight.label === '乐园' && tells(/动物|海洋|极地|虎林/)(sight) },
   { example: '索道免谈', things: /索道|缆车/g, isOne: ({ name }) => /索道|天梯/.test(name) },
   { example: '别排远的', things: /远的|(?<!想)出城|城外|郊[区外]|市区以?外|车程|单程|坐车超过/g, isOne: isFar },
-  { example: '别让我们在外面淋着', things: /露天|户外|室外|外面|淋[着雨湿]/g, always: /暴雨|台风天|全天[^，。]{0,2}雨|空调/, isOne: isOutside },
+  { example: '别让我们在外面淋着', things: /露天|户外|室外|淋[着雨湿]/g, always: /(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|台风天|风球|待在(?:室内|有空调)/, isOne: isOutside },
 ]
 
 /** Places that nobody names, and that he won't see all the same. */
