@@ -24,7 +24,7 @@ const dates: { example: string, words: RegExp, isUnsure?: boolean }[] = [
   { example: 'MAY 2, 2027', words: new RegExp(`(?<![A-Z])(?<name>${months})[A-Z]*[ .]{1,2}(?<day>[0-3]?\\d)(?:[ ,]+(?<year>20\\d\\d))?(?!:?\\d)`, 'g') },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: /(?<![\dA-Z\-/.])(?<!\d:)(?<month>0?[1-9]|1[0-2])[-/](?<day>[0-3]?\d)(?!\d|[\-/.:]\d)/g },
   { example: '5.4, and no amounts: ¥5.4, 5.4元, 5.4小时', isUnsure: true, words: /(?<![\dA-Z\-/.¥$])(?<!\d:|(?:CNY|RMB) |[价费额款付计共减退][: ]{0,2})(?<month>0?[1-9]|1[0-2])\.(?<day>[0-3]?\d)[号日]?(?![\d%]|[\-/.:]\d| ?(?:[元块折万米星级倍分公]|个?小时|KG|KM|G?B)(?![A-Z]))/g },
-  { example: '2号早上9点, 27号礼拜二, and no 12号下铺, 3号检票口', isUnsure: true, words: /(?<![\d月第.\-/]|[车厢座位][: ]?)(?<day>[0-3]?\d)[号日](?!\s?(?:[车座铺线口门厅楼柜桌窗院店馆台位]|[上中下]铺|检票|登机|候车|站台|[出入]口|转盘))/g },
+  { example: '2号早上9点, 27号礼拜二, and no 12号下铺, 3号检票口', isUnsure: true, words: /(?<![\dA-Z月第.\-/]|[车厢座位][: ]?)(?<day>[0-3]?\d)[号日](?!\s?(?:[车座铺线口门厅楼柜桌窗院店馆台位]|[上中下]铺|检票|登机|候车|站台|[出入]口|转盘))/g },
 ]
 
 /** From Monday, 0. */

@@ -32,7 +32,7 @@ const code = '[A-Z]?\\d{1,3}[A-Z]?(?![A-Z\\d:])'
 
 /** The gate of a name, also where it moved: 登机口由A12变更为B7. */
 function gateIn(text: string, words: string, ageAt: (at: number) => Age): string | undefined {
-  const ways = [`(?:${words})[^。;\\n]{0,14}[为至到] ?(${code})`, `(?:${words})[^\\dA-Z\\n。,;]{0,6}(${code})`, `(?<![A-Z\\d])(${code})号?(?:${words})`]
+  const ways = [`(?:${words})[^。;\\n]{0,14}[为至到] ?(${code})`, `(?:${words})(?:T\\d(?!\\d)|[^\\dA-Z\\n。,;]){0,6}(${code})`, `(?<![A-Z\\d])(${code})号?(?:${words})`]
   const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))].map(match => ({ gate: match[1], age: ageAt(match.index) })))
   return newest(found.find(gates => gates.length) ?? [])[0]?.gate
 }
@@ -83,7 +83,7 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
   return known<TicketReading>({
     ...found.isFlight
       ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
-      : { 类型: '动车', 动车次: found.number, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?', ageAt), 出发车站: from, 到达车站: to },
+      : { 类型: '动车', 动车次: found.number, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
     座位: seat,
     花费: priceIn(text) ?? priceIn(rest),
     ...times,

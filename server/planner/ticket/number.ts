@@ -23,7 +23,7 @@ const trainNumber = /(?<![A-Z\d]·?)([GDCZTKYS])[1-9]\d{0,3}(?![A-Z\d元]|\.\d| 
 const blurredNumber = /(?<![A-Z\d]·?)\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
-const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开(?![始放])|车厢|\d车(?!道)|[硬软][座卧]|[一二]等座|商务座|无座|[坐乘][^,。]{0,12}[GDCZTK]\d/
+const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开(?!始)|车厢|\d车(?!道)|[硬软][座卧]|[一二]等座|商务座|无座|[坐乘][^,。]{0,12}[GDCZTK]\d/
 
 /** What looks like the number of a flight or a train, and is something else. */
 const others: { example: string, before?: RegExp, after?: RegExp }[] = [
@@ -45,7 +45,7 @@ function standsAlone(text: string, at: number, number: string): boolean {
 
 function find(text: string, words: RegExp, ageAt: (at: number) => Age, read: (match: RegExpExecArray) => Pick<Service, 'isFlight' | 'number' | 'carrier' | 'isTold'>): Service[] {
   return [...text.matchAll(words)]
-    .filter(({ 0: whole, index }) => !others.some(({ before, after }) => before?.test(text.slice(0, index)) || after?.test(text.slice(index + whole.length))))
+    .filter(({ 0: whole, index }) => text.startsWith('次', index + whole.length) || !others.some(({ before, after }) => before?.test(text.slice(0, index)) || after?.test(text.slice(index + whole.length))))
     .map(match => ({ ...read(match), at: match.index, age: ageAt(match.index) }))
 }
 

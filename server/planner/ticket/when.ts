@@ -11,11 +11,11 @@ type Meaning = 'leaves' | 'arrives' | 'besides'
 /** What happens at a time, by the words around it: those right behind it, those before it, or those that follow later. */
 const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp }[] = [
   { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合(?!上车|乘车|出发)|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合(?!上车|乘车|出发)|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
-  { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票放])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /(?:起飞|出发|开车|发车)(?!前)|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
+  { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /(?:起飞|出发|开车|发车)(?!前|日期)|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
   { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|结束|ARR|GETS? IN|LANDS|DTEND|(?<![A-Z])[SE]TA(?![A-Z])/g },
 ]
 
-interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** The part of the day that was told before it, where it has none of its own. */ part?: string, /** Its word may belong to the place between them. */ isFar?: boolean }
+interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** The part of the day that was told before it, where it has none of its own. */ part?: string, isLast?: boolean, /** Its word may belong to the place between them. */ isFar?: boolean }
 
 /** A word for a time stands within so many letters before it, in English more; a day between them was taken out and left blanks. */
 const NEAR = 16
@@ -35,6 +35,7 @@ const span = /^\s*[-–—~→>]+\s*$/
 function explain(clocks: Clock[], text: string): void {
   let used = 0
   clocks.forEach((clock, i) => {
+    clock.isLast = i === clocks.length - 1
     const follows = text.slice(clock.end, clocks[i + 1]?.at)
     const before = text.slice(Math.max(used, clocks[i - 1]?.end ?? 0), clock.at).split(clause).at(-1)!
     const after = (clocks[i + 1] ? ownLines(`${follows}〔`) : follows).split(clause)[0]!
@@ -76,7 +77,7 @@ function date(clocks: Clock[], days: TicketDay[], ageAt: (at: number) => Age): v
       : named.findLast(day => day.at < clock.at)?.date
     const follows = ({ at }: TicketDay) => at >= clock.end && at - clock.end < 3
     const precedes = ({ at }: TicketDay) => at >= start && at < clock.at
-    clock.later = days.find(day => day.later && (day.isBehind ? follows(day) : precedes(day) || (i === clocks.length - 1 && follows(day))))?.later ?? 0
+    clock.later = days.find(day => day.later && (day.isBehind ? follows(day) : precedes(day) || (clock.isLast && follows(day))))?.later ?? 0
   })
 }
 
@@ -138,7 +139,8 @@ export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) =>
   if (start)
     start.minutes = inItsHalf(start, text)
   const leaves = start?.day?.add(start.later, 'day')
-  let arrives = end?.day?.add(end.later, 'day')
+  // 第三天(5月11日) tells the same day twice.
+  let arrives = end?.day?.isAfter(start?.day, 'day') ? end.day : end?.day?.add(end.later, 'day')
   if (leaves && start && end && arrives && !arrives.isAfter(leaves, 'day')) {
     // 下午三点半走，四点半到: a journey ends at the first such hour after its beginning.
     const step = isOpen.test(text.slice(end.at)) && !isInFull.test(text.slice(start.at)) ? HALF_DAY : DAY
