@@ -107,3 +107,15 @@ it('is closed by the phone\'s back, while its page is in view', async () => {
   expect(show.value).toBe(false)
   expect(topCover()).toBeUndefined()
 })
+
+it('stands at its page\'s foot, also when it opened while that was hidden', async () => {
+  const { page, overlays, show } = mountSheet()
+  const end = vi.spyOn(overlays, 'getBoundingClientRect').mockReturnValue(new DOMRect())
+  show.value = true
+  await nextTick()
+  end.mockReturnValue(new DOMRect(0, 0, 390, window.innerHeight - 50))
+  page.visible.value = true
+  await nextTick()
+  await nextTick()
+  expect(overlays.querySelector<HTMLElement>('.sheet')!.style.bottom).toBe('-50px')
+})
