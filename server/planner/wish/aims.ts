@@ -16,7 +16,7 @@ import { onlyThere } from './limits'
 import { readLongings } from './longings'
 import { meetingPoint } from './meeting'
 import { numeral } from './numbers'
-import { inOrder } from './order'
+import { endsOfWay, inOrder } from './order'
 import { daysBeside, ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
 
@@ -106,12 +106,14 @@ export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
     if (next?.start === mention.end && roles.get(next) === 'seen' && elsewhere.test(text))
       roles.set(mention, 'seen')
   }
+  const ends = endsOfWay(text, mentions.filter(mention => citiesIn(mention).length))
+  ends.forEach(mention => roles.delete(mention))
   // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
   const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
   // 海口两天三亚三天，从海口回
   const hasDays = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && staysIn.test(text.slice(mention.end)) && !/(?:逃离|离开)$/.test(text.slice(0, mention.start)))
   const homes = mentions.flatMap((mention) => {
-    const home = homeIn(text, mention)
+    const home = ends.includes(mention) ? undefined : homeIn(text, mention)
     return home && !isReached(home.city, mention.start) && !hasDays(home.city) ? [home] : []
   })
   const home = homes[0]

@@ -4,6 +4,7 @@ import { isSure } from '../changes'
 import { likelyIn, rolesIn, sayings, wishSayings } from '../roles'
 import { wishSense } from '../sense'
 import { knownBefore } from './known'
+import { sharesDays } from './stayDays'
 
 /** Whoever says so had his chance once, and wants it now. */
 const makesUp = /补[上回一给]|弥补|圆[了梦个]|兑现|了却|如愿|重[来走]一?[次趟遍]?/
@@ -24,7 +25,9 @@ const isCity = ({ named }: Mention) => named.every(({ kind }) => kind === 'city'
 export function readRoles(text: string, mentions: readonly Mention[]): Map<Mention, Role> {
   const known = rolesIn(text, mentions, [...sayings, ...wishSayings])
   const likely = likelyIn(text, mentions, wishSense)
-  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], mention => Math.min(likely.get(mention) ?? 0, 0))
+  const cities = mentions.filter(isCity)
+  const shared = sharesDays(text, cities) ? cities : []
+  const sensed = rolesIn(text, mentions, [...sayings, ...wishSayings], mention => shared.includes(mention) ? 0 : Math.min(likely.get(mention) ?? 0, 0))
   // Somebody who wishes for a trip wants to go somewhere.
   const roles = sensed.size < mentions.length ? sensed : known
   // 前任在重庆，所以重庆除外

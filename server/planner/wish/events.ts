@@ -23,6 +23,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
   { event: 'rides', example: '五点的高铁回', words: new RegExp(`^${due}[^，。,；;\\n]{0,4}?${ride}${notComing}`) },
   { event: 'leaves', example: '三点走 / 五点前送机场', words: new RegExp(`^${due}(?:[得要]到|[^，。,；;\\n]{0,6}?${leaves})|^之?前[^，。,；;\\n]{0,6}?(?:到(?!不了)|结束)`) },
   { event: 'wakes', example: '十点前出不了门 / 十二点以前我不是人，别给我排东西', words: /^[以之]?前[^。\d]{0,8}?(?:出不了门|不出门|[起醒]不来|[叫喊]不[醒动]|不起床?|不见人|不是人|不营业|[别勿谁](?:[给来]我)?(?:[叫喊吵找]|安?排(?!太满|满|队)))/ },
+  { event: 'rests', example: '五点以后不要安排活动', words: /^[以之过往]?后[^，。\d]{0,4}?[不别勿甭][要想用能再]*(?:[给帮]我们?)?(?:安?排|出门|出去|[动走逛玩])/ },
   { event: 'wakes', example: '十点起床', words: new RegExp(`^[^，。,；;\\n]{0,5}?${wakes}`) },
   { event: 'free', example: '两点以后才有空', words: new RegExp(`^[^，。,；;\\n]{0,5}?${free}`) },
 ]
@@ -31,6 +32,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
 const soon = '[^，。,；;！!？?\\n\\d]{0,8}$'
 const inFront: typeof behind = [
   { event: 'wakes', example: '睡到十一点', words: /睡到$/ },
+  { event: 'rests', example: '每天逛到四点', words: /(?:每天|天天)[^，。]{0,4}[玩逛耍排]到$/ },
   { event: 'flies', example: '起飞11:00', words: new RegExp(`(?:起飞|航班|飞机|登机)${soon}`) },
   { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班车?|最后一班|[返回]程|高铁|火车|动车|发车|的车)${soon}`) },
   { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:落地|到达|抵达|到站|下飞?[机车]|下(?:火车|高铁)|[^\\s，。]完[了事活班]?|结束|散会|下[班课]|放学|(?:[忙吃拖排]|[上开补]班?课?会?|考试?|面试|培训|值班|加班|办事?)到)${soon}`) },
@@ -51,6 +53,6 @@ export function eventAt(text: string, { start, end }: { start: number, end: numb
   if (vehicle)
     return /[飞航]/.test(vehicle) ? 'flies' : 'rides'
   const before = text.slice(last, start)
-  const bare = /^(?:以后|之后|过后|往后|后)(?=[，。,\s才再]|$)/.test(after) ? 'free' : /^之?前(?:必须|[得要])/.test(after) ? 'leaves' : /^[^，。,]{1,6}[，,](?:之后|然后|接着|剩下)/.test(after) ? 'comes' : undefined
+  const bare = /^(?:以后|之后|过后|往后|后)(?=[，。,\s才再我咱]|$)/.test(after) ? 'free' : /^之?前(?:必须|[得要])/.test(after) ? 'leaves' : /^[^，。,]{1,6}[，,](?:之后|然后|接着|剩下)/.test(after) ? 'comes' : undefined
   return nearest?.event ?? inFront.find(({ words }) => words.test(before))?.event ?? bare
 }

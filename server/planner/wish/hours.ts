@@ -44,6 +44,9 @@ function readSpan(text: string, times: readonly Time[]): Hours {
     const next = times[i + 1]
     if (!next || isVague || next.isVague || !/^\s*(?:[玩逛待]?[到至]|[-~～—]+)\s*$/.test(text.slice(end, next.start)) || /^的?(?:飞机|航班|高铁|火车|动车|车)/.test(text.slice(next.end)))
       continue
+    // 每天午睡，一点到三点
+    if (/[午要得]睡|午休/.test(text.slice(0, times[i]!.start).slice(-10) + text.slice(next.end, next.end + 4)))
+      continue
     const until = next.minutes <= minutes ? next.minutes + at(12) : next.minutes
     return new RegExp(`^[^，。,]{0,3}${works}`).test(text.slice(next.end)) ? { after: until } : { after: minutes, before: until }
   }
@@ -71,12 +74,21 @@ function clock(text: string, time: Time, event: Event, last?: { end: number, min
 const isEachDay = /每天|天天|每晚/
 
 /** 七点下班，想趁晚上逛逛: every day, unless he sets out then. */
-const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学|收工)(?![^，。]{0,4}[去走坐飞赶奔出])/
+const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学)(?![^，。]{0,4}[去走坐飞赶奔出])/
+/** 每天九点集合，五点收工: the day of those who travel together, unless they work. */
+const gathers = /^[^，。,]{0,3}集合/
+const breaksUp = /^[^，。,]{0,4}(?:收工|收队|收摊|解散|散伙|结束|打住|为止)/
+/** 每天六点收工，晚上想逛逛 */
+const isAtWork = new RegExp(`${works}|出差|工地|[，,](?:晚上|之后|然后|再)?(?:还?想|能)[^，。]{0,3}[逛玩去看吃]`)
 
 /** Which of the hours the event tells. */
 function hourOf(event: Event, before: string, after: string): keyof Hours {
   if (isKnockOff.test(after) && !onDay.test(before))
     return 'after'
+  if (isEachDay.test(before) && gathers.test(after))
+    return 'after'
+  if (isEachDay.test(before) && breaksUp.test(after) && !isAtWork.test(before + after))
+    return 'before'
   switch (event) {
     case 'wakes': return 'after'
     case 'rests': return 'before'

@@ -29,6 +29,7 @@ import { readPace } from './pace'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
+import { sharesDays } from './stayDays'
 import { readToldDays, withNumberedDays } from './toldDays'
 import { readTopics } from './topics'
 import { readUnwanted } from './unwanted'
@@ -60,7 +61,7 @@ const chinaTime = 8 * 3_600_000
 export function readWish(given: string, now: Date): Wish {
   const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
   const { text: chosen, dropped: outvoted } = decide(withHome(said), placesIn)
-  const { text: kept, dropped } = changed(chosen, placesIn, speakers)
+  const { text: kept, dropped } = sharesDays(chosen, placesIn(chosen)) ? { text: chosen, dropped: [] } : changed(chosen, placesIn, speakers)
   const decided = withoutDuties(corrected(standing(kept)))
   const text = withoutStrokes(decided)
   const today = new Date(now.getTime() + chinaTime)

@@ -1,11 +1,25 @@
+import type { Mention } from '../names'
 import type { Aim } from './aims'
 
 type Place = Aim & { at: number }
 
 /** Where the trip begins, and where it ends, by what stands beside the name. */
-const begins = { before: /(?:第一站|首站|头一?站)[是去到]?$/, after: /^市?(?:进(?!去)|打头|开头|开始|起步|起[，,。]|落地)/ }
-const ends = { before: /(?:最后一站|末站|终点站?)[是去到]?$/, after: /^市?(?:出(?![发去来])|收尾|殿后|结尾|收官|飞?回[家来程]|离开)/ }
-const isThere = ({ before, after }: typeof begins, text: string, { at, word = '' }: Place) => before.test(text.slice(0, at)) || after.test(text.slice(at + word.length))
+const begins = { before: /(?:第一站|首站|头一?站|落地|降落|去程)[是去到在飞]{0,2}$/, after: /^市?(?:进(?![去行])|打头|开头|开始|起步|起[，,。]|落地|降落|下飞?机)/ }
+const ends = { before: /(?:最后一站|末站|终点站?|[返回]程|最后从|玩完从)[是去到从在]{0,2}$/, after: /^市?(?:出(?![发去来])|收尾|殿后|结尾|收官|离开|返[程航]|回程|飞走|(?:直接|坐[^，。]{1,2}|直?飞)?回(?!民|族))/ }
+const isBeside = ({ before, after }: typeof begins, text: string, start: number, end: number) => before.test(text.slice(0, start)) || after.test(text.slice(end))
+const isThere = (signs: typeof begins, text: string, { at, word = '' }: Place) => isBeside(signs, text, at, at + word.length)
+
+/** 从〔西安〕一路玩到〔洛阳〕 */
+const goesOn = /^市?(?:一路|慢慢|开始|往[东南西北])*[玩逛游吃喝拍浪耍晃荡]+着?到$/
+const flies = /飞[到往]?$/
+
+/** 海口落地，三亚飞走: who comes to one city and goes home from another sees both, and lives in neither. */
+export function endsOfWay(text: string, cities: readonly Mention[]): Mention[] {
+  const first = cities.findIndex(({ start, end }, i) => isBeside(begins, text, start, end) || flies.test(text.slice(0, start)) || goesOn.test(text.slice(end, cities[i + 1]?.start)))
+  const from = cities[first]
+  const to = from && cities.slice(first + 1).find(({ start, end }) => goesOn.test(text.slice(from.end, start)) || isBeside(ends, text, start, end))
+  return from && to && from.word !== to.word ? [from, to] : []
+}
 
 /** 开封洛阳四天，先洛阳后开封, or 福州进厦门出，中间泉州: the order that is told. */
 export function inOrder(text: string, places: readonly Place[]): { places: Place[], isOrdered: boolean } {

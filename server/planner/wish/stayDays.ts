@@ -20,6 +20,12 @@ const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待�
 /** 蹭住两晚 */
 const isByNight = new RegExp(`^[^天日]*${numeral}\\s*[晚夜](?!上)[^天日]*$`)
 
+/** 妈：丽江。爸：大理。别吵了，各两天: whatever was said before, they see them all. */
+export function sharesDays(text: string, cities: readonly Mention[]): boolean {
+  const told = text.match(each)?.index ?? -1
+  return cities.length > 1 && cities.every(({ start }) => start < told)
+}
+
 const aDay = /^[^，。\d]{0,3}一整?天/
 const longer = /[两二三四五六七八九十\d]天|周末/
 
