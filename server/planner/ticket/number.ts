@@ -30,7 +30,7 @@ const others: { example: string, before?: RegExp, after?: RegExp }[] = [
   { example: '登机口C28, 房间K12, 取票码D102, 单号D5, 汽车班次T1209', before: /(?:[口门柜楼栋凭房]|(?<!乘车)码|(?<![等务])座|GATE|房间|会议室|展[位馆]|座位|SEAT|车牌|机场|(?<!航班|车次|列车|\d)号为?|(?:汽车|客运|大巴)[^,。\n]{0,24}班次)[: ]{0,2}$/ },
   { example: '粤A12345', before: /(?:^|[^\u4E00-\u9FFF]|车牌号?)[京津沪渝冀豫云辽黑湘皖鲁新苏浙赣鄂桂甘晋蒙陕吉闽贵粤青藏川宁琼]$/ },
   { example: 'G20沪渝高速, G318国道, K1508处', after: /^(?:[ -]?[\u4E00-\u9FFF]{0,6}(?:高速(?!列车|动车|铁路)|国道|省道|公路)|处|公里|\+\d)/ },
-  { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|座(?!位)|[栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
+  { example: 'G20会场, K2064批次, K11购物中心, T3航站楼, D2出口', after: /^[ -]?(?:会场|会议|峰会|车位|班(?!次)|号?线|号?[出入]?口|航站楼|号?楼|包[厢间]|座(?!位)|[栋馆室厅区房路批排]|购物|商场|广场|酒店|公交)/ },
 ]
 
 /** What stands right before and behind the number of a train, but for blanks, signs and stations. */
@@ -64,8 +64,8 @@ export function readService(text: string, ageAt: (at: number) => Age): Found | u
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))
   const asTrain = (number: string) => ({ isFlight: false, number, carrier: trains[number[0]!], isTold: isDriven || number.length > 4 || text.includes('站') })
   const trips = find(text, trainNumber, ageAt, ([number]) => asTrain(number)).filter(({ at, number }) => isDriven || standsAlone(text, at, number))
-  // Terminals look like trains.
-  const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length)) : trips
+  // Terminals and seats look like trains.
+  const rides = known.length ? trips.filter(({ at, number }) => text.startsWith('次', at + number.length) || (number.length > 4 && standsAlone(text, at, number))) : trips
   const all = [...known, ...rides].sort((a, b) => a.at - b.at)
   const [first, ...others] = newest(all)
   return (first && { ...first, next: others.find(({ number }) => number !== first.number)?.at })

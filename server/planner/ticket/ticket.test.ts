@@ -187,6 +187,8 @@ it.each([
   ['a number before times without a colon', 'CZ2103 1415-1645 广州-成都双流 5月5日', { 航班号: 'CZ2103', 出发时间: at(5, 5, 14, 15) }],
   ['a time that is taken back', '不是七点那班，是晚上八点半的，MU5138虹桥飞首都，就今天', { 出发时间: at(4, 20, 20, 30), 到达时间: undefined }],
   ['a day that is told twice', 'Z165 上海—拉萨 5月9日20:02开，第三天（5月11日）18:20到', { 到达时间: at(5, 11, 18, 20) }],
+  ['the train that leads to a flight', '先坐G7377到上海，4月24日早上6点半从义乌走，8点04到虹桥，然后转HO1605飞大连，11:30起飞', { 动车次: 'G7377', 出发时间: at(4, 24, 6, 30) }],
+  ['the time beside the number', '明早5点起床！6:40东站集合，7:12的G4304，石家庄→济南西', { 出发时间: at(4, 21, 7, 12), 到达时间: undefined }],
   ['stations that no table has', 'D3108 虎门 09:41 → 潮汕 11:47 5月3日', { 出发车站: '虎门站', 到达车站: '潮汕站' }],
 ])('reads %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)

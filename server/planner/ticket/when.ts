@@ -10,8 +10,8 @@ type Meaning = 'leaves' | 'arrives' | 'besides'
 
 /** What happens at a time, by the words around it: those right behind it, those before it, or those that follow later. */
 const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp }[] = [
-  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多', means: 'besides', behind: /^(?:(?:之|以)?前|多|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合(?!上车|乘车|出发)|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合(?!上车|乘车|出发)|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
-  { example: '07:30开, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票])|[发飞走从]|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /(?:起飞|出发|开车|发车)(?!前|日期)|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
+  { example: '登机时间06:15, 07:20停止检票, 历时11:35, 9点多, 5点起床', means: 'besides', behind: /^(?:(?:之|以)?前|多|出头|起床|出门|到(?:机场|登机口|现场)|[^〔]{0,14}(?:集合(?!上车|乘车|出发)|碰头))/, near: /登机(?![口牌])|检票(?!口)|停止|截止|关闭|值机|办理|安检|历时|全程|[耗用]时|时长|飞行|经停|停留|集合(?!上车|乘车|出发)|(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建)(?:时间|日期)|有效|BOARDING|BDT|DURATION|CHECK.?IN|(?:GATE|DOORS?) (?:OPEN|CLOSE)/g },
+  { example: '07:30开, 7:12的G4304, 20:02发车, 起飞时间 07:40, 14:32到天津15:02', means: 'leaves', behind: /^分?(?:左右)?的?(?:开(?![始票])|[发飞走从]|(?<=的) ?[A-Z\d]{2}|[到至][\u4E00-\u9FFF]{2,7}〔$)/, near: /(?:起飞|出发|开车|发车)(?!前|日期)|始发|离港|离开|开始|DEP|LEAV|TAKES? OFF|START|(?<![A-Z])[SE]TD/g },
   { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|结束|ARR|GETS? IN|LANDS|DTEND|(?<![A-Z])[SE]TA(?![A-Z])/g },
 ]
 

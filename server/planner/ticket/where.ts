@@ -9,7 +9,7 @@ interface Spot extends Place { at: number, end: number, side?: 'from' | 'to', ag
 /** What tells whether a journey begins or ends at a place, or only passes it. */
 const sides: { example: string, side: 'from' | 'to' | 'by', before?: RegExp, after?: RegExp }[] = [
   { example: '经停武汉, 武汉中转, 因武汉雷雨', side: 'by', before: /(?:经停?|中转|转机|途经|停留|因为?|受|由于)站?[: ]*$/, after: /^站?(?:机场)?[ (]*(?:经停|中转|转机|停留)(?![\u4E00-\u9FFF])/ },
-  { example: '开往昆明南, 昆明飞西双版纳, TO PEK', side: 'to', before: /(?:[到至往去回]|(?<!起)飞|[到抵]达|降落|目的地|(?<![A-Z])TO|DEST|ARR)(?:站|城市|机场)?[: ]*$/, after: /^站?方向|^站?(?:\s?T\d)?(?:接[机站]|降落|落地)/ },
+  { example: '开往昆明南, 昆明飞西双版纳, TO PEK', side: 'to', before: /(?:[到至往去回]|(?<!起)飞|[到抵]达|降落|落地|目的地|(?<![A-Z])TO|DEST|ARR)(?:站|城市|机场)?[: ]*$/, after: /^站?方向|^站?(?:\s?T\d)?(?:接[机站]|降落|落地)/ },
   { example: '从广州出发, FROM SHA', side: 'from', before: /(?:[从由自]|(?<!\d{2}分? ?)(?:出发|始发|起飞)|(?<![A-Z])FROM|DEP)(?:站|地|城市|机场)?[: ]*$/, after: /^站?(?:\s?T\d)?(?:起飞|出发|始发)/ },
 ]
 
