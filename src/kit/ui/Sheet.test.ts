@@ -113,9 +113,8 @@ it('stands at its page\'s foot, also when it opened while that was hidden', asyn
   const end = vi.spyOn(overlays, 'getBoundingClientRect').mockReturnValue(new DOMRect())
   show.value = true
   await nextTick()
-  end.mockReturnValue(new DOMRect(0, 0, 390, window.innerHeight - 50))
   page.visible.value = true
-  await nextTick()
-  await nextTick()
-  expect(overlays.querySelector<HTMLElement>('.sheet')!.style.bottom).toBe('-50px')
+  // Pages are on screen only when everything has been drawn.
+  await nextTick(() => end.mockReturnValue(new DOMRect(0, 0, 390, window.innerHeight - 50)))
+  await vi.waitFor(() => expect(overlays.querySelector<HTMLElement>('.sheet')!.style.bottom).toBe('-50px'))
 })
