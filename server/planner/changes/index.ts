@@ -2,6 +2,7 @@ import type { Mention } from '../names'
 import { choose } from './choices'
 import { Draft } from './draft'
 import { edit } from './edits'
+import { readHeadings } from './headings'
 import { discuss } from './talk'
 import { readTicks } from './ticks'
 
@@ -13,6 +14,7 @@ export function changed(text: string, find: (text: string) => Mention[], speaker
   choose(draft)
   discuss(draft, speakers)
   edit(draft)
+  readHeadings(draft)
   readTicks(draft)
   return { text: draft.toString(), dropped: draft.dropped() }
 }

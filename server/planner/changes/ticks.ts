@@ -1,8 +1,10 @@
 import type { Mention } from '../names'
 import type { Draft } from './draft'
+import { ownSigns } from './keys'
+import { linesOf } from './lines'
 
 /** Signs that say no, whatever the others say. */
-const no = '[❌❎✖✗✘☒⛔🚫👎🙅🔴🆖]|×(?!\\s?\\d)'
+const no = '[❌❎✖✗✘☒⛔🚫👎🙅🔴🆖💣🤮💩]|×(?!\\s?\\d)'
 const yes = '[✅✔✓√☑👍🟢🙆⭕]|\\[x\\]|【x】'
 /** An empty box says no where others are ticked, and so does a minus beside a plus. */
 const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
@@ -11,7 +13,7 @@ const open = '[☐⬜□◻]|\\[\\s?\\]|【\\s?】'
 const won = '(?<=票[^\\n]{0,8}?)(?:(?<![没未不])通过|当选|入选|胜出)'
 const lost = '(?<=票[^\\n]{0,8}?)(?:没过|[没未不]通过|(?<!其[余他]|剩下的?|别的|另外的?)(?:落选|淘汰|出局|否决))|(?<!\\d)0\\s?票'
 
-const signs = new RegExp(`(?<no>${no}|${lost})|(?<yes>${yes}|${won})|(?<open>${open})`, 'giu')
+const signsWith = (own: readonly string[]) => new RegExp(`(?<no>${[no, lost, ...own.map(sign => sign.replace('*', '\\*'))].join('|')})|(?<yes>${yes}|${won})|(?<open>${open})`, 'giu')
 const changes = /^\s*(?<sign>[+-])\s*(?=[^\d\s+-])/
 
 /** Whether a vote is told, in which a tick names those who won. */
@@ -20,21 +22,13 @@ const votes = /\d\s?票|投票/
 /** Names that follow each other share their sign. */
 const link = /^[、，,/和与跟及\s]*$/
 
-/** 未完成：崂山 */
-const heads = /^\W*(?:未完成|没完成|待定|删除|淘汰|no|removed)\s*[：:]/i
-
 interface Item { places: Mention[], sign?: 'yes' | 'no' | 'open', isVote: boolean }
 
 function itemsOf(draft: Draft): Item[] {
-  let at = 0
-  return draft.text.split('\n').flatMap((line): Item[] => {
-    const start = at
-    at += line.length + 1
-    const places = draft.within(start, at - 1)
+  const signs = signsWith(ownSigns(draft))
+  return linesOf(draft).flatMap(({ text: line, start, places }): Item[] => {
     if (!places.length)
       return []
-    if (heads.test(line))
-      return [{ places, isVote: false, sign: 'no' }]
     const isVote = votes.test(line)
     const diff = line.match(changes)?.groups!.sign
     const found = [...line.matchAll(signs)].filter(({ index, 0: sign }) => draft.stands({ start: start + index, end: start + index + sign.length })).map(({ index, groups }) => ({ at: start + index, sign: groups!.no ? 'no' as const : groups!.yes ? 'yes' as const : 'open' as const }))
