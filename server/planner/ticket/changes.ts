@@ -7,6 +7,7 @@ const openers: { example: string, opens: Age, words: RegExp }[] = [
   { example: '改签前, (WAS 12:10), ORIGINAL DEPARTURE', opens: 0, words: /(?:改签|变更|调整|更改)(?:之|以)?前|本来|(?<![A-Z])(?:WAS(?: AT)?(?= \d)|ORIGINAL|PREVIOUS|OLD(?= ))/g },
   { example: 'NEW DEPARTURE 14:25, DELAYED TO 14:25', opens: 2, words: /(?<![A-Z])(?:NEW(?! YORK| DELHI)|(?:DELAYED|CHANGED|MOVED|RESCHEDULED) (?:TO|UNTIL))(?![A-Z])/g },
   { example: '不坐G89了，改坐G87', opens: 0, words: /不[是坐乘](?=\s*(?:[A-Z\d]|[一二两三四五六七八九十]+点))/g },
+  { example: 'G7081退了，留G7085', opens: 0, words: /(?<![A-Z\d])(?=[A-Z\d]{2,6}次?(?:航班)?已?(?:退|作废|取消))/g },
   { example: '计划 09:00 预计 11:30', opens: 0, words: /计划|由(?=\s*[A-Z\d])/g },
   { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|替代|现(?=[计改定将已为在\s\d])/g },
   { example: '新车票：G6117', opens: 2, words: new RegExp(`新(?:${named}|[的: ])`, 'g') },
@@ -14,7 +15,7 @@ const openers: { example: string, opens: Age, words: RegExp }[] = [
   { example: 'CA1367 → CA1371', opens: 2, words: /(?<=[A-Z]\d{2,4} ?)(?:→|-?>)(?= ?[A-Z\d]?[A-Z]\d{2})/g },
   { example: '丹东-上海虹桥，乘车区间：沈阳-济南西', opens: 2, words: /乘[坐车]区间/g },
   { example: '航班取消，为您安排9C6427', opens: 2, words: /取消(?=\s*[,。;])/g },
-  { example: 'K9次？不对，是K599; 不是七点那班，是八点半的', opens: 2, words: /不对|更正|说错|[哦噢啊呃]不|(?<=不是[^。;\n]{0,12})[, ]是/g },
+  { example: 'K9次？不对，是K599; 不是七点那班，是八点半的', opens: 2, words: /不对|更正|说错|[哦噢啊呃]不|(?<=[, ])不(?=[, ])|(?<=不是[^。;\n]{0,12})[, ]是/g },
   { example: '推迟到11:30', opens: 2, words: /(?:推迟|延迟|延误|延后|顺延|提前|晚点)[至到为](?=\D{0,4}\d)/g },
 ]
 

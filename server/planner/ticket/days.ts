@@ -46,7 +46,7 @@ const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match
   { example: '明天, 明早', words: /明[天日儿]|明(?=[早晚])/g, days: () => 1 },
   { example: '今天, 今晚', words: /今[天日儿]|今(?=[早晚])/g, days: () => 0 },
   { example: '下个月3号, 本月30日', words: /([下这本])个?月([0-3]?\d)[号日]/g, days: (today, [, which, day]) => today.add(Number(which === '下'), 'month').date(Number(day)).diff(today, 'day') },
-  { example: '五一当天, 国庆', words: /劳动节|五一(?!路|广场)|国庆节?|元旦|圣诞节?/g, days: (today, [name]) => feastAfter(today, name).diff(today, 'day') },
+  { example: '五一当天, 国庆前一天', words: /(劳动节|五一(?!路|广场)|国庆节?|元旦|圣诞节?)(前一[天日])?/g, days: (today, [, name, before]) => feastAfter(today, name!).diff(today, 'day') - Number(!!before) },
   { example: 'TOMORROW, ON FRIDAY', words: /(?<![A-Z])(?:(TOMORROW|TODAY|TONIGHT)|(MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?)(?![A-Z])/g, days: (today, [, near, name]) => near ? Number(near === 'TOMORROW') : (weekdays.indexOf(name!.slice(0, 3)) - weekday(today) + 7) % 7 },
   { example: '下周三', words: /下(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => 7 - weekday(today) + '一二三四五六日'.indexOf(name!.replace('天', '日')) },
   { example: '周三, 这周三', words: /(?<!下)(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => ('一二三四五六日'.indexOf(name!.replace('天', '日')) - weekday(today) + 7) % 7 },

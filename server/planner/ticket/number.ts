@@ -34,7 +34,7 @@ const others: { example: string, before?: RegExp, after?: RegExp }[] = [
 ]
 
 /** What stands right before and behind the number of a train, but for blanks, signs and stations. */
-const [beforeTrain, behindTrain] = [/(?:^|[^\u4E00-\u9FFF]|[坐乘搭赶买订抢改换选的了是为成到趟票程日号天早晚上午末点东西南北站])$/, /^(?:$|[^\u4E00-\u9FFF]|[次的从由到去回往开走发早晚上下中凌今明后周在是有])/]
+const [beforeTrain, behindTrain] = [/(?:^|[^\u4E00-\u9FFF]|[坐乘搭赶买订抢改换选的了是为成到趟票程日号天早晚上午末点东西南北站])$/, /^(?:$|[^\u4E00-\u9FFF]|[次的从由到去回往开走发早晚上下中凌今明后周在是有了吧啊哈啦哦])/]
 const stationAhead = new RegExp(`^(?:${station.source})`)
 
 /** Where nothing speaks of trains, 包厢K12 and G12商铺 are none: another word beside a number says what it counts. */

@@ -189,6 +189,9 @@ it.each([
   ['a day that is told twice', 'Z165 上海—拉萨 5月9日20:02开，第三天（5月11日）18:20到', { 到达时间: at(5, 11, 18, 20) }],
   ['the train that leads to a flight', '先坐G7377到上海，4月24日早上6点半从义乌走，8点04到虹桥，然后转HO1605飞大连，11:30起飞', { 动车次: 'G7377', 出发时间: at(4, 24, 6, 30) }],
   ['the time beside the number', '明早5点起床！6:40东站集合，7:12的G4304，石家庄→济南西', { 出发时间: at(4, 21, 7, 12), 到达时间: undefined }],
+  ['which of two is given back', '退一张留一张：G7081退了，留G7085，4月25日上海→南京 10:00开', { 动车次: 'G7085' }],
+  ['times with a point', '5.6号早上7.45的飞机，MU9951，太原到上海浦东，9.50落地', { 出发时间: at(5, 6, 7, 45), 到达时间: at(5, 6, 9, 50) }],
+  ['how long it takes, between its times', 'G1954\n13:16 徐州东\n5时37分\n18:53 西安北\n4月22日', { 到达时间: at(4, 22, 18, 53) }],
   ['stations that no table has', 'D3108 虎门 09:41 → 潮汕 11:47 5月3日', { 出发车站: '虎门站', 到达车站: '潮汕站' }],
 ])('reads %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)

@@ -19,10 +19,11 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: '四月二十九日', words: /[一二三四五六七八九十]{1,3}(?=[月日号](?!线))|(?<=月)[一二三四五六七八九十]{1,3}(?![天个])/g, to: number => String(readNumber(number!)) },
   {
     example: '晚上六点二十, 8点一刻, 1点零5',
-    words: /([一二两三四五六七八九十]{1,3}|\d{1,2})点(?:([一三])刻|零?([二三四五]?十?[一二三四五六七八九十]|(?<=零)\d)分?)/g,
+    words: /([一二两三四五六七八九十]{1,3}|\d{1,2})点(?:([一三])刻|零?([一二三四五]?十?[一二三四五六七八九十]|(?<=零)\d)分?)/g,
     to: (_, hour, quarter, minute) => `${readNumber(hour!)}点${quarter ? readNumber(quarter) * 15 : readNumber(minute!)}`,
   },
-  { example: '历时2小时10分, which is no time of the day', words: /(?:历时|全程|[耗用]时|时长|运行|飞行|行程|DURATION)[:约大概共需时间 ]{0,4}\d{1,2}(?:个?小时|H)半?(?: ?\d{1,2}(?:分钟?|M(?:IN)?))?|(?<=:\d\d[\s—–-]{1,9})\d{1,2}时\d{1,2}分(?=[\s—–-]{1,9}\d{1,2}:\d\d)/g, to: ' ' },
+  { example: '历时2小时10分, which is no time of the day', words: /(?:历时|全程|[耗用]时|时长|运行|飞行|行程|DURATION)[:约大概共需时间 ]{0,4}\d{1,2}(?:个?小时|H)半?(?: ?\d{1,2}(?:分钟?|M(?:IN)?))?|(?<=\d:\d\d[\s\S]*)\d{1,2}时\d{1,2}分(?=[\s\S]*\d:\d\d)/g, to: ' ' },
+  { example: '早上7.45的飞机, 9.50落地', words: /(?<![\d.¥])([01]?\d|2[0-3])\.([0-5]\d)(?=的?(?:[飞开到落起走发]|高铁|火车|动车|航班))/g, to: '$1:$2' },
   { example: '8时30分', words: /(?<!\d)(\d{1,2})时(\d{2})分/g, to: '$1:$2' },
   { example: '三点整, 三点开', words: /([一二两三四五六七八九十]{1,3})点(?:[整正钟]|(?=[开发飞走从]))/g, to: (_, hour) => `${readNumber(hour!)}点` },
   { example: '京→沪', words: new RegExp(`(?<![\\u4E00-\\u9FFF])(${letter})( ?(?:[-—–→~>]+|[至到飞]) ?)(${letter})(?![\\u4E00-\\u9FFF])`, 'g'), to: (_, from, link, to) => `${letters[from!]}${link}${letters[to!]}` },
