@@ -39,17 +39,13 @@ export function doorsOf(sight: Sight): Hours {
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
   const inside = new Set([...partsOf.values()].flat())
-  const longed = new Set<Sight>()
-  const isOpen = (sight: Sight, isLonged = longed.has(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
+  const isOpen = (sight: Sight, isLonged = asked.includes(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
   // What he longs for is planned as if he had named a place of its kind.
   const spared = new Set<Sight>()
   for (const { places, isOnce } of wish.longings) {
     const own = sights.filter(sight => places.has(sight) && isOpen(sight, true) && !isRuledOut(sight, wish))
-    if (own.length && !own.some(sight => asked.includes(seenWith(sight)))) {
-      const best = seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best))
-      longed.add(best)
-      asked.push(best)
-    }
+    if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
+      asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
     if (isOnce)
       own.forEach(sight => spared.add(sight))
   }

@@ -219,6 +219,12 @@ function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
     const isAlone = legs.every(other => other === leg || other.area.city !== leg.area.city)
     const split = isAlone && leg.days > 2 ? splitArea(leg.area) : undefined
     const shared = split && scales.share(split, leg.days, 0)
-    return shared && shared.worth > scales.worth(leg.area, leg.days) ? shared.legs : [leg]
+    return shared && shared.worth > scales.worth(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), scales.wish) ? shared.legs : [leg]
   })
+}
+
+/** 中间那天要坐竹筏: that day is spent where they are. */
+function keepsDays(legs: readonly Leg[], { longings }: Wish): boolean {
+  const byDay = legs.flatMap(({ area, days }) => Array.from({ length: days }, () => area.sights))
+  return longings.every(({ places, on }) => on === undefined || !places.size || byDay.at(on)?.some(sight => places.has(sight)))
 }

@@ -15,6 +15,7 @@ const others: { example: string, words: RegExp, days: number }[] = [
   { example: '明天不上班', words: freeDay, days: 1 },
   { example: '周末加周一 / 周五请个假，连着周末 / 清明假期', words: /(?:周末|双休)[^，。]{0,2}[加连和跟][^，。]{0,2}周[一五]|周[一五][^。]{0,8}[加连和跟][^，。]{0,2}(?:周末|双休)|小长假|(?:清明|端午|中秋|元旦)(?:假期|放假)|long weekend/i, days: 3 },
   { example: '当天来回 / 转机9小时 / 不过夜', words: /day trip|layover|stopover|早上?[去走出][^，。]{0,4}晚上?回|不过夜|不住(?=[，。下宿])|早出晚归|[转换][机车]|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])|[就只][有在]?(?:周[一二三四五六日]|[今明后]天)(?![^，。]{0,3}[到和至])/, days: 1 },
+  { example: '都在明天 / 24小时之内', words: /[都全][在是得要](?:同一|[今明后一])天|(?:24|二十四)小时[之以]?内/, days: 1 },
   { example: '离下一趟车六个小时', words: /(?<!(?:车程|开车|高铁|动车|火车|飞机?|单程|往返|来回|路上|每天|天天|提前|排队?|睡|超过?)[^，。]{0,3})(?<![\d十])(?:[4-9四五六七八九]|1\d|十[一二三四五六]?)个?多?(?:小时|钟头)(?!以?内|车程|的?(?:车|路|高铁|动车|火车|飞机|航班)|[^，。]{0,3}(?:[到达飞]|高铁))/, days: 1 },
   { example: '周末', words: /周末|周六日|双休|weekend/i, days: 2 },
 ]
@@ -77,12 +78,17 @@ function withWeekend(text: string): number | undefined {
   return days.length && longWeekend.test(text) ? 2 + (before.length ? 6 - Math.min(...before) : 0) + Math.max(...after, 0) : undefined
 }
 
+/** 4月17日到19日, 5.2-5.6 */
+const fromTo = /\d[日号]?\s*[-~～—到至]+\s*\d/
+
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.at(-1)]
-  if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
-    return valid((last.getTime() - first.getTime()) / DAY + 1)
   const plain = text.replace(otherNumbers, ' ')
+  // 北京五天，5月1号到，故宫约在5月3号: the last date needn't be the last day.
+  const length = fromTo.test(text) ? 0 : readLength(plain)
+  if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
+    return valid(Math.max((last.getTime() - first.getTime()) / DAY + 1, length ?? 0))
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
   return valid(withWeekend(text) ?? readLength(plain) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }

@@ -14,6 +14,8 @@ const missedThen = /(?:上次|上回|去年|前年|当年|那年|之前|以前|�
 const isPutOff = /^[^〔。]*?[改换挪推延][期签到成在为乘]*(?:大?[明后]天|下?个?(?:周|星期|礼拜|月)[一二三四五六日天末]?|[\d一二三四五六七八九十]+[号日月点]|第.天|[早晚]点|[上中下]午|下一?班)/
 /** 丽江一回没去过 */
 const isNew = /^[^，。]{0,6}没有?[^，。]{0,2}[去进到看逛玩爬上]过/
+/** 学到《从百草园到〔三味书屋〕》，想带他去看真的: what a title says of a place is no refusal. */
+const isInTitle = /《[^》]*$/
 /** 再走一遍我们走过的西湖 */
 const seesAgain = /(?:再[走去看逛玩][一几]?[遍次趟回]|重[游走温])[^，。]{0,20}$/
 /** Another one will do, or he only wants to know what else there is. */
@@ -41,7 +43,7 @@ export function readRoles(text: string, mentions: readonly Mention[]): Map<Menti
     const next = text.slice(mention.end, mentions[i + 1]?.start)
     const role = roles.get(mention)
     const isWanted = role === 'missed' && (isFine.test(after) || isNew.test(next) || isPutOff.test(next) || (missedThen.test(before) && /^[^，。]{0,3}没/.test(after)) || (makesUp.test(text) && missed.test(before + next)))
-    if (isSure(text, mention) || isWanted || (role === 'seen' && seesAgain.test(before)) || (role === 'passed' && isCity(mention) && /[找挑选]个$/.test(before)))
+    if (isSure(text, mention) || isInTitle.test(before) || isWanted || (role === 'seen' && seesAgain.test(before)) || (role === 'passed' && isCity(mention) && /[找挑选]个$/.test(before)))
       roles.delete(mention)
   }
   for (const [mention, role] of knownBefore(text, mentions)) {
