@@ -68,6 +68,11 @@ it.each([
 ])('one proposes, the other one answers: %s', (talk, days) => expect(told(`成都\n${talk.split('|').map((said, i) => `${'AB'[i % 2]}：${said}`).join('\n')}`)).toBe(days))
 
 it.each([
+  ['1楼 求成都两日|2楼 青城山必爬！|3楼 都江堰啊|4楼（楼主）谢谢各位，定了：周六宽窄巷子、锦里，周日武侯祠', '宽窄巷子、锦里古街 | 武侯祠博物馆'],
+  ['老大 20:11：成都都想去哪|老二 20:12：青城山|老大 20:20：汇总一下：周六宽窄巷子，周日武侯祠', '宽窄巷子 | 武侯祠博物馆'],
+])('what is settled takes the place of all proposals: %s', (talk, days) => expect(told(talk.replaceAll('|', '\n'))).toBe(days))
+
+it.each([
   ['☑宽窄巷子|☐武侯祠|☑锦里', '宽窄巷子、锦里古街'],
   ['宽窄巷子 ✔|武侯祠 ✘|锦里 ✔', '宽窄巷子、锦里古街'],
   ['+ 宽窄巷子|- 武侯祠|+ 锦里', '宽窄巷子、锦里古街'],

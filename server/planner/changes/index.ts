@@ -3,7 +3,7 @@ import { choose } from './choices'
 import { Draft } from './draft'
 import { edit } from './edits'
 import { readHeadings } from './headings'
-import { discuss } from './talk'
+import { discuss, settle } from './talk'
 import { readTicks } from './ticks'
 
 export { isStruck, isSure, standing, withoutStrokes } from './draft'
@@ -12,6 +12,7 @@ export { isStruck, isSure, standing, withoutStrokes } from './draft'
 export function changed(text: string, find: (text: string) => Mention[], speakers: readonly string[] = []): { text: string, dropped: Mention[] } {
   const draft = new Draft(text, find(text))
   choose(draft)
+  settle(draft, speakers)
   discuss(draft, speakers)
   edit(draft)
   readHeadings(draft)

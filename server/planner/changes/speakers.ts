@@ -3,8 +3,8 @@ const clock = '(?:[上中下]午|晚上|凌晨)?\\s?\\d{1,2}:\\d{2}(?::\\d{2})?'
 /** Who wrote it when, as chats are copied: 阿敏 2027/3/28 21:20. Without a date, it is a name only where it comes again. */
 const sender = new RegExp(`^(?:(?<one>.{1,16}?)[ \\t]+)?${date}[ \\t]+${clock}(?:[ \\t]+(?<other>[^\\s:：]{1,16})[:：]?)?[ \\t]*$|^(?<name>\\S{1,12})[ \\t]+${clock}[ \\t]*$`)
 
-/** 小王：远吗 and 我：不远, and no 上午： in each of several days. */
-const speaker = /^(?![早中午晚上下第]|d\d|day)(?<name>[^\s:：\d]{1,6})[:：][ \t]*(?=\S)/i
+/** 小王：远吗 and 我：不远, or 小王 20:11：远吗, and no 上午： in each of several days. */
+const speaker = /^(?![早中午晚上下第]|d\d|day)(?<name>[^\s:：\d]{1,6})(?:[:：]|[ \t]+(?<at>\d{1,2}:\d{2})[:： \t])[ \t]*(?=\S)/i
 const asks = /^[^\s:：]{1,6}[:：].*[吗呢？?]$/
 /** A：锦里？ B：行 in one line. */
 const inline = /(?<=[：:].{0,60})[ \t](?=[a-dq我你他她问答][：:])|(?<=[：:].{0,60}[。！？?!])(?=[a-dq问答][：:])/gi
@@ -18,7 +18,7 @@ export function heard(given: string): { text: string, speakers: string[] } {
   const isSent = lines.map((_, i) => sent[i] && (!sent[i].name || repeated(sent[i].name)))
   const names = lines.map((line, i) => isSent[i] ? undefined : line.match(speaker)?.groups!.name)
   const told = names.filter(name => name !== undefined)
-  const isTalk = told.length > new Set(told).size && new Set(told).size > 1 && (lines.some(line => asks.test(line)) || told.every(name => people.test(name)))
+  const isTalk = told.length > new Set(told).size && new Set(told).size > 1 && (lines.some(line => asks.test(line)) || lines.every(line => !line.trim() || line.match(speaker)?.groups!.at) || told.every(name => people.test(name)))
   let last = ''
   const speakers = lines.map((_, i) => {
     const { one, other, name } = isSent[i] ? sent[i]! : {}

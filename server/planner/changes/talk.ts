@@ -2,7 +2,7 @@ import type { Mention } from '../names'
 import type { Draft } from './draft'
 import { rolesIn, sayings } from '../roles'
 import { any } from '../roles/words'
-import { isSame } from './draft'
+import { isCity, isSame } from './draft'
 
 /** 老君山呢？ / 锦里去不去 / 鼓浪屿总行了吧 / 西湖划船？: somebody else has to say yes. Who asks for more, 要买票吗 or 冷吗, proposes nothing. */
 const asks = /^(?:逛逛|走走|[要想还]?[去看逛骑划爬喝吃泡坐玩]\S?)?(?:[呢吗么吧不]|\S{1,3}呢|[怎咋]么?样|如何|(\S)不\1|可以吗|总行了吧)?[？?！!…～~」”\s]*$/
@@ -90,4 +90,22 @@ export function discuss(draft: Draft, speakers: readonly string[]): void {
     else if (said === 'yes')
       draft.confirm(place)
   }
+}
+
+/** 定了：, 汇总一下：, 最后决定： */
+const settles = /(?:定了|敲定|结论|汇总|拍板|就这么定|(?:最后|最终|一致)决定)(?:一下|如下|[是了就])*[：:，]/g
+
+/** Whoever tells what was settled takes back all that anybody proposed before. */
+export function settle(draft: Draft, speakers: readonly string[]): void {
+  const found = [...draft.text.matchAll(settles)].findLast(({ index }) => {
+    const end = draft.text.indexOf('\n', index)
+    return draft.within(index, end < 0 ? undefined : end).filter(place => !isCity(place)).length > 1
+  })
+  const start = found ? draft.text.lastIndexOf('\n', found.index) + 1 : 0
+  const isTalk = speakers.length > 0 || /^\D?\d+(?:楼|L)/im.test(draft.text)
+  if (!start || !isTalk)
+    return
+  draft.drop(draft.within(0, start).filter(place => !isCity(place)))
+  // What the first line asks for still holds: 求福州两日.
+  draft.strike(draft.text.indexOf('\n'), start)
 }

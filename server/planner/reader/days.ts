@@ -4,6 +4,7 @@ import { apart } from './apart'
 import { advises, countedDays, countsFrom } from './countedDays'
 import { splitMarked } from './marked'
 import { ornaments, piecesOf, readMark } from './marks'
+import { byNights } from './nights'
 import { staysIn } from './stays'
 
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
@@ -33,7 +34,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : lineByLine(lines, hasStops, days))
+  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : byNights(lines, hasStops) ?? lineByLine(lines, hasStops, days))
   return (counted ? splitMarked(counted, hasStops, days) : sections).flatMap(section => apart(section, hasStops))
 }
 
