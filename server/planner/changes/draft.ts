@@ -48,7 +48,7 @@ export class Draft {
     this.#struck.push([start, end])
   }
 
-  drop(places: readonly Mention[]): void {
+  drop(places: readonly { start: number, end: number }[]): void {
     places.forEach(({ start, end }) => this.strike(start, end))
   }
 

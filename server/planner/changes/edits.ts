@@ -3,7 +3,7 @@ import type { Way } from './way'
 import { dayWays } from './dayWays'
 import { PLACE } from './draft'
 import { daysOf, placesOf } from './way'
-import { avoids, becomes, day, dayKey, ends, intends, standsIn, swaps, takesBack, turnsTo } from './words'
+import { avoids, becomes, day, dayKey, ends, intends, revises, standsIn, swaps, takesBack, turnsTo } from './words'
 
 const reason = (length: number) => `[^〔〕\\n]{0,${length}}?`
 /** Who was there and went on from it gave nothing up. */
@@ -42,6 +42,22 @@ const ways: Way[] = [
   { example: '原拟赴雅丹，内子晕车，遂至阳关', words: `${intends}[^〔〕，。\\n]{0,6}${PLACE}${reason(30)}${turnsTo}[^〔〕，。\\n]{0,6}${PLACE}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里那天封路，用文殊院顶上', words: `${PLACE}${reason(16)}${PLACE}(?:来|给)?${standsIn}`, apply: (draft, match) => replace(draft, match, true) },
   { example: '锦里→文殊院，没约上', words: `(?<=^|\\n)${PLACE}\\s*[→➡⇒]\\s*${PLACE}(?=[^〔\\n]{0,4}(?:〔[^\\n]{0,6})?(?:没|满|退|取消|关|停|改))`, apply: (draft, match) => replace(draft, match, false) },
+  {
+    example: '更正：第2天是才村，不是双廊 / 不是双廊，是才村 / 双廊应该是才村',
+    words: `(?=不?是)(?<=(?:${takesBack}|${revises})[^。！\\n]{0,12}?)(?:(?<right>是${PLACE})[，\\s]*[而可]?(?:不是|没去)${PLACE}|不是${PLACE}[，\\s]*而?是${PLACE})|(?<=[上前]面[说写]?的)${PLACE}(?:应该|其实)?是${PLACE}`,
+    apply(draft, match) {
+      const [one, other] = placesOf(draft, match)
+      const [right, wrong] = match.groups!.right ? [one, other] : [other, one]
+      const last = wrong && draft.before(wrong, match.index).at(-1)
+      if (!last || !right)
+        return
+      draft.put(last, right.word)
+      const line = draft.text.lastIndexOf('\n', match.index) + 1
+      const end = draft.text.indexOf('\n', match.index)
+      // 更正：第2天写错了 opens no day, and 双廊是前年去的 tells of no visit.
+      draft.strike(last.end <= line ? line : last.end, end < 0 ? draft.text.length : end)
+    },
+  },
   {
     example: '周六黄鹤楼，不对，东湖',
     words: `${PLACE}[^〔〕。\\n]{0,10}?${takesBack}[^〔〕。\\n]{0,10}?${PLACE}`,

@@ -22,13 +22,15 @@ const votes = /\d\s?票|投票/
 /** Names that follow each other share their sign. */
 const link = /^[、，,/和与跟及\s]*$/
 
-interface Item { places: Mention[], sign?: 'yes' | 'no' | 'open', isVote: boolean }
+interface Item { places: Mention[], /** A line whose stop has no name on record. */ line?: { start: number, end: number }, sign?: 'yes' | 'no' | 'open', isVote: boolean }
 
 function itemsOf(draft: Draft): Item[] {
   const signs = signsWith(ownSigns(draft))
-  return linesOf(draft).flatMap(({ text: line, start, places }): Item[] => {
-    if (!places.length)
-      return []
+  return linesOf(draft).flatMap(({ text: line, start, end, places }): Item[] => {
+    if (!places.length) {
+      const [first] = line.matchAll(signs)
+      return first && !/\p{L}/u.test(line.slice(0, first.index)) ? [{ places, line: { start, end }, isVote: false, sign: first.groups!.no ? 'no' : first.groups!.yes ? 'yes' : 'open' }] : []
+    }
     const isVote = votes.test(line)
     const diff = line.match(changes)?.groups!.sign
     const found = [...line.matchAll(signs)].filter(({ index, 0: sign }) => draft.stands({ start: start + index, end: start + index + sign.length })).map(({ index, groups }) => ({ at: start + index, sign: groups!.no ? 'no' as const : groups!.yes ? 'yes' as const : 'open' as const }))
@@ -49,11 +51,11 @@ function itemsOf(draft: Draft): Item[] {
 /** A list whose signs tell where one goes, and where not. */
 export function readTicks(draft: Draft): void {
   const items = itemsOf(draft)
-  const hasYes = items.some(({ sign }) => sign === 'yes')
+  const hasYes = items.some(({ sign, places }) => sign === 'yes' && places.length)
   const isMixed = hasYes && items.some(({ sign }) => sign === 'no' || sign === 'open')
-  for (const { places, sign, isVote } of items) {
+  for (const { places, line, sign, isVote } of items) {
     if (sign === 'no' || (hasYes && (sign === 'open' || (!sign && isVote))))
-      draft.drop(places)
+      draft.drop(line ? [line] : places)
     else if (sign === 'yes' && isMixed)
       places.forEach(place => draft.confirm(place))
   }
