@@ -7,8 +7,8 @@ import { dayNames } from './words'
 /** Nobody calls a list by more letters. */
 const LONG = 14
 
-const refuses = new RegExp(`(?:^(?:no|雷|坑)|${any('不含 不包含 不包括 没参加 未参加 没报名 走不动 爬不动 不肯去 不想去 不爱去 不愿去 未去 未完成 没完成 待定 删除 淘汰 黑榜 黑名单 雷区 踩雷 踩坑 避雷 避坑 失望 后悔去了 劝退 removed')})(?:的|了|项目|景点|地方)*$`, 'i')
-const affirms = new RegExp(`(?:^(?:去|含|yes|红)|${any('推荐 去了 去过 已去 去成 必去 必玩 必看 必打卡 红榜 值得 喜欢 真香 完成 走得动 好玩 安排 选中')})(?:的|了|项目|景点|地方)*$`, 'i')
+const refuses = new RegExp(`(?:^(?:no|雷|坑)|${any('不能去 不行 cons 不含 不包含 不包括 没参加 未参加 没报名 走不动 爬不动 不肯去 不想去 不爱去 不愿去 未去 未完成 没完成 待定 删除 淘汰 黑榜 黑名单 雷区 踩雷 踩坑 避雷 避坑 失望 后悔去了 劝退 removed')})(?:的|了|项目|景点|地方)*$`, 'i')
+const affirms = new RegExp(`(?:^(?:去|含|yes|红)|${any('能去 pros 推荐 去了 去过 已去 去成 必去 必玩 必看 必打卡 红榜 值得 喜欢 真香 完成 走得动 好玩 安排 选中')})(?:的|了|项目|景点|地方)*$`, 'i')
 
 /** Which of several plans was taken is told elsewhere. */
 const isOption = /^plan/i
