@@ -1,4 +1,5 @@
 import { any } from '../roles/words'
+import { works } from './partsOfDay'
 
 /** What happens at a time that the text tells. */
 export type Event = 'comes' | 'free' | 'wakes' | 'leaves' | 'flies' | 'rides' | 'rests'
@@ -32,6 +33,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
 const soon = '[^，。,；;！!？?\\n\\d]{0,8}$'
 const inFront: typeof behind = [
   { event: 'wakes', example: '睡到十一点', words: /睡到$/ },
+  { event: 'comes', example: '每天早上直播到十点', words: new RegExp(`${works}到$`) },
   { event: 'rests', example: '每天逛到四点', words: /(?:每天|天天)[^，。]{0,4}[玩逛耍排]到$/ },
   { event: 'flies', example: '起飞11:00', words: new RegExp(`(?:起飞|航班|飞机|登机)${soon}`) },
   { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班车?|最后一班|[返回]程|高铁|火车|动车|发车|的车)${soon}`) },
