@@ -136,6 +136,7 @@ export function drawItem(item: PlanItemRecord | SubItem, width: number, shapes: 
     case 'video':
       return elsewhere(`${item.value.list.length}段视频：打开计划观看`, width)
     default:
+      item satisfies never
       return column([])
   }
 }

@@ -16,6 +16,8 @@ export function summaryOf(item: PlanItemRecord | SubItem): string {
     case 'type': return `共个${item.value.list.length}行程`
     case 'plan': return item.value.value.name ?? ''
     case 'simulatedExpenses': return '模拟花费'
-    default: return ''
+    default:
+      item satisfies never
+      return ''
   }
 }
