@@ -94,7 +94,7 @@ it('the name of a day is one thing, what stands in it another', () => {
 const DAY = 86400
 /** Days with their dates: "a1 b2 c9"; 0 stands for none. */
 function dated(text: string): DayStructure[] {
-  return text.split(' ').map(day => ({ ...blankDay(Number(day.slice(1)) * DAY || ''), temp_id: day[0]! }))
+  return text.split(' ').filter(Boolean).map(day => ({ ...blankDay(Number(day.slice(1)) * DAY || ''), temp_id: day[0]! }))
 }
 
 it.each([
@@ -104,6 +104,7 @@ it.each([
   ['a later start here, another order there', 'a1 b2 c3', 'a5 b6 c7', 'c1 a2 b3', 'c5 a6 b7'],
   ['no dates there', 'a1 b2 c3', 'a1 b2 c3', 'a0 b0 c0', 'a0 b0 c0'],
   ['the first dates here, a day more there', 'a0 b0', 'a1 b2', 'a0 b0 m0', 'a1 b2 m3'],
+  ['no day left here, a day more there', 'a1', '', 'a1 m2', 'm1'],
   ['a date of its own here, a day more there', 'a1 b2 c3', 'a1 b2 c9', 'a1 b2 c3 m4', 'a1 b2 c9 m10'],
   ['an odd order of dates here, a name there', 'a1 b2 c3', 'a1 b7 c3', 'a1 b2 c3', 'a1 b7 c3'],
 ])('dates of days: %s', (_, old, mine, theirs, merged) => {

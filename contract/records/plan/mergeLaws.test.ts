@@ -1,6 +1,6 @@
 import type { DayStructure, ItemValue, PlanItemRecord, SubItem } from '.'
 import { expect, it } from 'vitest'
-import { appendDays, blankValue, changeDay, changeValue, insertItems, isSame, moveToDay, newDays, newItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
+import { appendDays, blankValue, chainDates, changeDay, changeValue, insertItems, isSame, moveToDay, newDays, newItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
 import { innerItems } from './edit'
 import { mergeDays } from './merge'
 
@@ -54,6 +54,7 @@ function traveller(seed: number, name: string) {
     days => appendDays(days).map((day, at) => at === days.length ? { ...day, temp_id: text() } : day),
     (days, day) => days.length > 1 ? removeDay(days, day.temp_id) : days,
     days => orderDays(days, days.map(({ temp_id }) => temp_id).reverse()),
+    days => chainDates(days, 86400 * (1 + roll(30))),
   ]
 
   /** Goes on with a plan by so many steps; the first two kinds of them fill it. */
@@ -125,4 +126,16 @@ it('nothing that either has done is lost without a choice, and no choice is aske
     }
   }
   expect(free).toBeGreaterThan(100)
+})
+
+it('days that followed each other still do, from the start that was chosen', () => {
+  for (const { seed, old, mine, theirs } of plans) {
+    const [start, own, other] = [old, mine, theirs].map(days => days[0]!.date)
+    for (const prefer of ['mine', 'theirs'] as const) {
+      const { days, clashes } = mergeDays(old, mine, theirs, prefer)
+      const chosen = own === start ? other! : other === start || prefer === 'mine' ? own! : other!
+      expect(days.map(({ date }) => date), `${seed}`).toEqual(chainDates(days, chosen).map(({ date }) => date))
+      expect(clashes.some(({ what }) => what === 'date'), `${seed}`).toBe(own !== start && other !== start && own !== other)
+    }
+  }
 })
