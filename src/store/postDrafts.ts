@@ -9,7 +9,7 @@ interface KeptPost extends PostDraft {
   key: string
 }
 
-export type LinkedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' | 'plan_count' | 'timeStr'>
+export type LinkedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' | 'plan_count' | 'timeStr'> & Partial<Pick<PlanCardRecord, 'show_status'>>
 
 declare module '@/kit/storage/keys' {
   interface Stored {

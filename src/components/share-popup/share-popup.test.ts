@@ -86,6 +86,17 @@ it('asks before it sends a private plan to friends who can\'t open it', async ()
   await expect.poll(() => read('苏苏')).toMatchObject([{ value: null, isPrivate: true }])
 })
 
+it('a link to a private plan says first that others can\'t open it', async () => {
+  const { page } = await open({ type: 'plan', contentData: { ...plan, show_status: 'self' } })
+  await page.tap('分享微信')
+  await page.until(() => page.dialogs.includes('其他人打不开'))
+  await page.tap('取消')
+  expect(shared).not.toHaveBeenCalled()
+  await page.tap('分享微信')
+  await page.tap('仍然分享')
+  await page.until(() => shared.mock.calls.length)
+})
+
 it('a signed-out reader can pass on, and goes nowhere by himself', async () => {
   const { page, sheet } = await open({ type: 'plan', contentData: plan })
   await page.until(() => page.text.includes('暂无好友~'))

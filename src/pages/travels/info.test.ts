@@ -83,6 +83,13 @@ describe('what a reader finds', () => {
 })
 
 describe('a closed door', () => {
+  it.each(['self', 'pass'] as const)('of a plan for "%s" leads members to the login', async (status) => {
+    const page = await open(undefined, plans[status])
+    await page.tap('已是成员？去登录')
+    await page.until(() => page.path === '/pages/login/login', 'the login')
+    page.unmount()
+  })
+
   it('opens by the right password, of which only digits are taken', async () => {
     const page = await open('stranger', plans.pass)
     await page.tap('确认')
