@@ -18,6 +18,8 @@ export interface PlanDraft {
   days?: DayStructure[]
   /** The stored days that these were made from. */
   base?: DayStructure[]
+  /** The stored introduction, from which the own one was made. */
+  baseNote?: string
   /** Days that were sent without an answer: the server may have them. */
   sent?: DayStructure[]
   /** Unix seconds. */

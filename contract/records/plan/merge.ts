@@ -74,9 +74,12 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
     if (isSame(old, other))
       return own
     const names = Object.keys({ ...own, ...other })
-    const matters = new Set(names.map(matterOf))
+    // A line without an id that got another name may be another thing: words about the old one don't belong to it.
+    const isOther = old && !old.temp_id && [own, other].some(({ name }) => name !== old.name)
+    const matterHere = isOther ? () => 'name' : matterOf
+    const matters = new Set(names.map(matterHere))
     return Object.assign({}, ...[...matters].map((matter) => {
-      const pick = (says: Fields = {}) => Object.fromEntries(names.filter(name => name in says && matterOf(name) === matter).map(name => [name, says[name]]))
+      const pick = (says: Fields = {}) => Object.fromEntries(names.filter(name => name in says && matterHere(name) === matter).map(name => [name, says[name]]))
       return choose(pick(old), pick(own), pick(other), () => clash(id, matter))
     }))
   }

@@ -85,7 +85,7 @@ export async function createPlan(db: Database, authorId: number, model: PlanFiel
   return (await insertPlan(db, authorId, model, history))!
 }
 
-/** A plan whose days were saved by somebody else meanwhile. */
+/** A plan in which somebody else has written meanwhile. */
 interface Newer { newer: number }
 
 /** Stores the plan that an editing has begun. Sent again, it stays one; what stands there already is never replaced by other days. */
@@ -103,7 +103,7 @@ export async function beginPlan(db: Database, authorId: number, model: PlanField
   const [known] = await db.select({ id: plans.id, isSame }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, key!)))
   if (!known!.isSame)
     return { newer: known!.id }
-  await savePlan(db, authorId, known!.id, head)
+  await savePlan(db, authorId, known!.id, head, { key })
   return known!.id
 }
 
@@ -113,14 +113,15 @@ export async function findBegun(db: Database, authorId: number, key = ''): Promi
   return begun?.id ?? 0
 }
 
-/** Which days a save was made from, and the editing that sends it. */
+/** What a save was made from, and the editing that sends it. */
 interface Origin { version?: number, key?: string }
 
-/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when somebody else has saved the days meanwhile, or "full" when its author has no room for them. */
+/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when somebody else has saved days or introduction meanwhile, or "full" when its author has no room for them. */
 export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer | 'full'> {
-  const withDays = model.plan_json !== undefined
+  // What people write together is compared.
+  const isWriting = model.plan_json !== undefined || model.note !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
-  const isNext = withDays && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
+  const isNext = isWriting && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const { commentShowAuth: readers, ...columns } = toColumns(model)
   const hasRoom = columns.content && hasRoomFor(columns.content.length)
   const saved = await db.update(plans)
@@ -129,12 +130,12 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
       image: coverFor(model),
       // Who reads the diary is for the author to say; whoever plans with him sends back what stands there.
       commentShowAuth: readers === undefined ? undefined : sql`case when ${isAuthor(me)} then ${readers} else ${plans.commentShowAuth} end`,
-      ...withDays && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
+      ...isWriting && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
       updatedAt: new Date(),
     })
     .where(and(right, isNext, hasRoom))
     .returning({ id: plans.id })
-  if (saved.length || !hasRoom)
+  if (saved.length || !(isNext || hasRoom))
     return saved.length > 0
   const [stored] = await db.select({ isNext: isNext ? sql<boolean>`${isNext}` : sql<boolean>`true` }).from(plans).where(right)
   return stored ? stored.isNext ? 'full' : { newer: planId } : false

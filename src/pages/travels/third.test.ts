@@ -141,6 +141,21 @@ it.each([['保留我的', '二 一 三'], ['加载最新', '三 二 一']])('ask
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ name: '山里' })
 })
 
+it.each([['保留我的', '早去'], ['加载最新', '晚去']])('asks about an introduction that both have written: %s', async (choice, kept) => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('加天'))
+  await page.tap('设置')
+  await page.until(() => page.find('textarea[placeholder=简介]'))
+  Object.assign(page.find<HTMLTextAreaElement>('textarea[placeholder=简介]')!, { value: '早去' }).dispatchEvent(new Event('input'))
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '晚去' } })
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('计划的简介'))
+  await page.tap(choice)
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ note: kept })
+})
+
 it('a draft goes on with what was saved since, and another window\'s draft stays', async () => {
   const id = await newPlan('一')
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})

@@ -8,12 +8,15 @@ import { summaryOf } from '@/components/sort-component/summaryOf'
 import { choose } from '@/kit'
 
 type Days = DayStructure[]
-type Beginning = Pick<PlanDraft, 'base' | 'sent'>
+type Beginning = Pick<PlanDraft, 'base' | 'sent' | 'baseNote'>
+/** What people write together: the days of a plan, and its introduction. */
+interface Written { days: Days, note: string }
 
 /** More than these aren't named one by one. */
 const MOST_NAMED = 5
 
 const matters: Record<string, string> = {
+  'note': '简介',
   'order': '顺序',
   'place': '所在天数',
   'date': '日期',
@@ -61,21 +64,27 @@ function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
 }
 
 /**
- * The own days with what somebody else has saved since they were begun. He who asks chooses for what both have
+ * What was written here with what somebody else has saved since it was begun. He who asks chooses for what both have
  * changed in different ways; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
  */
-export async function bringTogether(from: Beginning, mine: Days, theirs: Days): Promise<Days | undefined> {
-  const base = beginningOf(from, theirs)
-  let merged = mergeDays(base, mine, theirs)
-  if (merged.clashes.length) {
+export async function bringTogether(from: Beginning, mine: Written, theirs: Written): Promise<Written | undefined> {
+  const base = beginningOf(from, theirs.days)
+  const oldNote = from.baseNote ?? theirs.note
+  const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
+  let { days, clashes } = mergeDays(base, mine.days, theirs.days)
+  let note = mine.note === oldNote ? theirs.note : mine.note
+  if (clashes.length || isNoteOpen) {
     const choice = await choose({
       title: '计划已更新',
-      content: `您和其他成员都修改了：\n${describe(merged.clashes, mine, theirs)}\n这些以谁的为准？其他修改都会保留。`,
+      content: `您和其他成员都修改了：\n${describe([...isNoteOpen ? [{ what: 'note' }] : [], ...clashes], mine.days, theirs.days)}\n这些以谁的为准？其他修改都会保留。`,
       choices: ['加载最新', '保留我的'],
     })
     if (choice !== 0 && choice !== 1)
       return undefined
-    merged = mergeDays(base, mine, theirs, choice === 0 ? 'theirs' : 'mine')
+    if (choice === 0) {
+      days = mergeDays(base, mine.days, theirs.days, 'theirs').days
+      note = isNoteOpen ? theirs.note : note
+    }
   }
-  return isSame(merged.days, theirs) ? theirs : merged.days
+  return { days: isSame(days, theirs.days) ? theirs.days : days, note }
 }

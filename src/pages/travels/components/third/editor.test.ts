@@ -11,6 +11,6 @@ it.each([
   editor.open(planFrom(1))
   editor.changeHead({ start_time: 5, name: '湖边' })
   editor.edit(() => newDays(2, 5))
-  editor.goOnFrom(planFrom(8), newDays(2, first))
+  editor.goOnFrom(planFrom(8), { days: newDays(2, first), note: '' })
   expect(editor.head.value).toMatchObject({ start_time: start, name: '湖边' })
 })

@@ -45,6 +45,8 @@ export function createEditor() {
     Object.entries(head.value).filter(([field, value]) => saved.value.head[field as keyof PlanHead] !== value),
   ))
   const daysChanged = computed(() => days.value !== saved.value.days)
+  /** Days or introduction, in which people write together, hold something that isn't saved. */
+  const isWritten = computed(() => daysChanged.value || changedHead.value.note !== undefined)
   const unsaved = computed(() => daysChanged.value || Object.keys(changedHead.value).length > 0)
 
   /** Takes a plan as the server has it. */
@@ -58,12 +60,12 @@ export function createEditor() {
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
   }
 
-  /** Goes on with a plan that somebody else has saved meanwhile: with the given days, and the fields that were changed here. */
-  function goOnFrom(plan: PlanRecord & { version?: number }, merged: DayStructure[]) {
-    const mine = headWith(changedHead.value, days.value, merged)
+  /** Goes on with a plan that somebody else has saved meanwhile: with what is given, and the fields that were changed here. */
+  function goOnFrom(plan: PlanRecord & { version?: number }, merged: { days: DayStructure[], note: string }) {
+    const mine = headWith(changedHead.value, days.value, merged.days)
     open(plan)
-    changeHead(mine)
-    days.value = merged
+    changeHead({ ...mine, note: merged.note })
+    days.value = merged.days
   }
 
   /** Takes over the plan as somebody else has saved it. Whoever looks at a day stays there, or by its place when it is gone. */
@@ -71,16 +73,16 @@ export function createEditor() {
     const at = shownIndex.value
     const id = shown.value?.temp_id
     const list = keepUnchanged(days.value, plan.plan_json.list)
-    goOnFrom({ ...plan, plan_json: { ...plan.plan_json, list } }, list)
+    goOnFrom({ ...plan, plan_json: { ...plan.plan_json, list } }, { days: list, note: plan.note })
     shownId.value = (list.find(({ temp_id }) => temp_id === id) ?? list[Math.min(at, list.length - 1)])?.temp_id ?? ''
   }
 
-  /** Takes over what somebody else has changed of the plan's head alone. */
+  /** Takes over what somebody else has changed of the plan's head alone. Its introduction comes with the days. */
   function followHead(plan: PlanRecord & { version?: number }) {
     const { version: _, ...rest } = plan
-    const mine = changedHead.value
-    saved.value = { ...saved.value, head: headOf(rest) }
-    head.value = { ...headOf(rest), ...mine }
+    const stored = { ...headOf(rest), note: saved.value.head.note ?? plan.note }
+    head.value = { ...stored, ...changedHead.value }
+    saved.value = { ...saved.value, head: stored }
   }
 
   /** The server knows the plan by an id now. From here on each window edits it for itself, also when two have begun it together. */
@@ -117,7 +119,7 @@ export function createEditor() {
     edit(all => withoutDay(all, day))
   }
 
-  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, cover, changedHead, daysChanged, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, addDay, removeDay }
+  return { id, key, user, head, days, saved, sent, version, shown, shownId, shownIndex, cover, changedHead, daysChanged, isWritten, unsaved, open, goOnFrom, follow, followHead, becomes, edit, changeHead, addDay, removeDay }
 }
 
 export type Editor = ReturnType<typeof createEditor>

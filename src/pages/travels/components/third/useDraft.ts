@@ -23,6 +23,7 @@ export function useDraft(editor: Editor) {
     const draft: PlanDraft = {
       ...name(),
       head: changedHead.value,
+      baseNote: saved.value.head.note,
       ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value },
       time: Math.floor(Date.now() / 1000),
     }
@@ -66,13 +67,15 @@ export function useDraft(editor: Editor) {
     // Who goes back instead of answering is asked again next time.
     if (!isWanted)
       return isWanted === false ? drafts().remove(draft) : undefined
-    const mine = draft.days && savedAt !== undefined ? await whenBothChanged(draft, draft.days, days.value) : draft.days
-    if (draft.days && !mine)
+    const stored = { days: days.value, note: head.value.note }
+    const own = { days: draft.days ?? stored.days, note: draft.head.note ?? stored.note }
+    const isWritten = draft.days || draft.head.note !== undefined
+    const mine = isWritten && savedAt !== undefined ? await whenBothChanged(draft.days ? draft : { ...draft, base: stored.days }, own, stored) : own
+    if (!mine)
       return
     held.set(draft.key, draft)
-    editor.changeHead(mine ? headWith(draft.head, draft.days!, mine) : draft.head)
-    if (mine)
-      editor.edit(() => mine)
+    editor.changeHead({ ...headWith(draft.head, own.days, mine.days), note: mine.note })
+    editor.edit(() => mine.days)
   }
 
   return { drop, settle, restore }

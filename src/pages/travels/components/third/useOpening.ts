@@ -46,8 +46,8 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
   const isLent = () => !page.visible.value || page.masks.size > 0
 
   /**
-   * Takes over what somebody has saved: the plan's head, and its days where none were changed here; others come together
-   * when they are saved. Answers false when it has to be tried again.
+   * Takes over what somebody has saved: the plan's head, and what people write together where nothing of it was changed here;
+   * the rest comes together when it is saved. Answers false when it has to be tried again.
    */
   async function follow(mini: 0 | 1 = 1): Promise<boolean> {
     const known = editor.saved.value
@@ -58,7 +58,7 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     if (reply.code !== 1 || !reply.data?.user_in_plan)
       return true
     const plan = editable(reply.data)
-    const isBehind = !editor.daysChanged.value && plan.version !== editor.version.value
+    const isBehind = !editor.isWritten.value && plan.version !== editor.version.value
     if (isBehind && !mini)
       editor.follow(plan)
     else

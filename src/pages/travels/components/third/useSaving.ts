@@ -13,7 +13,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
   /** Leaves on the phone what is still unsaved. */
   settleDraft?: () => unknown
 }) {
-  const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, unsaved } = editor
+  const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, isWritten, unsaved } = editor
   const isSave = ref(false)
   const inTurn = createQueue()
 
@@ -47,10 +47,11 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     if (failure)
       return refuse(failure)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
+    const isNext = isWritten.value
     const before = unanswered.value
     unanswered.value = sent.days ?? before
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
-      model: { ...sent.head, id: id.value, ...sent.days && { plan_json: { list: sent.days, map: {} }, version: version.value } },
+      model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
     })
     if (reply.code !== 1 && !isLost(reply))
@@ -62,20 +63,24 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     unanswered.value = undefined
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
-    if (sent.days)
+    if (isNext)
       version.value = (version.value ?? 0) + 1
     tellChange('plan')
     await settleDraft?.()
     return true
   }
 
-  /** Somebody else has saved other days since these were loaded: both go on together, and neither is wiped without a word. */
+  /** Somebody else has written in the plan since it was loaded: both go on together, and neither is wiped without a word. */
   async function settleConflict(planId: number): Promise<boolean> {
     editor.becomes(planId)
     const newest = await readNewest()
     if (!newest)
       return false
-    const merged = await whenBothChanged({ base: saved.value.days, sent: unanswered.value }, days.value, newest.plan_json.list)
+    const merged = await whenBothChanged(
+      { base: saved.value.days, sent: unanswered.value, baseNote: saved.value.head.note },
+      { days: days.value, note: head.value.note },
+      { days: newest.plan_json.list, note: newest.note },
+    )
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)
