@@ -26,16 +26,16 @@ const places: Place[] = sights.flatMap((sight) => {
 })
 
 /** A city that the app has no places of. */
-const ganzhou: [name: string, value: string, latitude: number, longitude: number][] = [
-  ['郁孤台', 'attraction', 25.8668, 114.9277],
-  ['八境台', 'attraction', 25.8752, 114.9333],
-  ['赣州古浮桥', 'attraction', 25.8655, 114.9412],
-  ['赣州市博物馆', 'museum', 25.8221, 114.9242],
-  ['通天岩', 'attraction', 25.9038, 114.9059],
-  ['灶儿巷', 'attraction', 25.8601, 114.9379],
-  ['赣州青年旅舍', 'hostel', 25.8587, 114.9336],
+const tunchang: [name: string, value: string, latitude: number, longitude: number][] = [
+  ['羊角岭', 'attraction', 19.3352, 110.1247],
+  ['木色湖', 'attraction', 19.3025, 110.0731],
+  ['枫木鹿场', 'attraction', 19.2196, 110.0164],
+  ['屯昌县博物馆', 'museum', 19.3588, 110.1029],
+  ['梦幻香山', 'attraction', 19.4061, 110.0867],
+  ['南吕老街', 'attraction', 19.2512, 110.0935],
+  ['屯昌青年旅舍', 'hostel', 19.3561, 110.1043],
 ]
-places.push(...ganzhou.map(([name, value, latitude, longitude]) => ({ name, key: 'tourism', value, latitude, longitude, city: '赣州市', state: '江西省', district: '章贡区' })))
+places.push(...tunchang.map(([name, value, latitude, longitude]) => ({ name, key: 'tourism', value, latitude, longitude, city: '屯昌县', state: '海南省', district: '屯城镇' })))
 
 function feature(place: Place) {
   return {

@@ -1,8 +1,9 @@
 import type { TestServer } from '../testing'
 import { beforeAll, expect, it } from 'vitest'
 import { commands } from '../desk/commands'
+import { books } from '../seed/books'
 import { topUp } from '../seed/topUp'
-import { openCities } from '../services/gazetteer/cities'
+import { resolveCity } from '../services/gazetteer/cities'
 import { freshServer } from '../testing'
 
 const quanzhou = '350500'
@@ -25,7 +26,7 @@ it('has a page for every city, and icons for what is there alone', async () => {
   expect(await server.call('city/Config cityConfig', { code: '全国' })).toMatchObject({ code: 0 })
   const icons = async (code: string) => (await data(server.call('city/Config getTopIcon', { code }))).map(icon => icon.name)
   expect(await icons(quanzhou)).toContain('城市锦囊')
-  expect(await icons('350900')).toEqual(['我的足迹', '使用教程', '包车出行'])
+  expect(await icons('659002')).toEqual(['我的足迹', '使用教程', '包车出行'])
 })
 
 it('tells food from what people take home', async () => {
@@ -81,8 +82,8 @@ it('takes in a store once, from somebody signed in, and keeps his name to itself
   expect(await me.call('city/Tag addTag', { code: quanzhou, name: ' ' })).toMatchObject({ code: 0 })
 })
 
-it('has a booklet for each open city, whose chapters lead to each other', async () => {
-  for (const { code } of openCities)
+it('has booklets of cities, whose chapters lead to each other', async () => {
+  for (const { code } of books.filter(({ code }) => resolveCity(code)))
     expect(await data(server.call('map/Book getCityInfo', { code })), code).toMatchObject({ book_count: 4, views: 1 })
   const chapters = await data(server.call('map/Book getCityBookList', { code: quanzhou }))
   const read = (id: number) => data(server.call('map/Book getBookInfo', { id }))

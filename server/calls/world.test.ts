@@ -38,21 +38,21 @@ describe('places', () => {
     expect(found).toMatchObject({ id, name: '西湖', city_name: '杭州市', is_collect: 0 })
     expect(await check({ city_name: '杭州', latitude: 0, longitude: 0 })).toBe(id)
     expect(await check({ name: '外婆家门口的湖', latitude: found.latitude, longitude: found.longitude })).toBe(id)
-    expect(await check({ name: '湖边的小店' })).toBe(0)
+    expect(await check({ name: '湖边的小铺' })).toBe(0)
   })
 
   it('are added once, and found from then on', async () => {
-    const shop = { ...lake, name: '湖边的小店', image: '/pictures/scene/shop.svg', group_name: '美食' }
+    const shop = { ...lake, name: '湖边的小铺', image: '/pictures/scene/shop.svg', group_name: '美食' }
     const me = server.as('阿山')
     const [{ id, ...added }, twin] = await Promise.all([1, 2].map(() => data(me.call('map.Location locationToId', shop)))) as [PlaceDetail, PlaceDetail]
     expect(twin.id).toBe(id)
-    expect(added).toMatchObject({ name: '湖边的小店', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
+    expect(added).toMatchObject({ name: '湖边的小铺', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
     expect((await data(me.call('map.Location locationToId', shop))).id).toBe(id)
-    expect((await data(server.call('map/Location searchLocation', { search: '小店', city_name: '杭州' }))).map(place => place.id)).toEqual([id])
-    const { data: onMap } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '小店' }))
-    expect(onMap).toMatchObject([{ id, title: '湖边的小店', city: '杭州市', location: { lat: lake.latitude } }])
+    expect((await data(server.call('map/Location searchLocation', { search: '小铺', city_name: '杭州' }))).map(place => place.id)).toEqual([id])
+    const { data: onMap } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '小铺' }))
+    expect(onMap).toMatchObject([{ id, title: '湖边的小铺', city: '杭州市', location: { lat: lake.latitude } }])
     expect(await server.call('map.Location locationToId', { ...shop, name: '另一家' })).toMatchObject({ code: 401 })
-    const elsewhere = { ...shop, name: '山上的小店', latitude: 30.3, image: 'https://elsewhere.example/shop.jpg' }
+    const elsewhere = { ...shop, name: '山上的小铺', latitude: 30.3, image: 'https://elsewhere.example/shop.jpg' }
     expect((await data(me.call('map.Location locationToId', elsewhere))).images).toBe('/pictures/default/place')
   })
 

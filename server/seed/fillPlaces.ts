@@ -9,14 +9,19 @@ import { reviews } from './reviews'
 import { trips } from './trips'
 
 const DAY = 86_400_000
+/** A statement takes so many rows and a few more. */
+const PORTION = 1000
+const FROM_AFAR = 1_000_000_000
 
 export async function fillPlaces(db: Database): Promise<void> {
-  await db.insert(places).values(sights.map(({ city_code, open, ...sight }) => {
+  const rows = sights.map(({ city_code, open, ...sight }) => {
     const { province, name: city } = cityOf(city_code)
     return { ...sight, province, city, openHours: open, image: pictures.place(sight.id) }
-  }))
-  // The next place that a user adds comes after ours.
-  await db.execute(sql`select setval(pg_get_serial_sequence('places', 'id'), (select max(id) from places))`)
+  })
+  for (let i = 0; i < rows.length; i += PORTION)
+    await db.insert(places).values(rows.slice(i, i + PORTION))
+  // Places that users add come after the first ones of ours, and never reach the others.
+  await db.execute(sql`select setval(pg_get_serial_sequence('places', 'id'), (select max(id) from places where id < ${FROM_AFAR}))`)
 }
 
 /** Authors have been where their plans lead; what they say of places stands in the reviews. */

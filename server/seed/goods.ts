@@ -68,5 +68,5 @@ function walk(city: City): { goods: Goods, kinds: Kind[] } {
   }
 }
 
-/** What the shop sells from the beginning: two products of each city. */
-export const sampleGoods = openCities.flatMap(city => [souvenirs(city), walk(city)])
+/** What the shop sells from the beginning: the specialties and the sights of each city. */
+export const sampleGoods = openCities.flatMap(city => [...city.snacks_count ? [souvenirs(city)] : [], walk(city)])

@@ -34,8 +34,9 @@ export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' 
       const answer = await hasReadyModel(settings) ? await ask(settings, foodTask, city.province + city.name, foodAdvice).catch(() => undefined) : undefined
       return answer ? ok(answer.advice) : refuse('暂时没有建议，请稍后再试')
     }
-    const kinds = [['坐下来吃', '正餐'], ['路上吃', '小吃'], ['带回家', '特产']] as const
-    return ok(kinds.map(([title, kind]) => [title, ...eaten.filter(dish => dish.kind === kind).map(({ name, price, note }) => `${name}（约${price}元）：${note}`)].join('\n')).join('\n\n'))
+    const kinds = [['早上吃', '早餐'], ['坐下来吃', '正餐'], ['路上吃', '小吃'], ['歇脚时吃', '点心'], ['带回家', '特产']] as const
+    const told = kinds.map(([title, kind]) => [title, ...eaten.filter(dish => dish.kind === kind).map(({ name, price, note }) => `${name}（约${price}元）：${note}`)])
+    return ok(told.filter(lines => lines.length > 1).map(lines => lines.join('\n')).join('\n\n'))
   }),
 }
 

@@ -34,8 +34,8 @@ it('a wish becomes a task, and the task a trip', async () => {
 })
 
 it('a task that fails says why', async () => {
-  const { data: id } = await lin().call('ai/Journey aiPlan', { content: '去湖州玩三天' })
-  expect(await ended(id!)).toMatchObject({ status: -2, request: '', reason: expect.stringContaining('湖州还没有收录') })
+  const { data: id } = await lin().call('ai/Journey aiPlan', { content: '去屯昌玩三天' })
+  expect(await ended(id!)).toMatchObject({ status: -2, request: '', reason: expect.stringContaining('屯昌还没有收录') })
 })
 
 it('long notes are read to their last day', async () => {

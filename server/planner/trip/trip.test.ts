@@ -92,7 +92,7 @@ it.each([
   ['成都重庆五天', '成都重庆5日', ''],
   ['云南七天', /^(?=.*大理)(?=.*丽江).*7日$/, ''],
   ['桂林四天', '桂林阳朔4日', ''],
-  ['大理丽江香格里拉6天', '大理丽江6日', '香格里拉还没有收录'],
+  ['大理丽江桐庐6天', '大理丽江6日', '桐庐还没有收录'],
   ['杭州100天', /^杭州[5-8]日/, '没有硬排到100天'],
   ['敦煌八天', /^敦煌[3-6]日/, '没有硬排到8天'],
   ['想去海边玩三天', /^(?:三亚|厦门|青岛|大连|海口)3日/, '合你说的“海边”'],
@@ -125,7 +125,7 @@ it('brings who longs for the sea to the sea, or says why not', async () => {
   expect((await plan('北京两天，想看海')).note).toContain('“看海”没有排进去')
 })
 
-it.each(['湖州三天', '九寨沟四天', '日本七天', '青海湖', '想去大溪地'])('%s: says why there is no trip', async (wish) => {
+it.each(['屯昌三天', '桐庐四天', '日本七天', '沙家浜', '想去大溪地'])('%s: says why there is no trip', async (wish) => {
   await expect(plan(wish)).rejects.toThrow(Refusal)
   await expect(plan(wish)).rejects.toThrow('还没有收录')
 })
@@ -141,9 +141,9 @@ it('plans a city without places on record from those of the map', async () => {
   const standIn = await startStandIn()
   const { places } = services
   services.places = servicesFor({ ...settings, placesUrl: standIn.address }).places
-  const trip = await plan('赣州两天')
+  const trip = await plan('屯昌两天')
   services.places = places
   standIn.stop()
-  expect(trip).toMatchObject({ name: expect.stringMatching(/^赣州2日 · /), note: expect.stringContaining('赣州的地点来自地图') })
-  expect(names(trip).flat()).toEqual(expect.arrayContaining(['八境台', '通天岩', '郁孤台']))
+  expect(trip).toMatchObject({ name: expect.stringMatching(/^屯昌2日 · /), note: expect.stringContaining('屯昌的地点来自地图') })
+  expect(names(trip).flat()).toEqual(expect.arrayContaining(['木色湖', '羊角岭', '梦幻香山']))
 })

@@ -82,7 +82,7 @@ describe('stations', () => {
     }
   })
 
-  it.each(['北京站', '广州站', '郑州东站', '虎门站'])('%s is known where it stands', async (name) => {
+  it.each(['北京站', '广州站', '昆山南站', '阳澄湖站'])('%s is known where it stands', async (name) => {
     const { latitude, longitude, district } = stations.find(station => station.name === name)!
     expect(await localGeocoder.addressOf({ latitude, longitude })).toMatchObject({ title: name, district })
   })

@@ -20,7 +20,7 @@ export interface Sight {
   hot: number
   note: string
 }
-export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '小吃' | '特产', price: number, note: string }
+export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '早餐' | '小吃' | '点心' | '特产', price: number, note: string }
 export interface Shop {
   id: number
   name: string

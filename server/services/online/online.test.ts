@@ -58,9 +58,9 @@ describe('places', () => {
   })
 
   it('of a city that has none on record are there to see, without its beds', async () => {
-    const spots = await services().places.sights(resolveCity('赣州')!)
+    const spots = await services().places.sights(resolveCity('屯昌')!)
     expect(spots).toHaveLength(6)
-    expect(spots).toContainEqual(expect.objectContaining({ title: '赣州市博物馆', label: '博物馆', province: '江西省' }))
+    expect(spots).toContainEqual(expect.objectContaining({ title: '屯昌县博物馆', label: '博物馆', province: '海南省' }))
   })
 
   it('decode back to themselves', async () => {

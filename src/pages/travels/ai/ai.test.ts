@@ -44,8 +44,8 @@ describe('the planner', () => {
   })
 
   it('says why there is no plan', async () => {
-    await ask('湖州三天', 'lin')
-    await page.until(() => page.text.includes('湖州还没有收录地点'))
+    await ask('屯昌三天', 'lin')
+    await page.until(() => page.text.includes('屯昌还没有收录地点'))
     expect(page.text).not.toContain('创建为计划')
   })
 
@@ -80,13 +80,13 @@ describe('the planner', () => {
 
 describe('former requests', () => {
   it('open what came of them; failed ones say why and lead nowhere', async () => {
-    for (const content of ['泉州一天', '湖州三天'])
+    for (const content of ['泉州一天', '屯昌三天'])
       await server.as('lin').call('ai/Journey aiPlan', { content })
     await expect.poll(async () => (await server.as('lin').call('ai/Journey getLogList', {})).data!.map(({ status }) => status)).toEqual([-2, 1])
     await open('/pages/travels/ai/aiRecords', 'lin')
     await page.until(() => page.text.includes('任务失败'))
-    expect(page.text).toContain('湖州还没有收录地点')
-    await page.tap('湖州三天')
+    expect(page.text).toContain('屯昌还没有收录地点')
+    await page.tap('屯昌三天')
     expect(page.path).toBe('/pages/travels/ai/aiRecords')
     await page.tap('泉州一天')
     await page.until(() => page.text.includes('创建为计划'))
