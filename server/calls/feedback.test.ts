@@ -29,7 +29,8 @@ it('what somebody suggests is liked once, answered, and accepted at the desk', a
   await as('lin').call('friend/Black addData', { to_user_id: (await as('troll').call('user/Info getUserIndexInfoSelf', {})).data!.id })
   expect((await say('troll', '', '哼')).code).toBe(0)
 
-  expect(await desk('feedback', 'work', String(id))).toContain('done')
+  expect(await desk('feedback', 'work', String(id), '下个版本见')).toContain('done')
+  expect((await as('lin').call('notify/Log getList', { group: ['other'] })).data).toMatchObject([{ title: '您的反馈正在实现', note: '下个版本见', path: `/pages/feedback/info?id=${id}` }])
   expect((await as('hao').call('feedback/Log getAllList', { type: 'yes' })).data).toMatchObject([{ id, status: 'ing', like_number: 1, is_like: true, comment_count: 3 }])
 })
 

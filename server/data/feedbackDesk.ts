@@ -1,5 +1,6 @@
 import type { Database } from './database'
 import { and, desc, eq, isNull } from 'drizzle-orm'
+import { tell } from './people/notices'
 import { feedback, reports } from './schema/feedback'
 import { posts } from './schema/post'
 import { users } from './schema/user'
@@ -15,9 +16,16 @@ export function openFeedback(db: Database) {
     .limit(SHOWN)
 }
 
-export async function settleFeedback(db: Database, id: number, change: Partial<Pick<typeof feedback.$inferInsert, 'isAccepted' | 'status' | 'isClosed'>>): Promise<boolean> {
-  const changed = await db.update(feedback).set(change).where(eq(feedback.id, id)).returning({ id: feedback.id })
-  return changed.length > 0
+type Settled = Partial<Pick<typeof feedback.$inferInsert, 'isAccepted' | 'status' | 'isClosed'>>
+
+/** Its writer hears of it, with what the people behind the app have to say. */
+export function settleFeedback(db: Database, id: number, change: Settled, title: string, words?: string): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [changed] = await tx.update(feedback).set(change).where(eq(feedback.id, id)).returning()
+    if (changed)
+      await tell(tx, { to: changed.userId, group: 'other', title, note: words || changed.content.slice(0, 60), path: `/pages/feedback/info?id=${id}` })
+    return changed !== undefined
+  })
 }
 
 export function waitingReports(db: Database) {

@@ -5,6 +5,7 @@ import { once } from '../once'
 import { withdrawals } from '../schema/ledger'
 import { users } from '../schema/user'
 import { moveMoney, toCents } from './money'
+import { tell } from './notices'
 
 const PAGE = 15
 const LEAST = 100
@@ -52,12 +53,14 @@ export async function listWithdrawals(db: Database, userId: number, page = 1): P
 /** What the people behind the app have to pay out, the oldest first. */
 export const waitingWithdrawals = (db: Database) => db.select().from(withdrawals).where(eq(withdrawals.state, 'waiting')).orderBy(asc(withdrawals.id))
 
-/** Paid out, or refused, which brings the money back. False where nothing waits. */
-export function settleWithdrawal(db: Database, id: number, state: 'paid' | 'refused'): Promise<boolean> {
+/** Paid out, or refused, which brings the money back and tells its owner why. False where nothing waits. */
+export function settleWithdrawal(db: Database, id: number, state: 'paid' | 'refused', reason = ''): Promise<boolean> {
   return db.transaction(async (tx) => {
     const [settled] = await tx.update(withdrawals).set({ state }).where(and(eq(withdrawals.id, id), eq(withdrawals.state, 'waiting'))).returning()
-    if (settled && state === 'refused')
+    if (settled && state === 'refused') {
       await moveMoney(tx, settled.userId, { cents: settled.cents, reason: '提现退回', detail: ways[settled.way] })
+      await tell(tx, { to: settled.userId, group: 'other', title: '提现未成功，钱已退回余额', note: reason, path: '/pages/user/wallet/index' })
+    }
     return Boolean(settled)
   })
 }
