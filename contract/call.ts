@@ -57,3 +57,8 @@ export const pair = z.string().regex(/^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/).refine((va
   const [lat, lng] = value.split(',').map(Number)
   return Math.abs(lat!) <= 90 && Math.abs(lng!) <= 180
 }, '坐标有误')
+
+/** Whether a record has come with all of its fields. */
+export function isWhole<Fields extends z.ZodRawShape>(whole: z.ZodObject<Fields>, sent: object): sent is z.output<z.ZodObject<Fields>> {
+  return Object.keys(whole.shape).every(name => name in sent)
+}

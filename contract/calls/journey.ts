@@ -6,8 +6,8 @@ const short = z.string().max(200)
 const seconds = (lack: string) => z.coerce.number(lack).int(lack).min(1, lack).max(1e11, lack)
 const position = <Degrees extends z.ZodType>(degrees: Degrees, lack: string) => z.any().refine(value => value !== '', lack).pipe(degrees)
 
-const model = z.object({
-  id: z.union([z.literal('').transform(() => undefined), id]).optional(),
+/** A new one comes whole; of a stored one, what isn't sent stays. */
+export const wholeJourney = z.object({
   group: z.enum(['flight', 'railway']),
   flight_brand: short,
   flight_number: short,
@@ -34,7 +34,9 @@ const model = z.object({
   price: moneyOrNone,
 })
 
-export type TravelModel = z.output<typeof model>
+export type Journey = z.output<typeof wholeJourney>
+
+const model = wholeJourney.partial().extend({ id: z.union([z.literal('').transform(() => undefined), id]).optional() })
 
 /** Flights and trains that a user has booked. They are his alone. */
 export const journeyCalls = {

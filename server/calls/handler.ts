@@ -38,6 +38,9 @@ export function refuse(msg: string) {
 /** Said where a thing that had arrived before can't be changed by sending it again. */
 export const sentBefore = '之前的提交已经成功，这次的修改没有生效'
 
+/** Of a stored record a phone sends what was changed; a new one has to come whole. */
+export const incomplete = refuse('内容不完整，请检查后重试')
+
 /** For what only a signed-in user can do: everybody else is answered 401. */
 export function signedIn<Fields, Result>(handler: (context: Context & { me: Caller }, fields: Fields) => Result) {
   return (context: Context, fields: Fields): Result | { code: 401, msg: string } => {

@@ -27,7 +27,8 @@ it('keeps flights and trains, and counts those that lie ahead', async () => {
   expect((await lin.call('journey/Traffic getList', { group: 'railway' })).data).toHaveLength(1)
   expect((await lin.call('journey/Traffic getNotGoCount', {})).data).toBe(1)
 
-  await lin.call('journey/Traffic editData', { model: { ...flight, id: id!, seat: '39D' } })
+  // What isn't sent stays.
+  await lin.call('journey/Traffic editData', { model: { id: id!, seat: '39D' } })
   expect((await lin.call('journey/Traffic getInfo', { id: id! })).data).toEqual({ ...flight, id, seat: '39D', price: 680.5 })
 })
 
@@ -36,6 +37,7 @@ it.each([
   ['请选择到达时间', { end_time: '' }],
   ['请输入正确的金额', { price: '1.2.3' }],
   ['请重新上传图片', { images: ['https://elsewhere.example/ticket.jpg'] }],
+  ['内容不完整，请检查后重试', { start_latitude: undefined }],
 ] as const)('refuses a record with %s', async (msg, lacking) => {
   expect(await server.as('lin').call('journey/Traffic editData', { model: { ...flight, ...lacking } as typeof flight })).toMatchObject({ code: 0, msg })
 })

@@ -1,8 +1,10 @@
 import type { journeyCalls } from '@contract/calls/journey'
 import type { Handlers } from './handler'
-import { countAhead, listJourneys, readJourney, removeJourney, saveJourney } from '../data/journeys/journeys'
+import { isWhole } from '@contract/call'
+import { wholeJourney } from '@contract/calls/journey'
+import { addJourney, changeJourney, countAhead, listJourneys, readJourney, removeJourney } from '../data/journeys/journeys'
 import { isOwnPicture } from '../services/bucket'
-import { ok, refuse, signedIn } from './handler'
+import { incomplete, ok, refuse, signedIn } from './handler'
 
 const gone = refuse('该行程已被删除')
 
@@ -12,11 +14,12 @@ export const journeyHandlers: Handlers<typeof journeyCalls> = {
     const record = await readJourney(db, me.id, id)
     return record ? ok(record) : gone
   }),
-  'journey/Traffic editData': signedIn(async ({ db, me, settings }, { model, key }) => {
-    if (!model.images.every(image => isOwnPicture(settings, image)))
+  'journey/Traffic editData': signedIn(async ({ db, me, settings }, { model: { id, ...record }, key }) => {
+    if (record.images?.some(image => !isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
-    const id = await saveJourney(db, me.id, model, key)
-    return id ? ok(id, model.id ? '修改成功' : '添加成功') : gone
+    if (id)
+      return await changeJourney(db, me.id, id, record) ? ok(id, '修改成功') : gone
+    return isWhole(wholeJourney, record) ? ok(await addJourney(db, me.id, record, key), '添加成功') : incomplete
   }),
   'journey/Traffic removeData': signedIn(async ({ db, me }, { id }) => await removeJourney(db, me.id, id) ? ok(true, '删除成功') : gone),
   'journey/Traffic getNotGoCount': signedIn(async ({ db, me }) => ok(await countAhead(db, me.id))),

@@ -89,6 +89,9 @@ it('of addresses that are stored at once, one is the usual one, and no more are 
     await Promise.all(Array.from({ length: 8 }, () => home('lin').catch(() => {})))
   const { data } = await as('lin').call('address.list', {})
   expect([data!.length, data!.filter(({ is_default }) => is_default === '1').length]).toEqual([50, 1])
+  const [usual, other] = data!
+  await as('lin').call('address.edit', { id: other!.id, phone: '13900000001', is_default: true })
+  expect((await as('lin').call('address.list', {})).data!.slice(0, 2)).toEqual([{ ...other, phone: '13900000001', is_default: '1' }, { ...usual, is_default: '0' }])
 })
 
 describe('an order is', () => {

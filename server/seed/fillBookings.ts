@@ -1,7 +1,7 @@
 import type { Database } from '../data/database'
 import { blankTravelRecord } from '@contract/records/journey'
 import { changeCarOrder, orderCar } from '../data/journeys/cars'
-import { saveJourney } from '../data/journeys/journeys'
+import { addJourney } from '../data/journeys/journeys'
 import { settleWithdrawal, withdraw } from '../data/people/withdrawals'
 import { cityOf } from '../services/gazetteer/cities'
 import { sights } from '../services/gazetteer/tables'
@@ -25,7 +25,7 @@ export async function fillBookings(db: Database, people: Map<string, number>, no
     { group: 'flight', flight_brand: '厦门航空', flight_number: 'MF8066', login_number: '12', seat: '39A', price: 680, note: '靠窗，看海', ...endOf('start', '杭州萧山国际机场', today + 12 * DAY), ...endOf('end', '厦门高崎国际机场', today + 12 * DAY + 6300) },
   ]
   for (const journey of journeys)
-    await saveJourney(db, lin, { ...blankTravelRecord(), ...journey, id: undefined } as unknown as Parameters<typeof saveJourney>[2])
+    await addJourney(db, lin, { ...blankTravelRecord(), ...journey } as unknown as Parameters<typeof addJourney>[2])
 
   const car = await orderCar(db, lin, '林小满', '13800000001')
   await changeCarOrder(db, car, { state: 2, driver: '陈师傅', route: '西湖—龙井村—九溪' })

@@ -6,7 +6,7 @@ import { notices } from '../data/schema/notice'
 import { plans } from '../data/schema/plan'
 import { addresses, afterSaleLog, afterSales, goods, goodsKinds, shopLines, shopOrders } from '../data/schema/shop'
 import { users } from '../data/schema/user'
-import { storeAddress } from '../data/shop/addresses'
+import { addAddress } from '../data/shop/addresses'
 import { agree, applyForAfterSale, moveAfterSale } from '../data/shop/afterSales'
 import { readBasket } from '../data/shop/basket'
 import { ship } from '../data/shop/merchant'
@@ -112,7 +112,7 @@ export async function fillShop(db: Database): Promise<void> {
     return
   for (const { id, nickname, mobile } of await readyAccounts(db)) {
     for (const home of homes)
-      await storeAddress(db, id, 0, { ...home, consignee: nickname, phone: mobile! })
+      await addAddress(db, id, { ...home, consignee: nickname, phone: mobile! })
     for (const sample of samples)
       await order(db, id, sample)
     // What has happened to them is no news.

@@ -41,15 +41,11 @@ export interface PlayInfo {
 const diaryReaders = ['all', 'in_user', 'follow', 'friend'] as const
 export type DiaryReaders = typeof diaryReaders[number]
 
-const model = z.object({
-  /** -1 for a new one. */
-  id,
-  plan_id: id,
+/** A new one comes whole; of a stored one, what isn't sent stays. */
+export const wholeDiaryPost = z.object({
   title: z.string().max(POST_TITLE, `标题最多${POST_TITLE}个字`),
   content: z.string().max(5000, '正文最多5000个字'),
   images: z.array(z.string().max(1000)).min(1, '请至少上传一张图片').max(99, '最多上传99张图片'),
-  /** A new one also shows in the square. */
-  to_square: toggle.optional(),
   /** Only then does what stands below count. */
   to_bill: toggle,
   buy_price: moneyOrNone,
@@ -58,11 +54,20 @@ const model = z.object({
   group_name: z.string().min(1, '请选择分类').max(20),
   ...tripPlaceFields,
   user_ing_time: id,
+})
+
+const model = wholeDiaryPost.partial().extend({
+  /** -1 for a new one. */
+  id,
+  plan_id: id,
+  /** A new one also shows in the square. */
+  to_square: toggle.optional(),
   /** So many minutes the writer's clock was ahead of UTC then: the expense stands in the book at his hour. China's, if not given. */
   offset: z.number().int().min(-900).max(900).optional(),
 })
 
 export type DiaryModel = z.output<typeof model>
+export type NewDiaryPost = DiaryModel & z.output<typeof wholeDiaryPost>
 
 /** Readers get what the plan's `comment_show_auth` lets them see. */
 export const planDiaryCalls = {

@@ -1,11 +1,13 @@
 import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
+import { isWhole } from '@contract/call'
+import { wholeDiaryPost } from '@contract/calls/plan/diary'
 import { countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
-import { saveDiaryPost } from '../../data/plans/diarySave'
+import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
 import { isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onDiaryPost, onPlan } from '../guards'
-import { ok, ownRows, refuse, signedIn } from '../handler'
+import { incomplete, ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 /** Longer than any address of ours. Those that were stored before stay. */
@@ -34,14 +36,16 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   })),
 
   'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, key }) => {
-    const long = model.images.filter(image => image.length > LONGEST_ADDRESS)
+    const { images = [] } = model
+    const long = images.filter(image => image.length > LONGEST_ADDRESS)
     const stored = long.length ? (await readDiaryPost(db, model.id))?.images : []
-    if (!model.images.every(image => isOwnPicture(settings, image)) || !long.every(image => stored?.includes(image)))
+    if (!images.every(image => isOwnPicture(settings, image)) || !long.every(image => stored?.includes(image)))
       return refuse('请重新上传图片')
     if (await isTooFast({ db, me }, 'diary'))
       return tooFast
-    const id = await saveDiaryPost(db, me.id, model, key)
-    return id ? ok(id, model.id > 0 ? '修改成功' : '记录成功') : gone
+    if (model.id > 0)
+      return await changeDiaryPost(db, me.id, model) ? ok(model.id, '修改成功') : gone
+    return isWhole(wholeDiaryPost, model) ? ok(await addDiaryPost(db, me.id, model, key), '记录成功') : incomplete
   })),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
     await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),

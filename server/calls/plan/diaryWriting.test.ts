@@ -68,6 +68,22 @@ it('changes its expense and leaves payer and sharers as the book has them', asyn
   expect(square).toHaveLength(1)
 })
 
+it('leaves as it is what a change doesn\'t speak of, its expense above all', async () => {
+  const { diary: [post], book: [bill] } = await traces()
+  await author().call('plan/bill/Log editData', { model: { id: bill!.id, plan_id, price: 70, address_name: '店里', pay_time: 1_780_000_600 } })
+  await author().call('plan/Comment addData', { model: { id: post!.id, plan_id, content: '五碗' } })
+  const after = await traces()
+  expect(after.diary).toMatchObject([{ title: post!.title, content: '五碗', images: post!.images, address_name: '面馆', buy_price: 70 }])
+  expect(after.book).toMatchObject([{ price: 70, address_name: '店里', pay_time: 1_780_000_600 }])
+  await author().call('plan/Comment addData', { model: { id: post!.id, plan_id, buy_price: 75 } })
+  expect((await traces()).book).toMatchObject([{ price: 75, note: bill!.note, address_name: '店里' }])
+  // A friend has taken it out.
+  await author().call('plan/bill/Log removeLog', { id: bill!.id })
+  await author().call('plan/Comment addData', { model: { id: post!.id, plan_id, content: '六碗', user_ing_time: 1_780_000_060 } })
+  expect((await traces()).book).toEqual([])
+  await author().call('plan/Comment addData', { model: { ...model(), id: post!.id } })
+})
+
 it('tells in the book the hour that the writer\'s clock showed, also after he has travelled on', async () => {
   const paid = async () => (await traces()).book.map(({ pay_time }) => pay_time)
   const { diary: [post] } = await traces()

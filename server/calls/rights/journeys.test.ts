@@ -1,11 +1,11 @@
 import { blankTravelRecord } from '@contract/records/journey'
 import { orderCar } from '../../data/journeys/cars'
-import { saveJourney } from '../../data/journeys/journeys'
+import { addJourney } from '../../data/journeys/journeys'
 import { author, testRights, users } from '../../testing/rights/frame'
 import { thing } from '../../testing/rights/things'
 
 const record = { ...blankTravelRecord(), id: undefined, start_latitude: 24.5, start_longitude: 118.1, start_time: 1, end_latitude: 40, end_longitude: 116.6, end_time: 2, price: 0 }
-const journey = thing(async (db, { author }) => (await saveJourney(db, author, record))!)
+const journey = thing(async (db, { author }) => addJourney(db, author, record))
 const car = thing((db, { author }) => orderCar(db, author, '小满', '13800000001'))
 
 testRights({

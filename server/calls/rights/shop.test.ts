@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { stores } from '../../data/schema/city'
 import { goods, goodsKinds, shopOrders } from '../../data/schema/shop'
-import { storeAddress } from '../../data/shop/addresses'
+import { addAddress } from '../../data/shop/addresses'
 import { applyForAfterSale, moveAfterSale } from '../../data/shop/afterSales'
 import { readBasket } from '../../data/shop/basket'
 import { ship } from '../../data/shop/merchant'
@@ -18,7 +18,7 @@ const kind = thing(async (db) => {
   return added!.id
 })
 const centre = thing(db => db.insert(stores).values({ name: '湖滨', type: '游客中心', cityCode: '330100', latitude: 30.2, longitude: 120.1 }))
-const address = thing(async (db, { author }) => (await storeAddress(db, author, 0, { consignee: '林', phone: '13900000000', province: '浙江省', city: '杭州市', area: '西湖区', address: '文三路1号' }))!)
+const address = thing(async (db, { author }) => (await addAddress(db, author, { consignee: '林', phone: '13900000000', province: '浙江省', city: '杭州市', area: '西湖区', address: '文三路1号' }))!)
 
 const unpaid = thing(async (db, { author }) => {
   const basket = await readBasket(db, author, { goodsList: [{ sku_price_id: await kind(), goods_num: 1 }] }, { hasMerchant: true })

@@ -12,7 +12,7 @@ import { planMarks, plans } from '../../data/schema/plan'
 import { posts } from '../../data/schema/post'
 import { addresses } from '../../data/schema/shop'
 import { closings, users } from '../../data/schema/user'
-import { storeAddress } from '../../data/shop/addresses'
+import { addAddress } from '../../data/shop/addresses'
 import { rememberFile } from '../../data/uploads/files'
 import { removeLeftFiles } from '../../data/uploads/leftFiles'
 import { usersCommand } from '../../desk/commands/users'
@@ -107,7 +107,7 @@ it('leaves to others what they need, and takes the rest along', async () => {
 
 it('takes along what a request has stored meanwhile', async () => {
   const { db } = server
-  const late = () => storeAddress(db, me, 0, { consignee: '小满', phone: mobile, province: '浙江省', city: '杭州市', area: '西湖区', address: '北山街1号' })
+  const late = () => addAddress(db, me, { consignee: '小满', phone: mobile, province: '浙江省', city: '杭州市', area: '西湖区', address: '北山街1号' })
   await late()
   await Promise.all([close(), late(), late()])
   await db.insert(posts).values({ userId: me, type: 'image', title: '海边' })

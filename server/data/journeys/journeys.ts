@@ -1,8 +1,8 @@
-import type { TravelModel } from '@contract/calls/journey'
+import type { Journey } from '@contract/calls/journey'
 import type { TravelCard, TravelRecord } from '@contract/records/journey'
 import type { Database } from '../database'
 import { splitMinutes } from '@contract/duration'
-import { and, eq, gt } from 'drizzle-orm'
+import { and, eq, gt, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { once } from '../once'
 import { journeys } from '../schema/journey'
@@ -10,15 +10,15 @@ import { minuteText } from '../timeText'
 
 const PAGE = 15
 
-type Journey = Pick<typeof journeys.$inferSelect, 'id' | 'record'>
+type Stored = Pick<typeof journeys.$inferSelect, 'id' | 'record'>
 
 const isOwn = (userId: number, id: number) => and(eq(journeys.id, id), eq(journeys.userId, userId))
 
-const toRecord = ({ id, record }: Journey): TravelRecord & { id: number } => ({ ...record, id, price: record.price || '' })
+const toRecord = ({ id, record }: Stored): TravelRecord & { id: number } => ({ ...record, id, price: record.price || '' })
 
 const durationText = (seconds: number) => splitMinutes(Math.floor(seconds / 60)).str
 
-function toCard(journey: Journey, now: number): TravelCard {
+function toCard(journey: Stored, now: number): TravelCard {
   const { start_time: start, end_time: end } = journey.record
   const [startTimeStr, endTimeStr] = [minuteText(start * 1000), minuteText(end * 1000)]
   const [startDayTime, startHTime] = startTimeStr.split(' ') as [string, string]
@@ -44,17 +44,20 @@ export async function readJourney(db: Database, userId: number, id: number): Pro
   return journey && toRecord(journey)
 }
 
-/** Answers the id, or nothing where the user has no such journey. */
-export async function saveJourney(db: Database, userId: number, { id, ...record }: TravelModel, key?: string): Promise<number | undefined> {
-  const change = async (tx: Database, stored: number) =>
-    (await tx.update(journeys).set({ record }).where(isOwn(userId, stored)).returning({ id: journeys.id }))[0]?.id
-  if (id)
-    return change(db, id)
+/** Answers the id. Sent again, because the answer was lost, it stays one and takes what was written meanwhile. */
+export function addJourney(db: Database, userId: number, record: Journey, key?: string): Promise<number> {
   async function add(tx: Database) {
     const [added] = await tx.insert(journeys).values({ userId, record }).returning({ id: journeys.id })
-    return added?.id
+    return added!.id
   }
-  return once(db, { userId, kind: 'journey', key, content: record }, add, async (tx, first) => await change(tx, first) ?? add(tx))
+  return once(db, { userId, kind: 'journey', key, content: record }, add, async (tx, first) => await changeJourney(tx, userId, first, record) ? first : add(tx))
+}
+
+/** What isn't changed stays. False where the user has no such journey. */
+export async function changeJourney(db: Database, userId: number, id: number, changes: Partial<Journey>): Promise<boolean> {
+  const record = sql`${journeys.record} || ${JSON.stringify(changes)}::jsonb`
+  const changed = await db.update(journeys).set({ record }).where(isOwn(userId, id)).returning({ id: journeys.id })
+  return changed.length > 0
 }
 
 export async function removeJourney(db: Database, userId: number, id: number): Promise<boolean> {

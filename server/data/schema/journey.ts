@@ -1,4 +1,4 @@
-import type { TravelModel } from '@contract/calls/journey'
+import type { Journey } from '@contract/calls/journey'
 import { sql } from 'drizzle-orm'
 import { bigint, index, integer, jsonb, pgTable, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
@@ -8,7 +8,7 @@ import { users } from './user'
 export const journeys = pgTable('journeys', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
   userId: integer().notNull().references(() => users.id, { onDelete: 'cascade' }),
-  record: jsonb().$type<Omit<TravelModel, 'id'>>().notNull(),
+  record: jsonb().$type<Journey>().notNull(),
   // What lists are ordered and narrowed by.
   kind: text().notNull().generatedAlwaysAs(sql`record ->> 'group'`),
   /** Unix seconds. */

@@ -2,6 +2,7 @@ import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../database'
 import { and, desc, eq, ne } from 'drizzle-orm'
 import { lock } from '../lock'
+import { once } from '../once'
 import { addresses } from '../schema/shop'
 
 const MOST = 50
@@ -36,19 +37,33 @@ export async function readAddress(db: Database, userId: number, id: number): Pro
 
 const ownTurn = (tx: Database, userId: number) => lock(tx, `addresses of ${userId}`)
 
-/** Id 0 is a new one. Nothing when the address is gone, or when there are enough. */
-export function storeAddress(db: Database, userId: number, id: number, address: Address): Promise<number | undefined> {
+/** Only one is the usual one. */
+function leaveUsual(tx: Database, userId: number, usual: number) {
+  return tx.update(addresses).set({ isDefault: false }).where(and(eq(addresses.userId, userId), eq(addresses.isDefault, true), ne(addresses.id, usual)))
+}
+
+/** Answers its id; nothing when there are enough. Sent again, because the answer was lost, it stays one and takes what was written meanwhile. */
+export function addAddress(db: Database, userId: number, address: Address, key?: string): Promise<number | undefined> {
+  async function add(tx: Database) {
+    await ownTurn(tx, userId)
+    if (await tx.$count(addresses, eq(addresses.userId, userId)) >= MOST)
+      return undefined
+    const [added] = await tx.insert(addresses).values({ ...address, userId }).returning({ id: addresses.id })
+    if (address.isDefault)
+      await leaveUsual(tx, userId, added!.id)
+    return added!.id
+  }
+  return once(db, { userId, kind: 'address', key, content: address }, add, async (tx, first) => await changeAddress(tx, userId, first, address) ? first : add(tx))
+}
+
+/** What isn't changed stays. False when the address is gone. */
+export function changeAddress(db: Database, userId: number, id: number, changes: Partial<Address>): Promise<boolean> {
   return db.transaction(async (tx) => {
     await ownTurn(tx, userId)
-    const own = eq(addresses.userId, userId)
-    if (!id && await tx.$count(addresses, own) >= MOST)
-      return undefined
-    const [stored] = id
-      ? await tx.update(addresses).set(address).where(and(own, eq(addresses.id, id))).returning({ id: addresses.id })
-      : await tx.insert(addresses).values({ ...address, userId }).returning({ id: addresses.id })
-    if (stored && address.isDefault)
-      await tx.update(addresses).set({ isDefault: false }).where(and(own, eq(addresses.isDefault, true), ne(addresses.id, stored.id)))
-    return stored?.id
+    const changed = await tx.update(addresses).set({ ...changes, userId }).where(and(eq(addresses.userId, userId), eq(addresses.id, id))).returning({ id: addresses.id })
+    if (changed.length && changes.isDefault)
+      await leaveUsual(tx, userId, id)
+    return changed.length > 0
   })
 }
 
