@@ -5,7 +5,7 @@ import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
-import { back, push } from '@/kit'
+import { back, push, storage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -175,6 +175,21 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   await again.until(() => again.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['一 二', ''])
   expect((await drafts.list()).filter(draft => draft.id === id)).toEqual([other])
+})
+
+it.each([
+  ['third', ['加天']],
+  ['sort', ['批量放入', '二', '确认添加']],
+])('whoever saves while he leaves %s, and whose session has ended, comes to the login', async (route, change) => {
+  const id = await newPlan('一')
+  await changeElsewhere(id, days => days.push({ ...newDays(1)[0]!, componentList: content('二').list[0]!.componentList }))
+  const page = await openEditor(`/pages/travels/${route}?id=${id}`)
+  for (const text of change)
+    await page.tap(text)
+  storage.set('token', 'ended')
+  void back()
+  await page.tap('保存')
+  await page.until(() => page.path === '/pages/login/login')
 })
 
 it('lets nobody edit what couldn\'t be loaded, and offers to load it again', async () => {

@@ -148,16 +148,17 @@ describe('without a valid login', () => {
     expect([storage.get('token'), storage.get('userInfo'), open()]).toEqual(['', '', [page, '/pages/login/login']])
     setTransport(async ({ headers }) => ({ status: 200, body: { code: 1, msg: '', data: [headers.token] } }))
     enterAccount('new', 1)
-    api.loginClosed()
+    await back()
     expect(await reply).toMatchObject({ data: ['new'] })
     expect(sent).toHaveLength(1)
-    await back()
   })
 
-  it('goes on as a stranger who goes back from the login, until he taps something that needs him', async () => {
+  it.each([
+    ['', api.declineLogin],
+    [' before that shows anything', back],
+  ])('goes on as a stranger who goes back from the login%s, until he taps something that needs him', async (_, leave) => {
     const { reply } = await endedOn(page, { answer: strangers })
-    await api.declineLogin()
-    api.loginClosed()
+    await leave()
     expect(await reply).toEqual(strangers)
     const byItself = privateList()
     await vi.advanceTimersByTimeAsync(600)
@@ -166,9 +167,18 @@ describe('without a valid login', () => {
     void privateList()
     await vi.advanceTimersByTimeAsync(600)
     expect(open()).toEqual([page, '/pages/login/login'])
-    await api.declineLogin()
-    api.loginClosed()
+    await leave()
     document.dispatchEvent(new Event('pointerdown'))
+  })
+
+  it('finds the way back also when another call is refused meanwhile', async () => {
+    await answering({ code: 401 })
+    storage.set('token', 'old')
+    setTransport(({ url }) => new Promise(resolve => setTimeout(resolve, url.includes('getData') ? 1000 : 0, { status: 200, body: { code: 401 } })))
+    void list()
+    void api.post('plan/Plan', 'getData', { plan_id: 7 })
+    await vi.advanceTimersByTimeAsync(2000)
+    expect([open(), wayBack.take()]).toEqual([['/pages/login/login'], page])
   })
 
   it('hears nothing of what the home asks by itself, and is asked on the next page', async () => {

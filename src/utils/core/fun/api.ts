@@ -4,7 +4,7 @@ import type { Sending } from './request'
 import { hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
-import { declineLogin, goLogin, isOpenLoginPage, loginClosed, loginSysGo, sendAsUser, signedInAgain } from './login'
+import { declineLogin, goLogin, isOpenLoginPage, loginSysGo, sendAsUser, signedInAgain } from './login'
 import { heed, toSending } from './request'
 import { endSession, leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -133,7 +133,6 @@ export const api = {
   goLogin,
   loginSysGo,
   declineLogin,
-  loginClosed,
   isOpenLoginPage,
   isNeedLogin,
   goLoginApi,

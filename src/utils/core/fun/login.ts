@@ -1,7 +1,7 @@
 import type { OverMark, Reply } from '@contract/call'
 import type { Sending } from './request'
 import { onlyReads } from '@contract/waiting'
-import { back, hideLoading, pages, push, relaunch, storage, switchTab } from '@/kit'
+import { back, hideLoading, pages, push, relaunch, storage, switchTab, topPage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { send } from './request'
 import { endSession, wayBack } from './session'
@@ -28,10 +28,13 @@ export function goLogin(): boolean {
     wayBack.keep(asked.fullPath)
   globalData.needLogin.status = false
   // One way for all calls that were refused together.
-  wayToLogin ??= setTimeout(() => {
+  wayToLogin ??= setTimeout(async () => {
     wayToLogin = undefined
-    if (!isOpenLoginPage())
-      void (storage.get('keptFor') ? push : relaunch)(LOGIN_PAGE)
+    if (isOpenLoginPage())
+      return
+    await (storage.get('keptFor') ? push : relaunch)(LOGIN_PAGE)
+    // Its view can't tell: somebody may go back before that has come.
+    topPage.value?.hooks.unload.add(loginClosed)
   }, 500)
   return true
 }
@@ -66,8 +69,11 @@ export async function declineLogin() {
 /** Calls whose user is at the login. */
 const waiting = new Set<() => void>()
 
-/** The login has closed: whoever waits for its user looks whether he is back. */
-export function loginClosed() {
+/** Whoever waits for the user looks whether he is back. */
+function loginClosed() {
+  wayBack.take()
+  if (!storage.get('token'))
+    declined ??= 'there'
   waiting.forEach(goOn => goOn())
   waiting.clear()
 }

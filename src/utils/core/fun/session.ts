@@ -48,7 +48,6 @@ export function endSession() {
   storage.remove('userInfo')
   storage.remove('isUpUserSystem')
   storage.remove('isOver')
-  wayBack.take()
 }
 
 /** What the user has written and not sent is there when he signs in again. */
