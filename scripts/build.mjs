@@ -1,16 +1,20 @@
-import { spawnSync } from 'node:child_process'
 import { renameSync, rmSync } from 'node:fs'
 import process from 'node:process'
-import { clearBuilds, newBuild } from '../server/http/builds.mjs'
+import { build } from 'vite'
+import { clearBuilds, newBuild, shareBuild } from '../server/http/builds.mjs'
 
 // npm run build: the app, in a folder of its own beside the builds that servers give out.
 
 clearBuilds()
-const build = newBuild()
-const unfinished = `${build}.part`
-const { status } = spawnSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--outDir', unfinished, ...process.argv.slice(2)], { stdio: 'inherit' })
-if (status === 0)
-  renameSync(unfinished, build)
-else
+const folder = newBuild()
+const unfinished = `${folder}.part`
+try {
+  await build({ logLevel: process.argv.includes('--quiet') ? 'warn' : 'info', build: { outDir: unfinished } })
+  shareBuild(unfinished)
+  renameSync(unfinished, folder)
+}
+catch (error) {
+  console.error(error.message)
   rmSync(unfinished, { recursive: true, force: true })
-process.exitCode = status ?? 1
+  process.exitCode = 1
+}

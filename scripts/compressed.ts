@@ -16,13 +16,17 @@ export function compressed(): Plugin {
     name: 'compressed',
     apply: 'build',
     configResolved: ({ build }) => void (folder = build.outDir),
-    async closeBundle() {
-      const names = await readdir(folder, { recursive: true })
-      await Promise.all(names.filter(name => /\.(?:js|css|html|svg|json|webmanifest)$/.test(name)).map(async (name) => {
-        const file = await readFile(join(folder, name))
-        if (file.length > 1000)
-          await Promise.all(Object.entries(packed).map(async ([ending, pack]) => writeFile(join(folder, `${name}.${ending}`), await pack(file))))
-      }))
+    writeBundle: {
+      order: 'post',
+      sequential: true,
+      async handler() {
+        const names = await readdir(folder, { recursive: true })
+        await Promise.all(names.filter(name => /\.(?:js|css|html|svg|json|webmanifest)$/.test(name)).map(async (name) => {
+          const file = await readFile(join(folder, name))
+          if (file.length > 1000)
+            await Promise.all(Object.entries(packed).map(async ([ending, pack]) => writeFile(join(folder, `${name}.${ending}`), await pack(file))))
+        }))
+      },
     },
   }
 }

@@ -4,8 +4,8 @@ import { mayStart } from './mayStart.mjs'
 import { installPackages } from './prepare.mjs'
 
 const makeWay = await mayStart()
-installPackages()
-makeWay()
+await installPackages()
+await makeWay()
 const run = (...command) => spawn(process.execPath, command, { stdio: 'inherit' })
 const running = [
   run('node_modules/tsx/dist/cli.mjs', 'watch', 'server/main.ts'),

@@ -13,7 +13,7 @@ export function firstWeights(): Plugin {
     name: 'first-weights',
     apply: 'build',
     configResolved: ({ build }) => void (folder = build.outDir),
-    closeBundle: {
+    writeBundle: {
       order: 'post',
       sequential: true,
       handler() {

@@ -1,10 +1,9 @@
 import { spawn } from 'node:child_process'
 import process from 'node:process'
+import { passStops } from './passStops.mjs'
 
 /** In seconds: the pause before the first new start, and the longest. */
 const [FIRST, LONGEST] = [1, 60]
-
-const stops = ['SIGINT', 'SIGTERM', 'SIGHUP']
 
 /**
  * Runs a server that says "up" once it serves, and starts it again when it ends by itself, after a pause that doubles
@@ -13,18 +12,10 @@ const stops = ['SIGINT', 'SIGTERM', 'SIGHUP']
 export function keepRunning(args, pause = FIRST, isUp = false) {
   const server = spawn(process.execPath, args, { stdio: ['inherit', 'inherit', 'inherit', 'ipc'] })
   const began = Date.now()
+  const wasTold = passStops(server)
   server.on('message', message => isUp ||= message === 'up')
-
-  let told = false
-  const tell = (signal) => {
-    told = true
-    server.kill(signal)
-  }
-  stops.forEach(signal => process.on(signal, tell))
-
   server.on('exit', (code, signal) => {
-    stops.forEach(name => process.off(name, tell))
-    if (told || code === 0 || stops.includes(signal) || !isUp)
+    if (wasTold() || code === 0 || !isUp)
       return process.exit(code ?? 1)
     // Whatever ran for long has got over the last time.
     const wait = Date.now() - began > 1000 * LONGEST * 10 ? FIRST : pause

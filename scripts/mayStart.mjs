@@ -31,9 +31,9 @@ export async function mayStart() {
   try {
     await tryPort()
     if (!databaseUrl)
-      return lockFolder(dataFolder)
+      return await lockFolder(dataFolder)
     tryFolder(dataFolder)
-    return () => {}
+    return async () => {}
   }
   catch (error) {
     console.error(error.message)

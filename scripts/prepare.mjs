@@ -1,8 +1,10 @@
-import { execFileSync, execSync, spawnSync } from 'node:child_process'
+import { execFileSync, spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
 import { listBuilds } from '../server/http/builds.mjs'
+import { passStops } from './passStops.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -10,13 +12,23 @@ if (major < 20 || (major === 20 && minor < 19)) {
   process.exit(1)
 }
 
+/** Runs a program without which nothing can start: both end together. */
+async function run(program, ...args) {
+  // On Windows, npm is a script for its shell.
+  const child = spawn(program, args, { shell: process.platform === 'win32', stdio: 'inherit' })
+  const wasTold = passStops(child)
+  const [code] = await once(child, 'exit')
+  if (wasTold() || code !== 0)
+    process.exit(code || 1)
+}
+
 /** Installs the packages that the lock file names, unless they are there already. */
-export function installPackages() {
+export async function installPackages() {
   const installed = 'node_modules/.package-lock.json'
   if (existsSync(installed) && sameVersions(installed))
     return
   console.log('Installing packages…')
-  execSync('npm ci --no-audit --no-fund --loglevel error', { stdio: 'inherit' })
+  await run('npm', 'ci', '--no-audit', '--no-fund', '--loglevel', 'error')
 }
 
 function sameVersions(installed) {
@@ -32,13 +44,13 @@ function newest(path) {
 }
 
 /** Builds the app when its sources are newer than the last build. */
-export function buildApp() {
+export async function buildApp() {
   const [build] = listBuilds()
   const sources = ['src', 'contract', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json']
   if (build && statSync(join(build, 'index.html')).mtimeMs > Math.max(...sources.map(newest)))
     return
   console.log('Building the app…')
-  execSync('npm run --silent build -- --logLevel warn', { stdio: 'inherit' })
+  await run('node', 'scripts/build.mjs', '--quiet')
 }
 
 const onPath = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim()

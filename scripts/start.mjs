@@ -3,7 +3,7 @@ import { mayStart } from './mayStart.mjs'
 import { buildApp, installPackages } from './prepare.mjs'
 
 const makeWay = await mayStart()
-installPackages()
-buildApp()
-makeWay()
+await installPackages()
+await buildApp()
+await makeWay()
 keepRunning(['--import', 'tsx', 'server/main.ts'])

@@ -3,7 +3,7 @@ import { spawn } from 'node:child_process'
 import process from 'node:process'
 import { installForTests, installPackages } from './prepare.mjs'
 
-installPackages()
+await installPackages()
 const CHROMIUM = installForTests()
 
 /** Only what fails has something to say. */
@@ -14,7 +14,7 @@ const rounds = [
   {
     types: 'npm run --silent types',
     lint: 'npm run --silent lint',
-    build: 'npm run --silent build -- --logLevel warn',
+    build: 'npm run --silent build -- --quiet',
   },
   { units: `npm run --silent unit -- ${quiet}` },
   { postgres: `npm run --silent unit:postgres -- ${quiet}` },

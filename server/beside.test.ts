@@ -32,6 +32,10 @@ it('whoever fails or ends at a job harms nobody beside him or behind him', async
   ])
 })
 
+it('whoever ends the server and all beside it, as a terminal does, breaks off no job', async () => {
+  expect(await ask('stop')).toEqual(expect.any(Number))
+})
+
 it('a job that takes too long ends, and whoever has none for a while', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const hanging = ask('hang', 'a').catch(({ message }) => message)

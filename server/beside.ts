@@ -34,7 +34,7 @@ interface Office { file: string, all: Set<Helper>, resting: Set<Helper> }
 
 const staff = new Set<ChildProcess>()
 // Whoever is busy wouldn't notice that the others have ended.
-process.on('exit', () => staff.forEach(child => child.kill()))
+process.on('exit', () => staff.forEach(child => child.kill('SIGKILL')))
 
 /** Starts a process for jobs of a kind. */
 function hire({ file, all, resting }: Office): Helper {
@@ -58,7 +58,7 @@ function hire({ file, all, resting }: Office): Helper {
     all.delete(help)
     resting.delete(help)
     staff.delete(child)
-    child.kill()
+    child.kill('SIGKILL')
     settle({ fault: 'The process beside has ended' })
   }
   async function help(job: unknown, longest: number) {
@@ -144,6 +144,9 @@ export function beside<Job, Result>(file: string, longest = LONGEST) {
 export function workBeside<Job, Result>(work: (job: Job) => Promise<Result>): void {
   process.on('message', async ({ job }: { job: Job }) => process.send!(await answerOf(work(job))))
   process.on('disconnect', () => process.exit())
+  // Whoever ends all at once leaves it to the server to end what is under way.
+  for (const signal of ['SIGINT', 'SIGTERM'])
+    process.on(signal, () => {})
   // Whoever started this one may have ended while it did.
   if (!process.connected)
     process.exit()

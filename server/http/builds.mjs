@@ -1,8 +1,10 @@
-import { existsSync, readdirSync, rmSync, statSync, utimesSync } from 'node:fs'
+import { chmodSync, existsSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
+import { fileURLToPath } from 'node:url'
 
-const dist = join(import.meta.dirname, '../../dist')
+// `npm start` reads this file before it has looked at the version of Node: older ones have to understand it.
+const dist = fileURLToPath(new URL('../../dist', import.meta.url))
 
 /** A page that stays open on a phone asks for parts of its build days later. */
 const KEPT = 7 * 86_400_000
@@ -26,26 +28,35 @@ export function ownBuilds() {
 /** Where the next build goes. */
 export const newBuild = () => join(dist, new Date().toISOString().replaceAll(/\D/g, ''))
 
+/** Every server writes to it while it gives out the build, whoever has made that. */
+const USED = 'used'
+
+/** @param {string} build */
+export function shareBuild(build) {
+  writeFileSync(join(build, USED), '')
+  chmodSync(join(build, USED), 0o666)
+}
+
 /**
  * Tells that a server gives out this build.
  * @param {string} build
  */
 export function useBuild(build) {
-  const now = new Date()
   try {
-    utimesSync(build, now, now)
+    writeFileSync(join(build, USED), '')
   }
-  catch {
-    // Another user has built it, and looks after it.
-  }
+  catch {}
 }
+
+/** @param {string} path */
+const usedAt = path => Math.max(...[path, join(path, USED)].map(path => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0))
 
 /** Clears away what nobody has used for days, or what has become too much. */
 export function clearBuilds(folder = dist) {
   const [newest] = listBuilds(folder)
   const others = existsSync(folder) ? readdirSync(folder).map(name => join(folder, name)).filter(path => path !== newest) : []
   others
-    .map(path => ({ path, usedAt: statSync(path).mtimeMs }))
+    .map(path => ({ path, usedAt: usedAt(path) }))
     .sort((a, b) => b.usedAt - a.usedAt)
     .filter(({ usedAt }, i) => i >= MOST || usedAt < Date.now() - KEPT)
     .forEach(({ path }) => rmSync(path, { recursive: true, force: true }))

@@ -5,7 +5,7 @@ import Fastify from 'fastify'
 import { expect, it } from 'vitest'
 import { settings } from '../settings'
 import { freshDatabase } from '../testing/freshDatabase'
-import { clearBuilds, listBuilds } from './builds.mjs'
+import { clearBuilds, listBuilds, useBuild } from './builds.mjs'
 import { siteRoutes } from './site'
 
 const DAY = 86_400_000
@@ -44,8 +44,12 @@ it('builds go when nobody has used them for days, or when they have become many;
   lay(folder, '11', 8)
   lay(folder, '12', 30)
   lay(folder, '13.part', 8)
+  lay(folder, '09', 8)
+  useBuild(join(folder, '09'))
+  // As when another user has made it.
+  utimesSync(join(folder, '09'), 1, 1)
   clearBuilds(folder)
-  expect(left()).toEqual([12, 10])
+  expect(left()).toEqual([12, 10, 9])
   expect(existsSync(join(folder, '13.part'))).toBe(false)
 
   for (let name = 20; name < 50; name++)

@@ -64,7 +64,7 @@ async function tidy({ run }: Connection) {
 }
 
 async function openFolder(folder: string): Promise<Connection> {
-  const unlock = lockFolder(folder)
+  const unlock = await lockFolder(folder)
   const connection = await embed(join(folder, 'database'))
   const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()
 

@@ -1,7 +1,14 @@
 import { spawnSync } from 'node:child_process'
-import { accessSync, constants, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { accessSync, constants, mkdirSync, mkdtempSync, readdirSync, readFileSync, readlinkSync, renameSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import process from 'node:process'
+import { Worker } from 'node:worker_threads'
+
+// The holder of a folder has a file in its folder `holder`, named by who he is. Others can't put their folder in the place
+// of one that isn't empty, and whoever clears away a file by its name never hits the next one's.
+
+/** In seconds: who hasn't touched his file for so long is gone, where nobody can ask the system for him. */
+const PATIENCE = 10
 
 /**
  * When a process was started, in whatever words the system has for it; empty when nobody can tell.
@@ -18,6 +25,16 @@ function startOf(pid) {
   }
 }
 
+/** Where numbers of processes mean the same: in one container, until the machine starts anew. */
+function ownSpace() {
+  try {
+    return `${readFileSync('/proc/sys/kernel/random/boot_id', 'utf8').trim()}-${readlinkSync('/proc/self/ns/pid').replaceAll(/\D/g, '')}`
+  }
+  catch {
+    return ''
+  }
+}
+
 /** @param {number} pid */
 function isRunning(pid) {
   try {
@@ -29,36 +46,90 @@ function isRunning(pid) {
 }
 
 /** @param {string} file */
-function hold(file) {
-  const own = `${process.pid} ${startOf(process.pid)}`
+async function isTouched(file) {
+  const touchedAt = () => statSync(file, { throwIfNoEntry: false })?.mtimeMs
+  const before = touchedAt()
+  for (let i = 0; i < PATIENCE * 4 && touchedAt() === before; i++)
+    await new Promise(resolve => setTimeout(resolve, 250))
+  return ![before, undefined].includes(touchedAt())
+}
+
+/**
+ * Takes somebody's file away, and the folder with it, unless the next one is there already.
+ * @param {string} holder
+ * @param {string} name
+ */
+function leave(holder, name) {
+  rmSync(join(holder, name), { force: true })
   try {
-    writeFileSync(file, own, { flag: 'wx' })
+    rmdirSync(holder)
   }
-  catch (error) {
-    if (error.code !== 'EEXIST')
-      throw error
-    const [pid, start = ''] = readFileSync(file, 'utf8').split(' ')
-    const holder = Number(pid)
-    // After a crash, another program may have the number by now.
-    const isHeld = holder && holder !== process.pid && isRunning(holder) && (!start || start === startOf(holder))
-    if (isHeld)
-      throw new Error(`${dirname(file)} is in use by process ${holder}. Stop it first, or set DATA_DIR to another folder.`)
-    writeFileSync(file, own)
+  catch {}
+}
+
+/** @param {string} holder */
+function namesIn(holder) {
+  try {
+    return readdirSync(holder)
+  }
+  catch {
+    return []
   }
 }
 
 /**
- * Makes the server's folder, and writes to it.
+ * Clears away who has crashed.
  * @param {string} folder
- * @param {() => void} write
+ * @param {string} holder
  */
-function openFolder(folder, write) {
+async function makeRoom(folder, holder) {
+  const refuse = (who) => {
+    throw new Error(`${folder} is in use by ${who}. Stop it first, or set DATA_DIR to another folder.`)
+  }
+  for (const name of namesIn(holder)) {
+    const [pid, start, space] = name.split('_')
+    if (space === ownSpace()) {
+      // After a crash, another program may have the number by now.
+      if (isRunning(Number(pid)) && ['', start].includes(startOf(Number(pid))))
+        refuse(`process ${pid}`)
+    }
+    else {
+      console.warn(`Looking for ${PATIENCE} s whether another machine or container still uses ${folder}…`)
+      if (await isTouched(join(holder, name)))
+        refuse('a server on another machine or in another container')
+    }
+    leave(holder, name)
+  }
+}
+
+/**
+ * @param {string} folder
+ * @param {string} holder
+ * @param {string} name
+ */
+function enter(folder, holder, name) {
+  const own = mkdtempSync(`${holder}-`)
+  writeFileSync(join(own, name), '')
+  try {
+    renameSync(own, holder)
+  }
+  catch {
+    rmSync(own, { recursive: true })
+    throw new Error(`${folder} was taken by another server in this moment. Stop it first, or set DATA_DIR to another folder.`)
+  }
+}
+
+/**
+ * Makes the server's folder, and tries whether it can write there.
+ * @param {string} folder
+ */
+export function tryFolder(folder) {
   try {
     mkdirSync(folder, { recursive: true })
-    write()
+    accessSync(folder, constants.W_OK)
   }
   catch (error) {
-    throw error.code ? new Error(`The server can't write to its folder ${folder} (${error.message}). Let it, or set DATA_DIR to another folder.`) : error
+    throw new Error(`The server can't write to its folder ${folder} (${error.message}). Let it, or set DATA_DIR to another folder.`)
   }
 }
 
@@ -66,16 +137,22 @@ function openFolder(folder, write) {
  * The embedded database breaks when two processes write to its folder: one holds it at a time. Answers how to let it go.
  * @param {string} folder
  */
-export function lockFolder(folder) {
-  const file = join(folder, 'lock')
-  openFolder(folder, () => hold(file))
-  return () => rmSync(file, { force: true })
-}
-
-/**
- * For servers that share a folder, since their database is elsewhere.
- * @param {string} folder
- */
-export function tryFolder(folder) {
-  openFolder(folder, () => accessSync(folder, constants.W_OK))
+export async function lockFolder(folder) {
+  tryFolder(folder)
+  const holder = join(folder, 'holder')
+  const name = [process.pid, startOf(process.pid), ownSpace()].join('_')
+  await makeRoom(folder, holder)
+  enter(folder, holder, name)
+  // In a thread of its own: the database can keep this one busy for long.
+  const touching = new Worker(new URL('./touch.mjs', import.meta.url), { workerData: join(holder, name), execArgv: [] })
+  touching.unref()
+  // Whoever was frozen for so long that another took him for gone must not write on.
+  touching.on('error', ({ message }) => {
+    console.error(`${folder} was taken over by another server (${message}). This one ends.`)
+    process.exit(1)
+  })
+  return async () => {
+    await touching.terminate()
+    leave(holder, name)
+  }
 }

@@ -1,27 +1,65 @@
-import { mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
+import { execFile } from 'node:child_process'
+import { mkdirSync, mkdtempSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
-import { expect, it } from 'vitest'
+import { promisify } from 'node:util'
+import { afterEach, expect, it, vi } from 'vitest'
 import { lockFolder } from './lockFolder.mjs'
 
-const folder = mkdtempSync(join(tmpdir(), 'lumatra-lock-'))
-const lock = join(folder, 'lock')
+const newFolder = () => mkdtempSync(join(tmpdir(), 'lumatra-lock-'))
 
-it('a folder is held until its holder is gone, also when another program has the number by now', () => {
-  const unlock = lockFolder(folder)
-  const [, start] = readFileSync(lock, 'utf8').split(' ')
-  expect(start).toBeTruthy()
-  unlock()
+/** A folder that somebody holds, or has held until he crashed. */
+function heldBy(name: string) {
+  const folder = newFolder()
+  mkdirSync(join(folder, 'holder'))
+  const file = join(folder, 'holder', name)
+  writeFileSync(file, '')
+  return { folder, file }
+}
 
-  // Whoever started this test runs on.
-  writeFileSync(lock, String(process.ppid))
-  expect(() => lockFolder(folder)).toThrow('in use')
-  for (const gone of [`${process.ppid} ${start}0`, '999999999 5', '']) {
-    writeFileSync(lock, gone)
-    lockFolder(folder)()
-  }
-  writeFileSync(lock, '')
+/** How this process names itself. */
+async function ownName() {
+  const folder = newFolder()
+  const unlock = await lockFolder(folder)
+  const [name] = readdirSync(join(folder, 'holder'))
+  await unlock()
+  return name!
+}
+
+afterEach(() => void vi.useRealTimers())
+
+it('a folder is held until its holder is gone, also when another program has the number by now', async () => {
+  const name = await ownName()
+  const { folder } = heldBy(name)
+  await expect(lockFolder(folder)).rejects.toThrow(`in use by process ${process.pid}`)
+  for (const gone of [name.replace('_', '_1'), name.replace(/^\d+/, '999999999')])
+    await (await lockFolder(heldBy(gone).folder))()
   // No folder can be made within a file.
-  expect(() => lockFolder(join(lock, 'data'))).toThrow('can\'t write to its folder')
+  await expect(lockFolder(join(heldBy('1').file, 'data'))).rejects.toThrow('can\'t write to its folder')
+})
+
+it('whoever holds it in another container shows that he is there', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const { folder, file } = heldBy('1_5_elsewhere')
+  const refused = expect(lockFolder(folder)).rejects.toThrow('in another container')
+  await vi.advanceTimersByTimeAsync(3000)
+  utimesSync(file, 1, 1)
+  await vi.advanceTimersByTimeAsync(300)
+  await refused
+
+  const locked = lockFolder(folder)
+  await vi.advanceTimersByTimeAsync(10_000)
+  await (await locked)()
+  expect(readdirSync(folder)).toEqual([])
+})
+
+it('of those who find a crashed one\'s folder in the same moment, one gets it', async () => {
+  const { folder } = heldBy((await ownName()).replace('_', '_1'))
+  const program = `import { lockFolder } from '${join(import.meta.dirname, 'lockFolder.mjs')}'
+    while (Date.now() < ${Date.now() + 1000});
+    lockFolder('${folder}').then(() => setTimeout(() => console.log('held'), 1000), () => {})`
+  const run = () => promisify(execFile)(process.execPath, ['--input-type=module', '-e', program])
+  const said = await Promise.all([1, 2, 3, 4].map(run))
+  expect(said.filter(({ stdout }) => stdout)).toHaveLength(1)
 })
