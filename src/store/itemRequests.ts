@@ -36,14 +36,19 @@ export interface ItemResult {
   link?: SubItem[]
 }
 
+interface Circumstances {
+  /** Places that somebody else has put together: the editor offers to order the day. */
+  suggested?: boolean
+  /** The key of what stays kept on the phone until the editor has taken this. */
+  writing?: string
+}
+
 /** What comes back to the editor that is open for this plan. */
 type Answer = { planId: number, day: string } & (
   | {
     request: ItemRequest
     results: ItemResult[]
-    /** Places that somebody else has put together: the editor offers to order the day. */
-    suggested?: boolean
-  }
+  } & Circumstances
   /** Items of the day in a new order. */
   | { order: string[] }
 )
@@ -58,9 +63,9 @@ declare module '@/kit/storage/keys' {
 const kept = createStorage(() => sessionStorage)
 
 /** Hands items to the editor that asked for them; it takes them when it shows again. Said again, the later answer counts. */
-export function answerRequest(request: ItemRequest, results: ItemResult[], suggested?: boolean) {
+export function answerRequest(request: ItemRequest, results: ItemResult[], circumstances: Circumstances = {}) {
   const { planId, day } = request
-  kept.set('itemAnswer', { planId, day, request, results, suggested })
+  kept.set('itemAnswer', { planId, day, request, results, ...circumstances })
 }
 
 /** Hands over one more item, beside those that the same request was answered with just before. */

@@ -4,12 +4,14 @@ import type { PlaceData, TrafficLeg, TrafficValue } from '@contract/records/plan
 import type { Ref } from 'vue'
 import type { Side } from './booking'
 import type { End } from './neighbours'
+import type { ItemRequest } from '@/store/itemRequests'
 import { splitMinutes } from '@contract/duration'
 import { blankLeg, deepCopy } from '@contract/records/plan'
 import { useFields } from '@/composables/useFields'
 import { alert, loading, toast } from '@/kit'
 import { api } from '@/utils/core/fun'
 import { endOf, legOf, noteOf } from './booking'
+import { endsAround } from './neighbours'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -22,6 +24,16 @@ declare module '@/kit/storage/keys' {
 function stepsFor(name: string, steps: NonNullable<TrafficLeg['step_line']>) {
   const wanted = { 地铁: 'SUBWAY', 高铁: 'RAIL' }[name] ?? ''
   return name === '公交' ? steps : steps.filter(({ vehicle }) => wanted ? vehicle === wanted : !vehicle)
+}
+
+function sideFields(side: Side, { latitude = '', longitude = '', name = '', ...more }: Partial<PlaceData>): Partial<TrafficValue> {
+  return { [side]: name, [`${side}Latitude`]: latitude, [`${side}Longitude`]: longitude, [`${side}Data`]: deepCopy({ ...more, latitude, longitude, name }) }
+}
+
+/** A journey between the places that stand around it. */
+export function betweenNeighbours(given: TrafficValue, request: ItemRequest | undefined): TrafficValue {
+  const { start, end } = endsAround(request)
+  return { ...given, ...start && sideFields('start', start), ...end && sideFields('end', end) }
 }
 
 /** What can be done with a journey: its ends, its legs with their times and prices, and what a booking knows of it. */
@@ -37,8 +49,7 @@ export function useTraffic(model: Ref<TrafficValue>) {
     change({ [side]: name, [`${side}Latitude`]: latitude, [`${side}Longitude`]: longitude, [`${side}Data`]: deepCopy(data) })
   }
 
-  const setEnd = (side: Side, { latitude = '', longitude = '', name = '', ...more }: Partial<PlaceData>) =>
-    setSide(side, { name, latitude, longitude, data: { ...more, latitude, longitude, name } })
+  const setEnd = (side: Side, place: Partial<PlaceData>) => change(sideFields(side, place))
 
   function setShortcut(side: Side, place: End) {
     setEnd(side, place)

@@ -11,7 +11,7 @@ import { hearDays, inGroups, takeAnswer } from '@/store/itemRequests'
 const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
 
 /** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
-export function useItemFlow({ id, days, shown, edit, addDay }: Editor) {
+export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
   /** What was added last, or what it was added to. */
   const latest = shallowRef<ItemAddress>()
 
@@ -100,7 +100,12 @@ export function useItemFlow({ id, days, shown, edit, addDay }: Editor) {
         toast('选点排序已完成~')
       return false
     }
-    return apply(answer.request, answer.results) && Boolean(answer.suggested)
+    const { request, results, suggested, writing } = answer
+    const isTaken = apply(request, results)
+    // From here on, the plan's own draft keeps it.
+    if (isTaken && writing)
+      void import('@/store/writings').then(({ dropWriting }) => dropWriting({ owner: user.value, key: writing }))
+    return isTaken && Boolean(suggested)
   }
 
   // A plan may have been saved for the first time meanwhile.
