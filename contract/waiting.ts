@@ -125,6 +125,8 @@ const settling = [
   'chat/Log seeLog',
   'chat/Log seePlanLog',
   'cos getKey',
+  'friend/Black addData',
+  'friend/Black removeData',
   'friend/Follow editFollow',
   'map.Location locationToId',
   'map.location.Collect editData',
@@ -139,7 +141,10 @@ const settling = [
   'plan/Cache editInventory',
   'plan/Collect edit',
   'plan/Comment editPlanAuth',
+  'plan/Friend addFriend',
+  'plan/Friend addPlan',
   'plan/Friend addShareLog',
+  'plan/Friend removeUser',
   'plan/Group editPlanGroup',
   'plan/Ing edit',
   'plan/Like edit',
@@ -149,6 +154,7 @@ const settling = [
   'plan/material/Oneself editData',
   'plan/Order isPaid',
   'plan/Pass addPlan',
+  'Plan/plan outPlan',
   'plan/Plan editImage',
   'plan/Plan editTop',
   'plan/Plan setPlanFinish',
@@ -211,8 +217,6 @@ type Keyed = Names<
   | 'feedback/Like like'
   | 'feedback/Log addData'
   | 'feedback/Report addData'
-  | 'friend/Black addData'
-  | 'friend/Black removeData'
   | 'journey/Traffic editData'
   | 'journey/Traffic removeData'
   | 'map.location.Amend editData'
@@ -236,9 +240,6 @@ type Keyed = Names<
   | 'plan/Comment deleteData'
   | 'plan/Discuss addData'
   | 'plan/Discuss deleteData'
-  | 'plan/Friend addFriend'
-  | 'plan/Friend addPlan'
-  | 'plan/Friend removeUser'
   | 'plan/Goal editData'
   | 'plan/Goal removeData'
   | 'plan/Group editData'
@@ -251,7 +252,6 @@ type Keyed = Names<
   | 'plan/material/Oneself removeData'
   | 'plan/Plan copyPlan'
   | 'plan/Plan editPlan'
-  | 'Plan/plan outPlan'
   | 'plan/Plan removePlan'
   | 'sign/Log userSign'
   | 'sign/Mood userAdd'
@@ -287,4 +287,6 @@ const singles = new Set<string>([...single, ...Object.keys(patience)])
 
 export const onlyReads = (name: string) => readers.has(name)
 export const isSingle = (name: string) => singles.has(name)
+/** What is made anew after something of its kind was taken away is another thing, whatever became of the first one's answer. */
+export const takesAway = (name: string) => /remove|delete|\bdel/i.test(name)
 export const isKeyed = (name: string) => !readers.has(name) && !settlers.has(name) && !singles.has(name)

@@ -50,8 +50,8 @@ export const chatCalls = {
   /** How many messages wait for the reader. */
   'chat/Log/getNewLogTap getNewLogTap': call({}).answers<{ notSeeMsg: number }>(),
   'chat/Log getLogList': call({ page }).answers<Conversation[]>(),
-  /** Takes a conversation out of one's own list, until somebody writes again. */
-  'chat/Log removeLog': call({ msg_user_id: id }).answers<boolean>(),
+  /** Takes a conversation out of one's own list, until somebody writes again: after the given message, which the list shows as its last. */
+  'chat/Log removeLog': call({ msg_user_id: id, log_msg_id: id.optional() }).answers<boolean>(),
   /** The reader has seen everything up to this message. */
   'chat/Log seeLog': call({ msg_user_id: id, ...from }).answers<boolean>(),
 

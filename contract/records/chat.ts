@@ -58,6 +58,7 @@ export interface Conversation {
   msg_user_id: number
   to_user_info: Pick<Person, 'avatar' | 'nickname'>
   end_msg: string
+  end_msg_id: number
   /** Unix seconds, and the same for the eye. */
   end_msg_time: number
   wordTime: string

@@ -25,8 +25,8 @@ export const chatHandlers: Handlers<typeof chatCalls> = {
   }),
   'chat/Log/getNewLogTap getNewLogTap': own({ notSeeMsg: 0 }, async ({ db, me }) => ({ notSeeMsg: await countUnread(db, me.id) })),
   'chat/Log getLogList': ownRows(({ db, me }, { page }) => listConversations(db, me.id, page)),
-  'chat/Log removeLog': signedIn(async ({ db, me }, { msg_user_id }) =>
-    await hideConversation(db, me.id, msg_user_id) ? ok(true) : refuse('对话不存在')),
+  'chat/Log removeLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id }) =>
+    await hideConversation(db, me.id, msg_user_id, log_msg_id) ? ok(true) : refuse('对话不存在')),
   'chat/Log seeLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id }) => ok(await seeUpTo(db, me.id, msg_user_id, log_msg_id))),
 
   'chat/Log getFriendLog': signedIn(async ({ db, me }, { msg_user_id, log_msg_id: after }) =>

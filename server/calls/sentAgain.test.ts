@@ -133,6 +133,49 @@ it.each(Object.entries(removals))('a %s is taken away once, and whoever missed t
   expect((await remove()).code).toBe(0)
 })
 
+/** How something is to be from now on, the opposite, and whether it is so. */
+const settings: Record<string, (lin: Lin) => Promise<[on: (key: string) => Promise<{ code: number }>, off: (key: string) => Promise<{ code: number }>, isOn: () => Promise<boolean>]>> = {
+  'somebody who is blocked': async lin => [
+    key => lin.call('friend/Black addData', { to_user_id: mei, key }),
+    key => lin.call('friend/Black removeData', { to_user_id: mei, key }),
+    async () => (await lin.call('friend/Black getList', {})).data!.length > 0,
+  ],
+  'a member who was sent away': async (lin) => {
+    const plan_id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '我们的', show_status: 'self' } })).data!
+    const yan = (await server.as('yan').call('user/Info getUserIndexInfoSelf', {})).data!.id
+    await befriend('lin', 'yan')
+    return [
+      key => lin.call('plan/Friend removeUser', { plan_id, add_user_id: yan, key }),
+      key => lin.call('plan/Friend addFriend', { plan_id, add_user_id: yan, key }),
+      async () => (await server.as('yan').call('plan/Plan getData', { plan_id })).code !== 1,
+    ]
+  },
+  'somebody who has left': async (lin) => {
+    const plan_id = (await server.as('mei').call('plan/Plan editPlan', { model: { id: -1, name: '我们的', show_status: 'self' } })).data!
+    const id = (await server.as('mei').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!
+    return [
+      key => lin.call('Plan/plan outPlan', { plan_id, key }),
+      key => lin.call('plan/Friend addPlan', { id, key }),
+      async () => (await lin.call('plan/Plan getData', { plan_id })).code !== 1,
+    ]
+  },
+}
+
+async function befriend(...pair: [string, string]) {
+  const [one, other] = await Promise.all(pair.map(async who => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id))
+  await server.as(pair[0]).call('friend/Follow editFollow', { to_user_id: other!, type: 1 })
+  await server.as(pair[1]).call('friend/Follow editFollow', { to_user_id: one!, type: 1 })
+}
+
+it.each(Object.entries(settings))('%s: taken back and done again under a key of old, it is so', async (_, begin) => {
+  const [on, off, isOn] = await begin(server.as('lin'))
+  for (const [change, wanted] of [[off, false], [on, true], [on, true], [off, false], [on, true]] as const) {
+    expect((await change(change === on ? 'on' : 'off')).code).toBe(1)
+    expect(await isOn()).toBe(wanted)
+  }
+  await off('')
+})
+
 it('a key stands for what was said in one place: elsewhere, the same words are said as well', async () => {
   const lin = server.as('lin')
   const an = (await server.as('an').call('user/Info getUserIndexInfoSelf', {})).data!.id

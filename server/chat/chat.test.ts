@@ -85,6 +85,9 @@ it('counts what waits until it was seen', async () => {
   await server.as('郝').call('chat/Log seeLog', { msg_user_id: ids.林, log_msg_id: first })
   expect((await server.as('郝').call('chat/Log/getNewLogTap getNewLogTap', {})).data).toEqual({ notSeeMsg: 2 })
 
+  // What came since he looked at his list stays.
+  await server.as('郝').call('chat/Log removeLog', { msg_user_id: ids.林, log_msg_id: first })
+  expect(await list()).toEqual([['梅', '早啊', 1], ['林', '我在门口', 1]])
   await server.as('郝').call('chat/Log removeLog', { msg_user_id: ids.林 })
   expect(await list()).toEqual([['梅', '早啊', 1]])
   await say('林', '郝', '还在吗')

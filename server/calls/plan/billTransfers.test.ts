@@ -127,6 +127,15 @@ it('keeps payer and participants who left, and takes no other strangers', async 
   expect(await give('A', 0, 'C', 5)).toMatchObject({ code: 1 })
 })
 
+it('takes whoever was there when it was paid, though he has left since', async () => {
+  const { plan_id, spend } = await newTrip()
+  await server.as('C').call('Plan/plan outPlan', { plan_id })
+  const whole: Partial<Entry> = { pay_user_id: ids.B, need_aa: 1, aa_user_ids: [ids.A, ids.C], pay_time: Math.floor(Date.now() / 1000) - 3600 }
+  expect(await spend('A', 40, whole)).toMatchObject({ code: 0, msg: 'C不在计划中，请确认付款人和AA人员' })
+  expect(await spend('A', 40, { ...whole, with_absent: 1, pay_time: Math.floor(Date.now() / 1000) + 3600 })).toMatchObject({ code: 0 })
+  expect(await spend('A', 40, { ...whole, with_absent: 1 })).toMatchObject({ code: 1 })
+})
+
 it.each(['0.00', -2, '-', 'Infinity', 'NaN', '', 0.004, 1_000_000_000])('refuses the price %s', async (price) => {
   const { spend, give } = await newTrip()
   expect(await spend('A', price)).toMatchObject({ code: 0 })

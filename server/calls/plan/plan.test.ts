@@ -112,6 +112,19 @@ describe('who may read', () => {
     expect((await poster('self')).statusCode).toBe(404)
   })
 
+  it('goes on with the one who joined first when its author deletes it, and with nobody else', async () => {
+    const plan_id = await newPlan({ show_status: 'all' })
+    await ask('author', 'plan/Friend addFriend', { plan_id, add_user_id: ids.member })
+    await ask('member', 'plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'a', group_name: '美食', price: 60, pay_time: 1_790_000_000, need_aa: 1 } })
+    expect(await ask('author', 'plan/Plan removePlan', { plan_id })).toMatchObject({ code: 1 })
+    expect(await ask('member', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 1, data: { user_id: ids.member, user_in_plan: true } })
+    expect(await ask('member', 'plan/bill/Ainfo getAboutMyList', { plan_id })).toMatchObject({ data: [{ user_id: ids.author, aaInfo: { needGetMoney: 30 } }] })
+    expect(await ask('author', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 3 })
+    expect(await ask('author', 'plan/Plan removePlan', { plan_id })).toMatchObject({ code: 0 })
+    expect(await ask('member', 'plan/Plan removePlan', { plan_id })).toMatchObject({ code: 1 })
+    expect(await ask('member', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 0, msg: '计划已被删除' })
+  })
+
   it('a removed plan is told from one that never was, also to a member who still edits it', async () => {
     const plan_id = await newPlan()
     expect(await ask('member', 'plan/Plan editPlan', { model: { id: plan_id, note: '晚了' } })).toMatchObject({ msg: '您没有权限修改该计划' })

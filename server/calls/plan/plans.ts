@@ -5,7 +5,7 @@ import type { Caller, Context, Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, exists, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
-import { isAuthor } from '../../data/plans/rights'
+import { allowed, isAuthor } from '../../data/plans/rights'
 import { isFull } from '../../data/plans/room'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
@@ -20,6 +20,7 @@ const gone = refuse('计划已被删除')
 const notYours = refuse('您没有权限修改该计划')
 const whyNot = async (db: Database, planId: number) => await exists(db, planId) ? notYours : gone
 const full = refuse('计划占用的空间已满，请先删除不需要的计划')
+const authorFull = refuse('计划作者的空间已满，请他先删除不需要的计划')
 const copyRefusals = { 3: '原作者禁止复制', 4: '追踪作者后才可复制', 5: '付费后才可复制' }
 
 /** Why somebody can't have another plan, if so. */
@@ -57,7 +58,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return refusal
     const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await savePlan(db, me.id, id, fields, { version, key })
     if (saved === 'full')
-      return full
+      return await allowed(db, id, isAuthor(me.id)) ? full : authorFull
     if (typeof saved === 'object')
       return { code: 6, msg: '计划已被其他成员修改', data: saved.newer }
     if (!saved)
@@ -83,13 +84,15 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     const code = copyCodeOf(stored, me.id)
     if (code !== 1)
       return { code, msg: copyRefusals[code] }
-    return await tooMany(context) ?? ok(await copyPlan(db, me.id, stored, name.trim()), '复制成功')
+    const refusal = await tooMany(context)
+    if (refusal)
+      return refusal
+    const copy = await copyPlan(db, me.id, stored, name.trim())
+    return copy ? ok(copy, '复制成功') : gone
   }),
 
-  'plan/Plan removePlan': signedIn(onPlan(isAuthor, refuse('只有作者可以删除计划'), async ({ db }, { plan_id }) => {
-    await removePlan(db, plan_id)
-    return ok(true, '删除成功')
-  })),
+  'plan/Plan removePlan': signedIn(async ({ db, me }, { plan_id }) =>
+    await removePlan(db, me.id, plan_id) ? ok(true, '删除成功') : refuse('只有作者可以删除计划')),
 
   'plan/Plan editTop': signedIn(onPlan(isAuthor, notYours, async ({ db }, { id, mode }) => {
     await sortPlan(db, id, { isTop: mode === 1 })

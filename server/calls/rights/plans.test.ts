@@ -54,7 +54,7 @@ testRights({
   'plan/Friend addShareLog': { who: members, fields: { plan_id: plan, share_group: 'all' } },
   'plan/Friend getShareInfo': { who: everybody, closed: everybody, fields: { id: invitation } },
   'plan/Friend addPlan': { who: users, closed: users, fields: { id: invitation } },
-  'Plan/plan outPlan': { who: ['member'], fields: { plan_id: plan } },
+  'Plan/plan outPlan': { who: ['stranger', 'member'], closed: ['stranger', 'member'], fields: { plan_id: plan } },
   'plan/Gps getUserGpsList': { who: members, needs: [position], fields: { plan_id: plan } },
   'plan/Gps editUserGps': { who: members, fields: { plan_id: plan, latitude: 30.25, longitude: 120.15 } },
 

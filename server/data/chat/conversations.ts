@@ -45,6 +45,7 @@ export async function listConversations(db: Database, me: number, page?: number)
     id: chat.chatId,
     msg_user_id: chat.otherId,
     to_user_info: { avatar, nickname },
+    end_msg_id: last.id,
     end_msg: words[last.type] ?? last.value.slice(0, 100),
     end_msg_time: Math.floor(last.createdAt.getTime() / 1000),
     wordTime: timeText(last.createdAt),
@@ -60,8 +61,9 @@ export async function seeUpTo(db: Database, me: number, other: number, messageId
   return seen.length > 0
 }
 
-/** Takes a conversation out of the user's list, read or not; false when it isn't there. */
-export async function hideConversation(db: Database, me: number, other: number): Promise<boolean> {
-  const hidden = await db.update(chatSides).set({ isHidden: true, seenId: chatSides.lastId }).where(sideOf(me, other)).returning({ id: chatSides.chatId })
+/** Takes a conversation out of the user's list, read or not, unless somebody has written after the last message that he knows; false when it isn't there. */
+export async function hideConversation(db: Database, me: number, other: number, lastId?: number): Promise<boolean> {
+  const isLast = sql`${chatSides.lastId} <= ${lastId ?? chatSides.lastId}`
+  const hidden = await db.update(chatSides).set({ isHidden: sql`${isLast}`, seenId: sql`case when ${isLast} then ${chatSides.lastId} else ${chatSides.seenId} end` }).where(sideOf(me, other)).returning({ id: chatSides.chatId })
   return hidden.length > 0
 }

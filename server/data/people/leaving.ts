@@ -2,6 +2,7 @@ import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import type * as schema from '../schema'
 import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
+import { endMemberships } from '../plans/members'
 import { memberOf } from '../plans/news'
 import { billCategories } from '../schema/bill'
 import { cityTagLikes, cityTags, stores } from '../schema/city'
@@ -62,7 +63,8 @@ const emptied = {
 /** What becomes of each record that names a user when he closes his account, in this order. The notice on closing says the same. */
 export const leaving = {
   plans: leavePlans,
-  planMembers: goes(planMembers.userId),
+  planMembers: (tx, userId) => endMemberships(tx, eq(planMembers.userId, userId)),
+  planLeavers: stays,
   planPositions: goes(planPositions.userId),
   planTicks: goes(planTicks.userId),
   planPasses: goes(planPasses.userId),

@@ -1,18 +1,15 @@
 import type { Database } from '../database'
 import { and, eq, exists, inArray, ne, not, or, sql } from 'drizzle-orm'
+import { passOn } from '../plans/members'
 import { published } from '../plans/rights'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
-import { planMarks, planMembers, planPasses, plans } from '../schema/plan'
+import { planMarks, planPasses, plans } from '../schema/plan'
 
 /** Plans that others need outlive their author's account; all others go with him. */
 export async function leavePlans(tx: Database, userId: number): Promise<void> {
   const isOwn = eq(plans.userId, userId)
-  const others = and(eq(planMembers.planId, plans.id), ne(planMembers.userId, userId))
-  const heir = sql`(select ${planMembers.userId} from ${planMembers} where ${others} order by ${planMembers.at}, ${planMembers.userId} limit 1)`
-  await tx.update(plans)
-    .set({ userId: heir, groupId: null, isTop: false, isFinish: false, madeBy: null })
-    .where(and(isOwn, exists(tx.select().from(planMembers).where(others))))
+  await passOn(tx, isOwn)
 
   const marked = (...kinds: typeof planMarks.$inferSelect['kind'][]) =>
     exists(tx.select().from(planMarks).where(and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds))))

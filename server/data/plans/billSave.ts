@@ -4,20 +4,21 @@ import { and, eq, inArray, sql } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
 import { bills, transfers } from '../schema/bill'
-import { planMembers, plans } from '../schema/plan'
+import { planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { toAddress } from './tripPlace'
 
 /** Why an expense can't be stored; `absent` are the names of those in it who aren't in the plan. */
 type BillRefusal = 'gone' | 'writer' | 'lack' | 'item' | { absent: string[] }
 
-/** Who stands in a plan's expenses and transfers, members or not. */
-async function peopleOfBook(db: Database, planId: number): Promise<number[]> {
+/** Who stands in a plan's expenses and transfers, or travelled in it when this was paid, members or not. */
+async function peopleOfBook(db: Database, planId: number, paidAt: Date): Promise<number[]> {
   const { rows } = await db.execute(sql`
     select ${bills.payerId} as id from ${bills} where ${bills.planId} = ${planId}
     union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
     union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
-    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}`) as unknown as { rows: { id: number }[] }
+    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}
+    union select ${planLeavers.userId} from ${planLeavers} where ${planLeavers.planId} = ${planId} and ${planLeavers.at} >= ${paidAt.toISOString()}::timestamptz`) as unknown as { rows: { id: number }[] }
   return rows.map(({ id }) => id)
 }
 
@@ -35,7 +36,7 @@ function toColumns({ pay_time, ...model }: Omit<BillModel, 'plan_id'>) {
 
 /**
  * Stores an expense and answers its id. Whoever wrote it may change it, and what he doesn't send stays. Payer and participants are
- * members, or stand in it already; with somebody who has left since, it is stored only when its writer knows that.
+ * members, were when it was paid, or stand in the book already; with somebody who has left since, it is stored only when its writer knows that.
  * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
  */
 export async function saveBill(db: Database, me: number, { plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
@@ -53,12 +54,13 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     const payerId = model.pay_user_id ?? stored?.payerId ?? me
     const known = [...members, ...stored ? [stored.payerId, ...stored.sharers] : []]
     const others = [payerId, ...sharers].filter(person => !known.includes(person))
-    const mayStay = others.length && model.with_absent ? await peopleOfBook(tx, planId) : []
+    const brought = toColumns(model)
+    const mayStay = others.length && model.with_absent ? await peopleOfBook(tx, planId, brought.paidAt ?? stored?.paidAt ?? new Date()) : []
     const absent = others.filter(person => !mayStay.includes(person))
     if (absent.length)
       return { absent: (await tx.select({ name: users.nickname }).from(users).where(inArray(users.id, absent)).orderBy(users.id)).map(({ name }) => name) }
 
-    const columns = { ...toColumns(model), payerId, sharers, isShared }
+    const columns = { ...brought, payerId, sharers, isShared }
     if (stored) {
       await tx.update(bills).set(columns).where(eq(bills.id, stored.id))
       return stored.id

@@ -11,11 +11,13 @@ import { isOwnPicture } from '../../services/bucket'
 import { settings } from '../../settings'
 import { commentFigure } from '../commentFigure'
 import { prepared } from '../database'
+import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { passOn, removeMember } from './members'
 import { hasNewMessages } from './news'
 import { isAuthor, isMember, marksOf, mayEdit, mayRead } from './rights'
 import { hasRoomFor } from './room'
@@ -141,8 +143,16 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   return stored ? stored.isNext ? 'full' : { newer: planId } : false
 }
 
-export async function removePlan(db: Database, planId: number): Promise<void> {
-  await db.delete(plans).where(eq(plans.id, planId))
+/** Takes a plan away from its author; false when it isn't his. As long as others travel in it, it goes on with them, and nobody else sees it. */
+export function removePlan(db: Database, me: number, planId: number): Promise<boolean> {
+  const own = and(eq(plans.id, planId), isAuthor(me))!
+  return db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
+    if (await passOn(tx, own, { showStatus: 'self', pass: '' }))
+      return removeMember(tx, planId, me)
+    const gone = await tx.delete(plans).where(own).returning({ id: plans.id })
+    return gone.length > 0
+  })
 }
 
 /** Whether a plan is stored, whoever may read it. */
@@ -210,13 +220,15 @@ export async function readSubjects(db: Database, planId: number) {
   return plan ?? { cities: [], keywords: '' }
 }
 
-/** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. */
-export async function copyPlan(db: Database, userId: number, { plan }: StoredPlan, name: string): Promise<number> {
+/** Gives the user a plan of his own with the same days; what the source keeps to some readers starts private. Nothing when the source has just gone. */
+export async function copyPlan(db: Database, userId: number, { plan }: StoredPlan, name: string): Promise<number | undefined> {
   const { image, note, price, startTime, day, itemCount, placeCount, cities, pictures } = plan
   const originalId = plan.writerPlanId ?? plan.id
   const isOpen = plan.showStatus === 'all' && plan.copyGroup === 'all'
   const source = (column: PgColumn) => sql`(select ${column} from ${plans} where ${plans.id} = ${plan.id})`
   return db.transaction(async (tx) => {
+    if (!await hold(tx, plans, plan.id))
+      return undefined
     const [copy] = await tx.insert(plans).values({
       ...{ userId, image, note, price, startTime, day, itemCount, placeCount, cities, pictures },
       name: name || plan.name,

@@ -113,6 +113,13 @@ export const planMembers = pgTable('plan_members', {
   index('plan_members_of_user').on(table.userId, table.planId),
 ])
 
+/** Whoever has left, and when: what was paid until then may name him. */
+export const planLeavers = pgTable('plan_leavers', {
+  planId: planId(),
+  userId: userId(),
+  at: now(),
+}, table => [primaryKey({ columns: [table.planId, table.userId] })])
+
 /** The one invitation of a plan: a new one changes it, and links sent before follow. */
 export const planInvites = pgTable('plan_invites', {
   planId: planId().primaryKey(),

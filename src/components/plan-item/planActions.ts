@@ -10,9 +10,9 @@ export interface PlanAction {
   run: (plan: PlanCardRecord) => unknown
 }
 
-/** Deletes a plan for everybody who travels in it. */
+/** Deletes a plan, or leaves it to those who travel in it. */
 export const deletion = {
-  question: { content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true },
+  question: { content: '有其他成员的计划会留给他们，其余的将无法恢复，确定删除吗？', confirmText: '删除', danger: true },
   send: (plan_id: number, showError?: boolean) => api.loginPost('plan/Plan', 'removePlan', { plan_id }, showError),
 }
 

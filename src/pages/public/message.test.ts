@@ -16,7 +16,7 @@ it('shows what others did, and what the app says; a deleted plan takes its notic
     await server.as('梅').call('plan/Like edit', { plan_id, type: 1 })
   await server.as('梅').call('friend/Follow editFollow', { to_user_id: lin, type: 1 })
   await tell(server.db, { to: lin, group: 'other', title: '获得勋章', note: '第一次出发', path: `/pages/public/userPage?id=${lin}` })
-  await removePlan(server.db, hill)
+  await removePlan(server.db, lin, hill)
 
   const page = await mountPage('/pages/public/message', { server, as: '林' })
   await page.until(() => page.text.includes('获得勋章'))

@@ -68,7 +68,7 @@ it('changes who may see the plan, and nothing else of it', async () => {
   await page.tap('访问权限')
   await page.tap('仅自己可见')
   await page.tap('确定')
-  await page.until(() => page.dialogs.includes('计划已被删除'), 'the refusal')
+  await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
   expect(page.find('.access')!.textContent).toContain('仅密码')
   page.unmount()
 })

@@ -92,6 +92,25 @@ describe('a call', () => {
     expect([keys[1] === keys[0], keys[2] === keys[0]]).toEqual([true, false])
   })
 
+  it('that makes something anew, after it was taken away, has a key of its own', async () => {
+    await answering({})
+    const keys: unknown[] = []
+    let isDown = true
+    setTransport(async ({ url, body }) => {
+      if (url.includes('copyPlan'))
+        keys.push((body as { key?: string }).key)
+      return isDown ? undefined : { status: 200, body: { code: 1, msg: '', data: 7 } }
+    })
+    const copy = () => api.post('plan/Plan', 'copyPlan', { plan_id: 1 })
+    await copy()
+    isDown = false
+    await api.post('plan/Goal', 'removeData', { id: 7 })
+    await api.post('plan/Plan', 'removePlan', { plan_id: 7 })
+    await copy()
+    expect(keys[0]).toBeTruthy()
+    expect(keys[1]).not.toBe(keys[0])
+  })
+
   it('that a language model answers may take minutes; one that comes every few seconds may not', async () => {
     await answering({})
     setTransport(({ timeout }) => new Promise(resolve => setTimeout(resolve, timeout)))

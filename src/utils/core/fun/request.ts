@@ -1,5 +1,5 @@
 import type { Reply } from '@contract/call'
-import { isKeyed, isSingle, patience } from '@contract/waiting'
+import { isKeyed, isSingle, patience, takesAway } from '@contract/waiting'
 import { lineReturns, pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
@@ -66,6 +66,13 @@ async function askOnce(call: Sending) {
   return answer
 }
 
+/** All of the removed thing's kind: their names begin with the same controller. */
+function forgetKeysLike(name: string) {
+  const controller = name.slice(0, Math.max(name.lastIndexOf(' '), name.lastIndexOf('.')) + 1)
+  const things = [...unanswered.keys()].filter(thing => thing.startsWith(`["${controller}`))
+  things.forEach(thing => unanswered.delete(thing))
+}
+
 /** What a reply leads to, whoever has asked. */
 export function heed(reply: Reply<unknown>, showError?: boolean): Reply<unknown> {
   if (reply.code === 488)
@@ -79,7 +86,10 @@ export function heed(reply: Reply<unknown>, showError?: boolean): Reply<unknown>
 /** Posts a record and answers the server's reply, or one of its own when there was none. */
 export async function send(call: Sending): Promise<Reply<unknown>> {
   const answer = await askOnce(call)
-  return heed(isReply(answer?.body) ? answer.body : lostReply, call.showError)
+  const reply = isReply(answer?.body) ? answer.body : lostReply
+  if (reply.code === 1 && takesAway(call.name))
+    forgetKeysLike(call.name)
+  return heed(reply, call.showError)
 }
 
 /** The connection was lost, so that trying again may help; a refusal by the server is none. */

@@ -9,7 +9,7 @@ import { usePage } from '@/kit'
 import { api, isLost, project } from '@/utils/core/fun'
 
 const EVERY = 5000
-const compared = ['id', 'msg_user_id', 'end_msg_time', 'end_msg', 'notSeeMsg', 'wordTime'] as const
+const compared = ['id', 'msg_user_id', 'end_msg_id', 'end_msg_time', 'end_msg', 'notSeeMsg', 'wordTime'] as const
 
 function differ(shown: Conversation[], rows: Conversation[]) {
   return shown.length !== rows.length || rows.some((row, i) => compared.some(field => row[field] !== shown[i]![field]))
@@ -31,7 +31,7 @@ export function useConversations() {
   const rows = computed<ConversationLine[]>(() => {
     const waiting = conversationsWaiting(me.value ?? 0).filter(({ kind }) => kind === 'user').map(({ id, last }) => {
       const known = pageData.value.find(({ msg_user_id }) => msg_user_id === id)
-      const unknown = { id: -id, msg_user_id: id, to_user_info: last.to ?? { avatar: '', nickname: '' }, end_msg_time: 0, notSeeMsg: 0 }
+      const unknown = { id: -id, msg_user_id: id, to_user_info: last.to ?? { avatar: '', nickname: '' }, end_msg_id: 0, end_msg_time: 0, notSeeMsg: 0 }
       return { ...known ?? unknown, end_msg: wordsOf(last), wordTime: '', waits: true }
     })
     return [...waiting, ...pageData.value.filter(({ id }) => !waiting.some(row => row.id === id))]
@@ -63,9 +63,9 @@ export function useConversations() {
     pageData.value.push(...reply.data.filter(({ id }) => !known.has(id)))
   })
 
-  const [remove] = useAction((msg_user_id: number) => api.loginPost('chat/Log', 'removeLog', { msg_user_id }), {
+  const [remove] = useAction(({ msg_user_id, end_msg_id }: Conversation) => api.loginPost('chat/Log', 'removeLog', { msg_user_id, log_msg_id: end_msg_id || undefined }), {
     word: '',
-    done: (_, removed) => { pageData.value = pageData.value.filter(({ msg_user_id }) => msg_user_id !== removed) },
+    done: (_, removed) => { pageData.value = pageData.value.filter(({ id }) => id !== removed.id) },
   })
 
   watch(usePage().visible, (visible, _, onCleanup) => {

@@ -1,5 +1,6 @@
 import type { PlanDetail, ShowStatus } from '@contract/records/plan'
 import type { ShallowRef } from 'vue'
+import { deletion } from '@/components/plan-item/planActions'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
 import { tellChange } from '@/composables/useChanges'
@@ -8,8 +9,8 @@ import { api } from '@/utils/core/fun'
 
 /** What the people of a plan decide about the whole of it. */
 export function useOwnership(plan: ShallowRef<PlanDetail | undefined>) {
-  const [remove] = useAction(() => api.loginPost('plan/Plan', 'removePlan', { plan_id: plan.value!.id }), {
-    ask: { content: '计划删除后将无法恢复，你确定要删除吗？', confirmText: '删除', danger: true },
+  const [remove] = useAction(() => deletion.send(plan.value!.id), {
+    ask: deletion.question,
     async done() {
       tellChange('plan')
       await switchTab('/pages/index/travels')
