@@ -115,3 +115,15 @@ for (const { code, pinyin } of regions) {
   if (pinyin.length > 3 && !names.has(pinyin) && !code.endsWith('0000'))
     add(pinyin, { kind: 'city', city: cityOf(code) })
 }
+
+/** The names of each city's places. */
+export const ownNames = new Map<string, Entry[]>()
+for (const entry of names) {
+  for (const code of new Set(entry[1].flatMap(one => one.kind === 'sight' ? [one.sight.city_code] : []))) {
+    const known = ownNames.get(code)
+    if (known)
+      known.push(entry)
+    else
+      ownNames.set(code, [entry])
+  }
+}

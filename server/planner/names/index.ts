@@ -1,9 +1,9 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { openCities, shortName } from '../../services/gazetteer/cities'
-import { names } from './dictionary'
+import { names, ownNames } from './dictionary'
 import { endsOthers } from './kinds'
-import { endOf, isInWord } from './latin'
+import { Lookup } from './lookup'
 import { Misspelt } from './misspelt'
 import { namesThere } from './there'
 
@@ -19,20 +19,7 @@ export interface Mention {
   named: Named[]
 }
 
-/** By their first letter, the longest first: 南京路 is a street in 上海 before 南京 is a city. */
-type Index = Map<string, Entry[]>
-
-function indexOf(entries: Iterable<Entry>): Index {
-  const all = new Map<string, Named[]>()
-  for (const [name, named] of entries)
-    all.set(name.toLowerCase(), [...all.get(name.toLowerCase()) ?? [], ...named])
-  const index: Index = new Map()
-  for (const entry of [...all].sort(([a], [b]) => b.length - a.length))
-    index.set(entry[0][0]!, [...index.get(entry[0][0]!) ?? [], entry])
-  return index
-}
-
-const everywhere = indexOf(names)
+const everywhere = new Lookup(names)
 
 /** Cities whose names are words of other meanings more often than not. */
 const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
@@ -48,86 +35,101 @@ const opensName = /(?:^|[^\u4E00-\u9FA5]|[去到逛看在进登爬上过的了�
 const someone = /[娃们爸妈我你他她要想醒起来带陪]$/
 
 /** Whether the word stands in the text on its own, and for what it names. */
-function stands(text: string, word: string, start: number, isAfterName = false): boolean {
-  const after = text.slice(start + word.length, start + word.length + 4)
-  if (joint.test(text.slice(start + word.length - 1)) && !lakes.test(word))
+function stands(text: string, start: number, end: number, isAfterName: boolean): boolean {
+  const word = text.slice(start, end)
+  if (joint.test(text.slice(end - 1, end + 3)) && !lakes.test(word))
     return false
-  if (endsOthers(word) && !isAfterName && !opensName.test(text.slice(0, start)) && !someone.test(text.slice(0, start)))
+  const before = text.slice(Math.max(start - 2, 0), start)
+  if (endsOthers(word) && !isAfterName && !opensName.test(before) && !someone.test(before))
     return false
-  return !doubtful.has(word) || endsName.test(after)
-}
-
-/** The longest name that stands there, as the text has it. */
-function longest(index: Index | undefined, text: string, start: number, isAfterName = false): Entry | undefined {
-  if (isInWord(text, start))
-    return undefined
-  for (const [word, named] of index?.get(text[start]!) ?? []) {
-    const end = endOf(word, text, start)
-    if (end && stands(text, text.slice(start, end), start, isAfterName))
-      return [text.slice(start, end), named]
-  }
-  return undefined
+  return !doubtful.has(word) || endsName.test(text.slice(end, end + 4))
 }
 
 /** How places are written by somebody who needn't say which city he is in. */
 export interface LocalNames {
-  index: Index
-  misspelt?: Misspelt
+  lookups: readonly Lookup[]
+  misspelt: readonly Misspelt[]
   /** Names of two letters: with one of them wrong, they must stand as names do. */
-  short?: Misspelt
+  short: readonly Misspelt[]
+  isPicture: boolean
+}
+
+interface CityNames { lookup: Lookup, misspelt: Misspelt, short: Misspelt }
+const cityNames = new Map<City, CityNames>()
+
+/** Once they are compiled, they stay. */
+function namesOf(city: City): CityNames {
+  const { own, others } = namesThere(city)
+  const compile = () => {
+    const known = [...ownNames.get(city.code) ?? [], ...own]
+    return {
+      lookup: new Lookup([...own, ...others]),
+      misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
+      // 上的 is neither 上迪 nor 上博.
+      short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
+    }
+  }
+  const known = cityNames.get(city) ?? compile()
+  cityNames.set(city, known)
+  return known
 }
 
 /** `text` is the whole one: what stands in a place that it names itself is no name for that place. */
 export function localNames(cities: readonly City[], { more = [], isPicture = false, text = '' }: { more?: readonly Entry[], isPicture?: boolean, text?: string } = {}): LocalNames {
-  const codes = new Set(cities.map(city => city.code))
-  const there = cities.map(namesThere)
-  const own = there.flatMap(({ own }) => own)
-  const index = indexOf([...more, ...own, ...there.flatMap(({ others }) => others)])
-  const told = new Set(findNames(text, ['sight'], { index }).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [one.sight] : [])))
-  const within = there.flatMap(({ within }) => within).filter(([, [one]]) => one?.kind === 'sight' && !told.has(one.sight))
-  const known = [...[...names].filter(([, all]) => all.some(one => one.kind === 'sight' && codes.has(one.sight.city_code))), ...own]
-  return {
-    index: within.length ? indexOf([...more, ...own, ...there.flatMap(({ others }) => others), ...within]) : index,
-    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word)), isPicture),
-    // 上的 is neither 上迪 nor 上博.
-    short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
-  }
+  const own = cities.map(namesOf)
+  const local = { lookups: [new Lookup(more), ...own.map(({ lookup }) => lookup)], misspelt: own.map(({ misspelt }) => misspelt), short: own.map(({ short }) => short), isPicture }
+  const told = new Set(findNames(text, ['sight'], { ...local, misspelt: [], short: [] }).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [one.sight] : [])))
+  const within = cities.flatMap(city => namesThere(city).within).filter(([, [one]]) => one?.kind === 'sight' && !told.has(one.sight))
+  return { ...local, lookups: [...local.lookups, new Lookup(within)] }
 }
 
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor 午 and a name. */
-function findShort(text: string, start: number, { index, short }: LocalNames): Entry | undefined {
-  const found = short?.find(text, start)
-  const written = text.slice(start, start + 2)
-  const isName = found && opensName.test(text.slice(Math.max(start - 1, 0), start)) && !/[里外上下边中把]$/.test(written) && [...words.segment(written)].length > 1
-  return isName && ![everywhere, index].some(index => longest(index, text, start + 1)) ? found : undefined
-}
-
 /** Everything in the text that has a name, from its beginning to its end. */
 export function findNames(given: string, kinds: readonly Named['kind'][], local?: LocalNames): Mention[] {
   const text = given.toLowerCase()
+  const lookups = [...local?.lookups ?? [], everywhere]
+  /** The end of the longest name that stands there, and what it names: in 福州, 西湖 is the lake of that city before it is another one. */
+  const nameAt = (start: number, isAfterName = false) => {
+    const found = lookups.flatMap(lookup => lookup.at(text, start).find(({ end }) => stands(text, start, end, isAfterName)) ?? [])
+    const end = Math.max(start, ...found.map(({ end }) => end))
+    return { end, named: found.flatMap(one => one.end === end ? one.named : []) }
+  }
+  /** 晚上海上世界 is no way to 上海. */
+  const isCrossed = (start: number, end: number) => Array.from({ length: Math.max(end - start - 1, 0) }, (_, i) => start + i + 1).some(at => nameAt(at).end - at > end - start)
+  /** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor 午 and a name. */
+  const shortAt = (start: number) => {
+    const written = text.slice(start, start + 2)
+    const found = opensName.test(text.slice(Math.max(start - 1, 0), start)) ? first(local!.short, short => short.find(text, start)) : undefined
+    return found && !/[里外上下边中把]$/.test(written) && [...words.segment(written)].length > 1 && nameAt(start + 1).end === start + 1 ? found : undefined
+  }
+
   const found: Mention[] = []
   for (let start = 0; start < text.length; start++) {
-    const isAfterName = found.at(-1)?.end === start && found.at(-1)!.named.some(({ kind }) => kind === 'city')
-    const known = longest(everywhere, text, start, isAfterName)
-    const near = longest(local?.index, text, start, isAfterName)
-    const length = Math.max(known?.[0].length ?? 0, near?.[0].length ?? 0)
-    // 晚上海上世界 is no way to 上海.
-    if (Array.from({ length: Math.max(length - 1, 0) }, (_, i) => start + i + 1).some(at => [everywhere, local?.index].some(index => (longest(index, text, at)?.[0].length ?? 0) > length)))
+    const last = found.at(-1)
+    const { end, named } = nameAt(start, last?.end === start && last.named.some(({ kind }) => kind === 'city'))
+    if (isCrossed(start, end))
       continue
-    // In 福州, 西湖 is the lake of that city before it is another one.
-    const exact = [near, known].flatMap(entry => entry?.[0].length === length ? entry[1] : []).filter(({ kind }) => kinds.includes(kind))
+    const exact = named.filter(({ kind }) => kinds.includes(kind))
     // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
-    const nearly = local?.misspelt?.find(text, start, length) ?? (length || !local ? undefined : findShort(text, start, local))
+    const nearly = local && (first(local.misspelt, misspelt => misspelt.find(text, start, end - start, local.isPicture)) ?? (end > start ? undefined : shortAt(start)))
     const isSame = nearly?.[1].some(one => one.kind === 'sight' && exact.some(other => other.kind === 'sight' && other.sight === one.sight))
-    const [word, named] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
-    const end = start + Math.max(length, word.length)
-    if (named.length)
-      found.push({ word: given.slice(start, end), start, end, named })
-    start = Math.max(start, end - 1)
+    const [word, meant] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
+    const until = Math.max(end, start + word.length)
+    if (meant.length)
+      found.push({ word: given.slice(start, until), start, end: until, named: meant })
+    start = Math.max(start, until - 1)
   }
   return found
+}
+
+function first<One, Found>(all: readonly One[], find: (one: One) => Found | undefined): Found | undefined {
+  for (const one of all) {
+    const found = find(one)
+    if (found)
+      return found
+  }
+  return undefined
 }
 
 const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))

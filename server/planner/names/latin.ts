@@ -91,25 +91,3 @@ export function inLatin(word: string): string[] {
   })
   return [whole, ...named].filter(word => word.length >= LEAST)
 }
-
-const isLatin = /^[a-z]+$/
-const between = /[ '’.\-]/
-const isLetter = (sign = '') => sign >= 'a' && sign <= 'z'
-
-/** Names begin where words do. */
-export const isInWord = (text: string, at: number) => isLetter(text[at]) && isLetter(text[at - 1])
-
-/** Where the word ends in the text, if it stands there; Latin names with whatever parts them: Jing'an Temple. */
-export function endOf(word: string, text: string, start: number): number | undefined {
-  if (!isLatin.test(word))
-    return text.startsWith(word, start) ? start + word.length : undefined
-  let at = start
-  for (const letter of word) {
-    while (at > start && between.test(text[at] ?? ''))
-      at++
-    if (text[at] !== letter)
-      return undefined
-    at++
-  }
-  return isLetter(text[at]) ? undefined : at
-}

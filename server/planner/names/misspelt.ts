@@ -26,29 +26,33 @@ export class Misspelt {
   /** By their first and by their second letter: one of the two is right. */
   readonly #byLetter = new Map<string, Entry[]>()
 
-  /** In a text from a picture any letter can stand for a similar one. */
-  constructor(entries: readonly Entry[], private readonly isPicture = false) {
+  constructor(entries: readonly Entry[]) {
     for (const entry of entries.filter(([word]) => isChinese(word))) {
-      for (const key of [`0${entry[0][0]}`, `1${entry[0][1]}`])
-        this.#byLetter.set(key, [...this.#byLetter.get(key) ?? [], entry])
+      for (const key of [`0${entry[0][0]}`, `1${entry[0][1]}`]) {
+        const known = this.#byLetter.get(key)
+        if (known)
+          known.push(entry)
+        else
+          this.#byLetter.set(key, [entry])
+      }
     }
   }
 
-  /** Of names that are well longer than what is known to stand there: after 广州, one more letter can be anything. */
-  find(text: string, start: number, known = 0): Entry | undefined {
+  /** Of names that are well longer than what is known to stand there: after 广州, one more letter can be anything. In a text from a picture, any letter can stand for a similar one. */
+  find(text: string, start: number, known = 0, isPicture = false): Entry | undefined {
     const options = [...this.#byLetter.get(`0${text[start]}`) ?? [], ...this.#byLetter.get(`1${text[start + 1]}`) ?? []]
-    return options.find(([word]) => word.length > known + (known && 1) && this.#isNearly(text.slice(start, start + word.length), word))
+    return options.find(([word]) => word.length > known + (known && 1) && isNearly(text.slice(start, start + word.length), word, isPicture))
   }
+}
 
-  #isNearly(written: string, word: string): boolean {
-    if (written.length < word.length || !isChinese(written))
-      return false
-    const wrong = [...word].flatMap((letter, i) => letter === written[i] ? [] : [i])
-    if (wrong.length !== 1)
-      return false
-    const [at] = wrong as [number]
-    if (isNumber(word[at]!) && isNumber(written[at]!))
-      return false
-    return word.length > 4 || (this.isPicture && word.length > 2) || looksLike(word[at]!, written[at]!) || soundsOf(word[at]!).some(sound => soundsOf(written[at]!).includes(sound))
-  }
+function isNearly(written: string, word: string, isPicture: boolean): boolean {
+  if (written.length < word.length || !isChinese(written))
+    return false
+  const wrong = [...word].flatMap((letter, i) => letter === written[i] ? [] : [i])
+  if (wrong.length !== 1)
+    return false
+  const [at] = wrong as [number]
+  if (isNumber(word[at]!) && isNumber(written[at]!))
+    return false
+  return word.length > 4 || (isPicture && word.length > 2) || looksLike(word[at]!, written[at]!) || soundsOf(word[at]!).some(sound => soundsOf(written[at]!).includes(sound))
 }

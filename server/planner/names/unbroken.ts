@@ -6,14 +6,14 @@ const begins = /^[\u4E00-\u9FA5]+/
 const LONGEST = 12
 
 /** Whether a name begins at the end of the first line and ends in the next one. */
-function isBroken(line: string, next: string, { index }: LocalNames, least: number): boolean {
+function isBroken(line: string, next: string, local: LocalNames, least: number): boolean {
   const [before] = line.slice(-LONGEST).match(ends) ?? []
   const [after] = next.slice(0, LONGEST).match(begins) ?? []
   if (!before || !after)
     return false
   const at = before.length
-  const endsThere = findNames(before, ['city', 'sight'], { index }).some(({ end }) => end === at)
-  return !endsThere && findNames(before + after, ['sight'], { index }).some(({ start, end }) => start < at && end > at && end - start >= least)
+  const endsThere = findNames(before, ['city', 'sight'], { ...local, misspelt: [], short: [] }).some(({ end }) => end === at)
+  return !endsThere && findNames(before + after, ['sight'], { ...local, misspelt: [], short: [] }).some(({ start, end }) => start < at && end > at && end - start >= least)
 }
 
 /** Mails and papers break their lines at one width, in the midst of names, too: 张氏帅 and 府 below. Such lines are joined. */

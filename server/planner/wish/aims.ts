@@ -85,7 +85,7 @@ const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.
 const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
 
 /** 鼓浪与, in a text that names nothing else. */
-const misspeltSights: LocalNames = { index: new Map(), misspelt: new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS))) }
+const misspeltSights: LocalNames = { lookups: [], misspelt: [new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS)))], short: [], isPicture: false }
 
 const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
