@@ -1,5 +1,6 @@
 import type { City, CityGroup } from '../records/city'
 import type { MapPlace } from '../records/place'
+import type { Point } from '../records/point'
 import { z } from 'zod'
 import { call, number, pair, text } from '../call'
 
@@ -33,6 +34,10 @@ export const taskCalls = {
   /** Every city, by letter. */
   'task/Map getCityList': call({ group }).answers<CityGroup[]>(),
   'task/Map getHotCityList': call({ group }).answers<City[]>(),
-  'task/Map getMapList': call({ region: text, keyword: z.string().max(500) }).answers<{ data: MapPlace[] }>(),
+  'task/Map getMapList': call({ region: text, keyword: z.string().max(500) }).answers<{
+    data: MapPlace[]
+    /** Where words that find nothing lead, if they name a city or a district. */
+    around?: Point
+  }>(),
   'task/Map aiFileTime': call({ from: pair, to: pair, group: text, showPolyline: number.optional() }).answers<WayAnswer>(),
 }

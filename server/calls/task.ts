@@ -1,6 +1,7 @@
 import type { taskCalls } from '@contract/calls/task'
 import type { Handlers } from './handler'
 import { addedSpots } from '../data/places/addedSpots'
+import { addressed } from '../planner/names/addressed'
 import { services } from '../services'
 import { cityIndex, hotCities, resolveCity } from '../services/gazetteer/cities'
 import { distanceText, packLine, parsePair } from '../services/geometry'
@@ -17,7 +18,8 @@ export const taskHandlers: Handlers<typeof taskCalls> = {
     const [province = '', city = ''] = region.split(',')
     const wanted = { text: decoded(keyword), city: resolveCity(city || province), province }
     const [added, found] = await Promise.all([addedSpots(db, wanted.text), services.places.search(wanted)])
-    return ok({ data: joinSpots(added, found, wanted).map(({ label: _, ...place }) => place) })
+    const data = joinSpots(added, found, wanted).map(({ label: _, ...place }) => place)
+    return ok({ data, around: data.length ? undefined : addressed(wanted.text) })
   },
 
   'task/Map aiFileTime': async (_, { from, to, group, showPolyline }) => {

@@ -1,5 +1,6 @@
 import type { MapPlace } from '@contract/records/place'
-import { computed, ref, watch } from 'vue'
+import type { Point } from '@contract/records/point'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
 import { useLost } from '@/composables/useLost'
@@ -23,6 +24,8 @@ export function usePlaceSearch() {
   const region = ref<SearchRegion | undefined>(storage.get('selectRegion') || undefined)
   const search = ref('')
   const searchList = ref<MapPlace[]>([])
+  /** Where the words lead, if they name a city or a district and no place was found by them. */
+  const around = shallowRef<Point>()
   /** The last search found no connection. */
   const lost = useLost(searchLocation)
   const words = computed(() => search.value.trim())
@@ -49,6 +52,7 @@ export function usePlaceSearch() {
     if (reply.code !== 1)
       return false
     searchList.value = words.value ? reply.data.data : []
+    around.value = reply.data.around
     return searchList.value.length > 0
   }
 
@@ -73,7 +77,7 @@ export function usePlaceSearch() {
     return true
   })
 
-  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, searching, unfound, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
+  return { region, regionName: computed(() => region.value?.[1] ?? '全国'), search, searchList, searching, unfound, around, nearHits, firstElsewhere, addressOf, lost, searchLocation, selectRegion }
 }
 
 /** Searches once the typing has paused. */

@@ -2,6 +2,7 @@
 import { mountPage } from '@tests/mountPage'
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, onTestFinished } from 'vitest'
+import { storage } from '@/kit'
 import { freshServer } from '../../../server/testing'
 import { fromSpot, placeOf, valueOf } from './usePlaceCollection'
 
@@ -55,10 +56,18 @@ it('a station that is named exactly is what stands in the middle of the map', as
   await page.until(() => page.find('.collection .open')?.textContent?.trim() === '广州站')
 })
 
-it('a point of the map takes the name that no search has found', async () => {
-  const page = await mountPage('/pages/component/continuous?selectMode=multiple&search=外婆的老房子', { server: await freshServer(), as: 'lin' })
+it.each([
+  ['外婆的老房子', '在白银市会宁县附近创建？', '白银市'],
+  ['漓江青年旅舍 桂林市象山区上海路12号', '', '桂林市'],
+])('a point of the map takes the name that no search has found: %s', async (name, question, city) => {
+  const page = await mountPage(`/pages/component/continuous?selectMode=single&search=${name}`, { server: await freshServer(), as: 'lin' })
   onTestFinished(page.unmount)
   await page.until(() => page.text.includes('请先搜索地点'))
   await page.tap('创建地点')
-  await page.until(() => page.find('.collection .open')?.textContent?.trim() === '外婆的老房子')
+  if (question) {
+    await page.until(() => page.dialogs.includes(question))
+    await page.tap('创建')
+  }
+  await page.until(() => storage.get('selectLocation'))
+  expect(storage.get('selectLocation')).toMatchObject({ title: name, city })
 })

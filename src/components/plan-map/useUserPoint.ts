@@ -10,11 +10,12 @@ interface View { moveTo: (point: MapPoint, zoom?: number) => void }
 export function useUserPoint(view: Readonly<ShallowRef<View | null>>) {
   const here = shallowRef<MapPoint>()
 
-  async function openAtUser(zoom?: number) {
+  async function openAtUser(zoom?: number, isWanted = () => true) {
     const found = await position()
     if (found.ok) {
       here.value = found.value
-      view.value?.moveTo(found.value, zoom)
+      if (isWanted())
+        view.value?.moveTo(found.value, zoom)
     }
     return found
   }
