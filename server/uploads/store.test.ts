@@ -107,10 +107,18 @@ function longBox(name: string, ...inside: (string | Buffer)[]): Buffer {
 const place = '+30.2500+120.1500/'
 const picture = box('mdat', 'udta and meta, as it happens')
 const free = (size: number) => box('free', Buffer.alloc(size))
+function table(name: string, ...numbers: number[]): Buffer {
+  const content = Buffer.alloc(4 * numbers.length)
+  numbers.forEach((number, i) => content.writeUInt32BE(number, 4 * i))
+  return box(name, content)
+}
+/** A track with three notes in two parts of the film. */
+const track = (kind: string) => box('trak', box('mdia', box('hdlr', Buffer.alloc(8), kind), box('minf', box('stbl', table('stsc', 0, 2, 1, 2, 1, 2, 1, 1), table('stsz', 0, 0, 3, 2, 3, 4), table('stco', 0, 2, 12, 21)))))
 it.each([
   ['that begins with its table', [box('moov', box('mvhd', 'a'), box('udta', box('\xA9xyz', place)), box('trak', 'b')), picture], [box('moov', box('mvhd', 'a'), free(26), box('trak', 'b')), picture]],
   ['of great length', [longBox('mdat', 'film'), longBox('moov', box('trak', box('udta', box('loci', place)), box('mdia', 'b')))], [longBox('mdat', 'film'), longBox('moov', box('trak', free(26), box('mdia', 'b')))]],
   ['with keys', [picture, box('moov', box('meta', box('keys', 'location'), box('ilst', place)), box('trak', 'b'))], [picture, box('moov', free(42), box('trak', 'b'))]],
+  ['of a drone', [box('mdat', 'seen+30+1seen+120seen'), box('uuid', place), box('moov', track('vide'), track('meta'))], [box('mdat', 'seen\0\0\0\0\0seen\0\0\0\0seen'), free(place.length), box('moov', track('vide'), free(track('meta').length - 8))]],
   ['in fragments', [box('moov', box('mvex', 'a')), box('moof', 'b'), picture], undefined],
   ['that breaks off', [picture, box('moov', box('trak', box('mdia', 'c'))).subarray(0, -6)], undefined],
   ['with a box of no size', [box('moov', Buffer.alloc(8), box('trak', 'b')), Buffer.from([0, 0, 0, 3]), picture], undefined],
