@@ -26,6 +26,8 @@ async function save(phone: Page) {
 
 /** A plan of two days with two places and the way between them. */
 async function makePlan(phone: Page, name: string) {
+  for (const days of ['2天', '1天'])
+    await phone.getByText(days, { exact: true }).tap()
   await button(phone, '下一步').tap()
   await phone.getByPlaceholder('计划名称').fill(name)
   await button(phone, '封面图').tap()

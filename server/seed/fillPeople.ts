@@ -11,14 +11,14 @@ const DAY = 86_400_000
 /** Stores the people and whom they follow; answers their ids by name. */
 export async function fillPeople(db: Database, now: Date): Promise<Map<string, number>> {
   const joined = (since: number) => new Date(now.getTime() - since * DAY)
-  const rows = await db.insert(users).values(people.map(({ nickname, bio, city, gender, since, exp, mobile }, i) => ({
+  const rows = await db.insert(users).values(people.map(({ nickname, bio, city, gender, face, since, exp, mobile }) => ({
     nickname,
     bio,
     gender,
     exp,
     mobile,
     province: resolveCity(city)!.province,
-    avatar: pictures.face(i + 1),
+    avatar: pictures.face(face),
     createdAt: joined(since),
   }))).returning({ id: users.id, nickname: users.nickname, exp: users.exp, mobile: users.mobile })
   await db.insert(expLog).values(rows.map(({ id, exp }) => ({ userId: id, deed: 'opening', exp, memo: '一路走来的积累' })))

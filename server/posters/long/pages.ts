@@ -88,6 +88,8 @@ function drawKnown(item: PlanItemRecord, shapes: Shapes): Block {
 function* dayBlocks(days: DayStructure[], shapes: Shapes): Generator<Block> {
   for (const [index, day] of days.entries()) {
     yield dayHead(day, index)
+    if (!day.componentList.length)
+      yield onMargin(text('暂无内容~', INNER, { colour: '#737986', align: 'center' }))
     for (const item of day.componentList)
       yield onMargin(drawKnown(item, shapes))
   }

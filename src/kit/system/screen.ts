@@ -17,6 +17,8 @@ export const system = reactive({
   /** Status bar and navigation bar together. */
   barHeight: 0,
   keyboardHeight: 0,
+  /** How many px an rpx has where texts stand: it grows with the phone's font size. */
+  textRpx: 0,
   platform: platformOf(navigator),
 })
 
@@ -58,9 +60,11 @@ function measure() {
   system.bottomInset = insets.bottom
   system.barHeight = insets.top + (system.platform === 'ios' ? 44 : 48)
 
+  system.textRpx = Math.max(system.frameWidth, narrowestForTexts) / 750 * readTextScale()
+
   const sizes = {
     '--rpx': system.frameWidth / 750,
-    '--text-rpx': Math.max(system.frameWidth, narrowestForTexts) / 750 * readTextScale(),
+    '--text-rpx': system.textRpx,
     '--frame-width': system.frameWidth,
     '--status-bar': system.statusBar,
     '--bottom-inset': system.bottomInset,
