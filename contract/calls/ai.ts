@@ -60,8 +60,8 @@ export type TicketReading = { 类型: '机票' | '动车' }
   & Partial<Record<'出发机场位置' | '到达机场位置' | '出发车站位置' | '到达车站位置', TicketPlace>>
   & { 花费?: number | string }
 
-/** Pasted notes are taken whole. */
-const content = z.string().trim().min(1).max(100_000)
+/** Pasted notes are taken whole: a table whose corner is empty begins with a tab. */
+const content = z.string().overwrite(text => text.replace(/^\s*\n/, '').trimEnd()).min(1).max(100_000)
 
 export const aiCalls = {
   'ai/Suggest getData': call({ plan_id: id }).answers<CityAdvice[]>(),

@@ -45,6 +45,12 @@ it('long notes are read to their last day', async () => {
   expect(journey.at(-1)).toMatchObject([{ type: 'location', name: '西湖' }])
 })
 
+it('a pasted table with its days side by side may have an empty corner', async () => {
+  const { data: id } = await lin().call('ai/Journey textToAiAuto', { content: '\t2027/5/1\t2027/5/2\n上午\t故宫\t颐和园\n下午\t天坛\t圆明园\n' })
+  const { journey } = JSON.parse((await ended(id!)).request) as PlanProposal
+  expect(journey.map(day => day.map(item => item.type === 'location' && item.name).filter(Boolean))).toEqual([['故宫博物院', '天坛公园'], ['颐和园', '圆明园遗址公园']])
+})
+
 it('tasks are their owner\'s alone', async () => {
   const { data: id } = await lin().call('ai/Journey aiPlan', { content: '泉州一天' })
   await lin().call('tools/Xiaohongshu textToMap', { str: '西湖', name: '杭州' })

@@ -1,7 +1,7 @@
 const date = '20\\d\\d[-/年.]\\d{1,2}[-/月.]\\d{1,2}日?'
 const clock = '(?:[上中下]午|晚上|凌晨)?\\s?\\d{1,2}:\\d{2}(?::\\d{2})?'
-/** Who wrote it when, as chats are copied: 阿敏 2027/3/28 21:20. Without a date, it is a name only where it comes again. */
-const sender = new RegExp(`^(?:(?<one>.{1,16}?)[ \\t]+)?${date}[ \\t]+${clock}(?:[ \\t]+(?<other>[^\\s:：]{1,16})[:：]?)?[ \\t]*$|^(?<name>\\S{1,12})[ \\t]+${clock}[ \\t]*$`)
+/** Who wrote it when, as chats are copied: 阿敏 2027/3/28 21:20. Without a date, it is a name only where it comes again. Tabs are a table's. */
+const sender = new RegExp(`^(?:(?<one>[^\\t]{1,16}?) +)?${date} +${clock}(?: +(?<other>[^\\s:：]{1,16})[:：]?)? *$|^(?<name>\\S{1,12}) +${clock} *$`)
 
 /** 小王：远吗 and 我：不远, or 小王 20:11：远吗, and no 上午： in each of several days. */
 const speaker = /^(?![早中午晚上下第]|d\d|day)(?<name>[^\s:：\d]{1,6})(?:[:：]|[ \t]+(?<at>\d{1,2}:\d{2})[:： \t])[ \t]*(?=\S)/i
@@ -15,7 +15,8 @@ export function heard(given: string): { text: string, speakers: string[] } {
   const lines = given.replace(inline, '\n').split('\n')
   const sent = lines.map(line => line.match(sender)?.groups)
   const repeated = (name: string) => sent.filter(groups => groups?.name === name).length > 1
-  const isSent = lines.map((_, i) => sent[i] && (!sent[i].name || repeated(sent[i].name)))
+  // What he wrote stands below: dates, times and places in each line are a plan.
+  const isSent = lines.map((_, i) => sent[i] && i + 1 < lines.length && !sent[i + 1] && (!sent[i].name || repeated(sent[i].name)))
   const names = lines.map((line, i) => isSent[i] ? undefined : line.match(speaker)?.groups!.name)
   const told = names.filter(name => name !== undefined)
   const isTalk = told.length > new Set(told).size && new Set(told).size > 1 && (lines.some(line => asks.test(line)) || lines.every(line => !line.trim() || line.match(speaker)?.groups!.at) || told.every(name => people.test(name)))

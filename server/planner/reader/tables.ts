@@ -2,7 +2,7 @@ import { areDaysInTurn } from './countedDays'
 
 /** 第几天 above a column of numbers, D1 or 5月1日 in its cells. */
 const days = /^(?:第几天|天数?|日期|时间|哪天|days?|date)$/i
-const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天日]|(?:\d{1,2}[月./-])?\d{1,2}[日号]?|(?:周|星期)[一二三四五六日天])$/i
+const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天日]|(?:(?:20\d\d[年./-])?\d{1,2}[月./-])?\d{1,2}[日号]?|(?:周|星期)[一二三四五六日天])$/i
 
 const cellsOf = (line: string) => line.replace(/^\s*[|｜]|[|｜]\s*$/g, '').split(/[\t,，|｜]/).map(cell => cell.trim())
 
