@@ -170,7 +170,7 @@ async function befriend(...pair: [string, string]) {
 it.each(Object.entries(settings))('%s: taken back and done again under a key of old, it is so', async (_, begin) => {
   const [on, off, isOn] = await begin(server.as('lin'))
   for (const [change, wanted] of [[off, false], [on, true], [on, true], [off, false], [on, true]] as const) {
-    expect((await change(change === on ? 'on' : 'off')).code).toBe(1)
+    expect((await change(change === on ? 'key-of-old' : 'key-back')).code).toBe(1)
     expect(await isOn()).toBe(wanted)
   }
   await off('')
