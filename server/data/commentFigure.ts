@@ -11,15 +11,15 @@ const said = alias(comments, 'said')
 const above = alias(comments, 'above')
 
 const things = {
-  plan: { counter: plans.discussNumber, isAbout: eq(said.planId, plans.id) },
-  post: { counter: posts.commentNumber, isAbout: eq(said.postId, posts.id) },
-  feedback: { counter: feedback.commentNumber, isAbout: eq(said.feedbackId, feedback.id) },
+  plan: { counter: plans.discussNumber, isAbout: eq(said.planId, plans.id), owner: plans.userId },
+  post: { counter: posts.commentNumber, isAbout: eq(said.postId, posts.id), owner: posts.userId },
+  feedback: { counter: feedback.commentNumber, isAbout: eq(said.feedbackId, feedback.id), owner: undefined },
 }
 
-/** How many comments a reader finds below a thing: without those of people from whom a block parts him, and what stands below them. For queries that join another table. */
+/** How many comments a reader finds below a thing: without those of people from whom a block parts him or the thing's owner, and what stands below them. For queries that join another table. */
 export function commentFigure(thing: keyof typeof things, me: number | Placeholder): SQL<number> {
-  const { counter, isAbout } = things[thing]
-  const parted = partedFrom(me)
+  const { counter, isAbout, owner } = things[thing]
+  const parted = partedFrom(me, owner)
   // Answers to feedback stand by themselves.
   const isHidden = or(sql`${said.userId} in ${parted}`, thing === 'feedback' ? undefined : sql`${above.userId} in ${parted}`)
   const hidden = sql`select count(*)::int from ${comments} as ${said} left join ${comments} as ${above} on ${above.id} = ${said.parentId} where ${isAbout} and ${isHidden}`

@@ -1,5 +1,5 @@
 import type { Comment, CommentThread } from '@contract/records/comment'
-import type { SQL } from 'drizzle-orm'
+import type { SQL, SQLWrapper } from 'drizzle-orm'
 import type { Subject } from './commentSubjects'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
@@ -8,7 +8,7 @@ import { kindOf, subjectOf } from './commentSubjects'
 import { inWords } from './inWords'
 import { hold } from './lock'
 import { personFields } from './people/author'
-import { isFollowing, notBlocked } from './people/friends'
+import { isFollowing, partedFrom } from './people/friends'
 import { tell } from './people/notices'
 import { commentLikes, comments } from './schema/comment'
 import { users } from './schema/user'
@@ -19,6 +19,12 @@ const PAGE = 10
 const FIRST_REPLIES = 2
 
 const isAbout = (subject: Subject) => eq(kindOf(subject).column, subject.id)
+
+/** Leaves out the words of people from whom a block parts the reader, and of those whom the thing's owner has blocked. */
+export function isHeard(me: number | undefined, { about, id }: Pick<Subject, 'about'> & { id: number | SQLWrapper }): SQL {
+  const owner = sql`(select thing.user_id from ${kindOf({ about }).things} as thing where thing.id = ${id})`
+  return sql`${comments.userId} not in ${partedFrom(me ?? 0, owner)}`
+}
 
 function read(db: Database, me: number | undefined) {
   const liked = sql<boolean>`exists (select 1 from ${commentLikes} where ${commentLikes.commentId} = ${comments.id} and ${commentLikes.userId} = ${me ?? 0})`
@@ -50,7 +56,7 @@ async function toComments(db: Database, found: Found[]): Promise<Comment[]> {
 /** What was said about something, the latest first, each with the first replies below it. */
 export async function listComments(db: Database, me: number | undefined, subject: Subject, page = 1): Promise<CommentThread[]> {
   const tops = await read(db, me)
-    .where(and(isAbout(subject), isNull(comments.parentId), notBlocked(me, comments.userId)))
+    .where(and(isAbout(subject), isNull(comments.parentId), isHeard(me, subject)))
     .orderBy(desc(comments.createdAt), desc(comments.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)
@@ -60,9 +66,9 @@ export async function listComments(db: Database, me: number | undefined, subject
     id: comments.id,
     place: sql<number>`row_number() over (partition by ${comments.parentId} order by ${comments.createdAt}, ${comments.id})`.as('place'),
     all: sql<number>`count(*) over (partition by ${comments.parentId})::int`.as('all_below'),
-  }).from(comments).where(and(inArray(comments.parentId, tops.map(({ comment }) => comment.id)), notBlocked(me, comments.userId))))
+  }).from(comments).where(and(inArray(comments.parentId, tops.map(({ comment }) => comment.id)), isHeard(me, subject))))
   const first = await db.with(below).select().from(below).where(sql`${below.place} <= ${FIRST_REPLIES}`)
-  const replies = first.length ? await repliesWhere(db, me, inArray(comments.id, first.map(({ id }) => id))) : []
+  const replies = first.length ? await repliesWhere(db, me, and(inArray(comments.id, first.map(({ id }) => id)), isHeard(me, subject))) : []
   const written = await toComments(db, [...tops, ...replies])
   const recordOf = new Map(written.map(comment => [comment.id, comment]))
   return tops.map(({ comment: { id } }) => {
@@ -71,12 +77,13 @@ export async function listComments(db: Database, me: number | undefined, subject
   })
 }
 
-function repliesWhere(db: Database, me: number | undefined, which: SQL) {
-  return read(db, me).where(and(which, notBlocked(me, comments.userId))).orderBy(comments.createdAt, comments.id)
+function repliesWhere(db: Database, me: number | undefined, which: SQL | undefined) {
+  return read(db, me).where(which).orderBy(comments.createdAt, comments.id)
 }
 
 export async function listReplies(db: Database, me: number | undefined, commentId: number): Promise<Comment[]> {
-  return toComments(db, await repliesWhere(db, me, eq(comments.parentId, commentId)))
+  const subject = await subjectOfComment(db, commentId)
+  return subject ? toComments(db, await repliesWhere(db, me, and(eq(comments.parentId, commentId), isHeard(me, subject)))) : []
 }
 
 /** What a comment is about; nothing when it is gone. */
@@ -143,7 +150,7 @@ export async function removeComment(db: Database, me: number, commentId: number)
     await hold(tx, things, subject.id)
     const isBelow = eq(comments.parentId, commentId)
     const replies = await tx.$count(comments, isBelow)
-    const seen = await tx.$count(comments, and(isBelow, notBlocked(me, comments.userId)))
+    const seen = await tx.$count(comments, and(isBelow, isHeard(me, subject)))
     const removed = await tx.delete(comments).where(isOwn).returning({ id: comments.id })
     if (!removed.length)
       return 0

@@ -6,7 +6,8 @@ const stranger = { isAuthor: false, follows: false, hasPaid: false }
 it.each([
   ['all', stranger, 1],
   ['self', stranger, 3],
-  ['self', { ...stranger, follows: true, hasPaid: true }, 3],
+  ['self', { ...stranger, follows: true }, 3],
+  ['self', { ...stranger, hasPaid: true }, 1],
   ['self', { ...stranger, isAuthor: true }, 1],
   ['follow', stranger, 4],
   ['follow', { ...stranger, follows: true }, 1],

@@ -7,28 +7,27 @@ interface Terms {
   hasPaid: boolean
 }
 
-/** Whether somebody may copy on these terms: 1 yes, 3 never, 4 after following the author, 5 after paying. */
+/** Whether somebody may copy on these terms: 1 yes, 3 never, 4 after following the author, 5 after paying. Who has paid may, whatever the terms are by now. */
 export function copyCode({ copyGroup, isAuthor, follows, hasPaid }: Terms): 1 | 3 | 4 | 5 {
-  if (isAuthor || copyGroup === 'all')
+  if (isAuthor || hasPaid || copyGroup === 'all')
     return 1
   if (copyGroup === 'follow')
     return follows ? 1 : 4
-  if (copyGroup === 'pay')
-    return hasPaid ? 1 : 5
-  return 3
+  return copyGroup === 'pay' ? 5 : 3
 }
 
 /** What a payment buys: the original, where it is sold, since nobody sells on what is another's. */
 export const soldPlan = ({ plan, marks, original }: StoredPlan) => original?.copyGroup === 'pay' ? original : { ...plan, marks }
 
-/** A copy is copied on its own terms and on those of its original, unless its owner does it. */
+/** A copy is copied on its own terms, which don't hold for those who write it, and on those of its original, unless its owner does it. */
 export function copyCodeOf(stored: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
-  const { plan, author, original } = stored
-  const sold = soldPlan(stored)
-  const isAuthor = plan.userId === me
-  const hasPaid = sold.userId === me || sold.marks.includes('paid')
-  const own = copyCode({ copyGroup: plan.copyGroup, isAuthor, follows: author.is_follow, hasPaid })
-  if (own !== 1 || isAuthor || !original)
+  const { plan, author, original, marks, isMember } = stored
+  const isOriginalPaid = original?.marks.includes('paid') ?? false
+  const isOriginalAuthor = original?.userId === me
+  // What is sold of a copy is its original.
+  const hasPaid = marks.includes('paid') || (plan.copyGroup === 'pay' && (isOriginalPaid || isOriginalAuthor))
+  const own = copyCode({ copyGroup: plan.copyGroup, isAuthor: isMember, follows: author.is_follow, hasPaid })
+  if (own !== 1 || plan.userId === me || !original)
     return own
-  return copyCode({ copyGroup: original.copyGroup, isAuthor: original.userId === me, follows: original.isFollowed, hasPaid })
+  return copyCode({ copyGroup: original.copyGroup, isAuthor: isOriginalAuthor, follows: original.isFollowed, hasPaid: isOriginalPaid })
 }

@@ -80,7 +80,15 @@ it('a comment that is sent twice is one', async () => {
 it('takes nothing from whom the author has blocked', async () => {
   const block = (action: 'addData' | 'removeData') => server.as('author').call(`friend/Black ${action}`, { to_user_id: ids.bo })
   await server.db.update(plans).set({ showStatus: 'all' })
+  await say('bo', '难看')
+  const sees = async (who?: Who) => (await server.as(who).call('plan/Discuss getPlanComment', { plan_id })).data!.some(({ content }) => content === '难看')
+  const before = await count('an')
+  expect(await sees()).toBe(true)
   await block('addData')
+  // What he has written stands below her plan for nobody.
+  for (const who of ['author', 'an', undefined] as const)
+    expect(await sees(who)).toBe(false)
+  expect(await count('an')).toBeLessThan(before)
   const model = { plan_id, content: '哼', images: [], group: 'plan' as const, pid: plan_id, link_user: [] }
   expect(await server.as('bo').call('plan/Discuss addData', { model })).toEqual({ code: 0, msg: '对方或你已拉黑，无法评论' })
   await block('removeData')

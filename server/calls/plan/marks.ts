@@ -5,12 +5,13 @@ import { sumBills } from '../../data/plans/bills'
 import { listMarked } from '../../data/plans/cards'
 import { countDiaries } from '../../data/plans/diary'
 import { countMarks, currentEditor, markForOneself, noteEditor, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
-import { allowed, mayEdit, mayRead, maySeeCard } from '../../data/plans/rights'
+import { allowed, mayEdit, mayMark, mayRead } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 
 const closed = refuse('该计划未公开')
+const unwelcome = refuse('该计划未公开，或你与作者之间已拉黑')
 
 type ListedMark = 'like' | 'collect' | 'view'
 
@@ -23,7 +24,7 @@ function listOf(kind: ListedMark) {
 /** Likes and collections: whoever sees the plan's card may set them. */
 function toggleOf(kind: 'like' | 'collect', done: string, undone: string) {
   return signedIn(async ({ db, me }, { plan_id, type }: { plan_id: number, type: 0 | 1 }) =>
-    await markPlan(db, me.id, plan_id, kind, type === 1, maySeeCard(me.id)) ? ok(type, type ? done : undone) : closed)
+    await markPlan(db, me.id, plan_id, kind, type === 1, mayMark(me.id)) ? ok(type, type ? done : undone) : unwelcome)
 }
 
 export const planMarkHandlers: Handlers<typeof planMarkCalls> = {

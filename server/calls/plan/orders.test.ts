@@ -64,6 +64,45 @@ it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
   expect([await balance(buyer), (await server.as(buyer).call('plan/Order getOrderList', {})).data]).toEqual([9.9, []])
 })
 
+it('leaves the terms of copies to the author, and a copy free to whoever plans along', async () => {
+  const writer = server.as('writer')
+  const id = (await server.as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!
+  await writer.call('plan/Friend addPlan', { id })
+  expect(await writer.call('plan/Plan editPlan', { model: { id: plan_id, name: '湖边两天', copy_group: 'all', copy_price: '1' } })).toMatchObject({ code: 1 })
+  expect((await server.as('author').call('plan/Plan getData', { plan_id })).data).toMatchObject({ name: '湖边两天', copy_group: 'pay', copy_price: '9.9' })
+  expect(await writer.call('plan/Plan copyPlan', { plan_id })).toMatchObject({ code: 1 })
+})
+
+it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
+  ['closes the plan', (seller, id) => server.as(seller).call('plan/Plan editPlan', { model: { id, show_status: 'self' } })],
+  ['lets nobody copy it', (seller, id) => server.as(seller).call('plan/Plan editPlan', { model: { id, copy_group: 'self' } })],
+  ['blocks the buyer', async seller => server.as(seller).call('friend/Black addData', { to_user_id: (await server.as(`buyer of who ${'blocks the buyer'}`).call('user/Info getUserIndexInfoSelf', {})).data!.id })],
+  ['closes the account', async seller => closeAccount(server.db, (await server.as(seller).call('user/Info getUserIndexInfoSelf', {})).data!.id)],
+])('who has paid reads and copies on when the author %s', async (does, change) => {
+  const [seller, buyer] = [`who ${does}`, `buyer of who ${does}`]
+  const plan_id = (await server.as(seller).call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'follow', copy_group: 'pay', copy_price: '9.9' } })).data!
+  await server.as(buyer).call('friend/Follow editFollow', { to_user_id: (await server.as(seller).call('user/Info getUserIndexInfoSelf', {})).data!.id, type: 1 })
+  const { order_id, prepayid: receipt } = (await server.as(buyer).call('plan/Order addAppOrder', { plan_id })).data!
+  await server.as(buyer).call('plan/Order isPaid', { order_id, receipt })
+  await change(seller, plan_id)
+  expect(await server.as(buyer).call('plan/Plan getData', { plan_id })).toMatchObject({ code: 1 })
+  expect(await server.as(buyer).call('plan/Plan copyPlan', { plan_id })).toMatchObject({ code: 1 })
+  expect(await server.as('stranger').call('plan/Plan copyPlan', { plan_id })).not.toMatchObject({ code: 1 })
+})
+
+it('whom the author has blocked doesn\'t like, collect, copy or buy her plans', async () => {
+  const free = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '山里', show_status: 'all', copy_group: 'all' } })).data!
+  const rude = server.as('rude')
+  await server.as('author').call('friend/Black addData', { to_user_id: (await rude.call('user/Info getUserIndexInfoSelf', {})).data!.id })
+  const replies = [
+    await rude.call('plan/Like edit', { plan_id: free, type: 1 }),
+    await rude.call('plan/Collect edit', { plan_id: free, type: 1 }),
+    await rude.call('plan/Plan copyPlan', { plan_id: free }),
+    await rude.call('plan/Order addAppOrder', { plan_id }),
+  ]
+  expect(replies).toEqual(replies.map(() => ({ code: 0, msg: expect.stringContaining('拉黑') })))
+})
+
 it('takes nobody\'s word for a payment where others reach the server', async () => {
   const open = buildServer({ ...server, settings: { ...settings, local: false } })
   const token = await server.tokenOf('late buyer')

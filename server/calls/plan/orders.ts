@@ -3,6 +3,7 @@ import type { Handlers } from '../handler'
 import { userExists } from '../../data/people/users'
 import { listBoughtPlans, openOrder, readOrder, settleOrder } from '../../data/plans/orders'
 import { readPlan } from '../../data/plans/plans'
+import { allowed, isWelcome } from '../../data/plans/rights'
 import { paymentProvider } from '../../services/payment'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf, soldPlan } from './copying'
@@ -22,6 +23,8 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
     const sold = soldPlan(stored)
     if (!await userExists(db, sold.userId))
       return refuse('该计划不出售')
+    if (!await allowed(db, sold.id, isWelcome(me.id)))
+      return refuse('对方或你已拉黑，无法购买')
     const provider = paymentProvider(settings)
     if (!provider)
       return refuse('本站暂未开通支付，无法购买')

@@ -5,6 +5,7 @@ import type { TestServer } from '../../testing'
 import { blankValue, getRandomFourteen, newDays, newItem } from '@contract/records/plan'
 import { eq } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
+import { copyPlan, readPlan } from '../../data/plans/plans'
 import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
@@ -123,6 +124,13 @@ describe('who may read', () => {
     expect(await ask('author', 'plan/Plan removePlan', { plan_id })).toMatchObject({ code: 0 })
     expect(await ask('member', 'plan/Plan removePlan', { plan_id })).toMatchObject({ code: 1 })
     expect(await ask('member', 'plan/Plan getData', { plan_id })).toMatchObject({ code: 0, msg: '计划已被删除' })
+  })
+
+  it('a plan that goes while it is copied leaves no copy', async () => {
+    const plan_id = await newPlan()
+    const stored = (await readPlan(server.db, ids.author, plan_id))!
+    await ask('author', 'plan/Plan removePlan', { plan_id })
+    expect(await copyPlan(server.db, ids.stranger, stored, '')).toBeUndefined()
   })
 
   it('a removed plan is told from one that never was, also to a member who still edits it', async () => {

@@ -21,8 +21,8 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${blocks} as block where block.user_id = ${outer(user)} and block.to_user_id = ${outer(other)})`
 }
 
-/** Whom the reader blocked and who blocked him. */
-export const partedFrom = (me: number | Placeholder) => sql`(select to_user_id from ${blocks} where user_id = ${me} union all select user_id from ${blocks} where to_user_id = ${me})`
+/** Whom the reader blocked and who blocked him; below somebody's thing, also whom its owner has blocked. */
+export const partedFrom = (me: number | Placeholder, owner?: SQLWrapper) => sql`(select block.to_user_id from ${blocks} as block where block.user_id = ${me} union all select block.user_id from ${blocks} as block where block.to_user_id = ${me}${owner && sql` union all select block.to_user_id from ${blocks} as block where block.user_id = ${outer(owner)}`})`
 
 /** For lists: leaves out all from whom a block parts the reader. */
 export function notBlocked(me: number | Placeholder | undefined, author: SQLWrapper): SQL | undefined {

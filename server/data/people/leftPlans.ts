@@ -1,10 +1,10 @@
 import type { Database } from '../database'
-import { and, eq, exists, inArray, ne, not, or, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, ne, not, or } from 'drizzle-orm'
 import { passOn } from '../plans/members'
 import { published } from '../plans/rights'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
-import { planMarks, planPasses, plans } from '../schema/plan'
+import { planMarks, plans } from '../schema/plan'
 
 /** Plans that others need outlive their author's account; all others go with him. */
 export async function leavePlans(tx: Database, userId: number): Promise<void> {
@@ -21,12 +21,6 @@ export async function leavePlans(tx: Database, userId: number): Promise<void> {
   for (const table of [transfers, bills, diaryPosts])
     await tx.delete(table).where(inArray(table.planId, left))
 
-  // Buyers read on where his followers could: nobody follows him any more.
-  const forFollowers = and(isOwn, eq(plans.showStatus, 'follow'))
-  await tx.update(plans).set({ showStatus: 'pass', pass: sql`left(md5(random()::text), 8)` }).where(forFollowers)
-  const buyers = tx.select({ planId: plans.id, userId: planMarks.userId, pass: plans.pass })
-    .from(plans)
-    .innerJoin(planMarks, and(eq(planMarks.planId, plans.id), eq(planMarks.kind, 'paid')))
-    .where(and(isOwn, eq(plans.showStatus, 'pass')))
-  await tx.insert(planPasses).select(buyers).onConflictDoUpdate({ target: [planPasses.planId, planPasses.userId], set: { pass: sql`excluded.pass` } })
+  // Nobody follows him any more: those who have paid read on.
+  await tx.update(plans).set({ showStatus: 'self' }).where(and(isOwn, eq(plans.showStatus, 'follow')))
 }

@@ -1,7 +1,6 @@
 import type { BoughtPlan } from '@contract/calls/plan/orders'
 import type { Database } from '../database'
 import { and, desc, eq, inArray, isNotNull, isNull, sql } from 'drizzle-orm'
-import { hold } from '../lock'
 import { moveMoney, toCents } from '../people/money'
 import { planOrders } from '../schema/order'
 import { planMarks, plans } from '../schema/plan'
@@ -26,7 +25,7 @@ export async function readOrder(db: Database, userId: number, orderId: number) {
 
 /**
  * The money has come: from now on the buyer may copy the plan, and the seller has the price on his balance. Where either is gone,
- * the buyer has it on his own. Once, however often it is said.
+ * or the plan is another's by now, the buyer has it on his own. Once, however often it is said.
  */
 export async function settleOrder(db: Database, orderId: number): Promise<void> {
   const isOpen = and(eq(planOrders.id, orderId), isNull(planOrders.paidAt), isNull(planOrders.paidBackAt))
@@ -37,13 +36,14 @@ export async function settleOrder(db: Database, orderId: number): Promise<void> 
     const { userId, sellerId, planId, price, name: detail } = known
     // Whoever closes his account locks it before his plans.
     const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
-    const isSold = people.some(({ id }) => id === sellerId) && planId !== null && await hold(tx, plans, planId)
+    const [plan] = await tx.select({ sellerId: plans.userId }).from(plans).where(eq(plans.id, planId ?? 0)).for('no key update')
+    const isSold = people.some(({ id }) => id === sellerId) && plan?.sellerId === sellerId
     // Without its plan, the order leaves room for another one.
     const settled = await tx.update(planOrders).set(isSold ? { paidAt: sql`now()` } : { paidBackAt: sql`now()`, planId: null }).where(isOpen).returning({ id: planOrders.id })
     if (!settled.length)
       return
     if (isSold)
-      await tx.insert(planMarks).values({ kind: 'paid', planId, userId }).onConflictDoNothing()
+      await tx.insert(planMarks).values({ kind: 'paid', planId: planId!, userId }).onConflictDoNothing()
     if (price > 0)
       await moveMoney(tx, isSold ? sellerId! : userId, { cents: toCents(price), detail, ...isSold ? { reason: '计划售出', otherUserId: userId } : { reason: '购买计划退款' } })
   })

@@ -124,14 +124,18 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const isWriting = model.plan_json !== undefined || model.note !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
   const isNext = isWriting && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
-  const { commentShowAuth: readers, ...columns } = toColumns(model)
+  const columns = toColumns(model)
+  // For the author to say; whoever plans with him sends back what stands there.
+  const byAuthor = (field: 'copyGroup' | 'copyPrice' | 'commentShowAuth') =>
+    columns[field] === undefined ? undefined : sql`case when ${isAuthor(me)} then ${columns[field]} else ${plans[field]} end`
   const hasRoom = columns.content && hasRoomFor(columns.content.length)
   const saved = await db.update(plans)
     .set({
       ...columns,
       image: coverFor(model),
-      // Who reads the diary is for the author to say; whoever plans with him sends back what stands there.
-      commentShowAuth: readers === undefined ? undefined : sql`case when ${isAuthor(me)} then ${readers} else ${plans.commentShowAuth} end`,
+      copyGroup: byAuthor('copyGroup'),
+      copyPrice: byAuthor('copyPrice'),
+      commentShowAuth: byAuthor('commentShowAuth'),
       ...isWriting && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
       updatedAt: new Date(),
     })
@@ -179,7 +183,7 @@ const planRead = prepared((db) => {
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
-      isParted: sql<boolean>`exists ${partedFrom(me)}`,
+      isParted: sql<boolean>`exists ${partedFrom(me, plans.userId)}`,
     })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
@@ -208,7 +212,7 @@ export async function readPlan(db: Database, me: number | undefined, planId: num
     ...row,
     original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined,
     // Plans are read all the time, and few readers have blocked somebody.
-    said: me && row.isParted ? await countSaid(db, me, planId) : row.plan.discussNumber,
+    said: row.isParted ? await countSaid(db, me ?? 0, planId) : row.plan.discussNumber,
   }
 }
 

@@ -30,11 +30,12 @@ export function marksOf(me: Reader): SQL<string[]> {
   return sql<string[]>`array(select ${planMarks.kind} from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.planId} = ${plans.id})`
 }
 
-/** Who may read the days of a plan. */
+/** Who may read the days of a plan. What somebody has paid for stays open to him. */
 export function mayRead(me: Reader): SQL<boolean> {
   return sql<boolean>`(${or(
     eq(plans.showStatus, 'all'),
     isMember(me),
+    hasMark(me, 'paid'),
     and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
     // Whoever was given the password may have been blocked since.
     and(eq(plans.showStatus, 'pass'), knowsPass(me), isWelcome(me)),
@@ -55,8 +56,11 @@ export const mayEdit = isMember
 
 /** Whose lists may show the card of a plan: locked plans show theirs, private ones don't. */
 export function maySeeCard(me: Reader): SQL<boolean> {
-  return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)})`
+  return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)} or ${hasMark(me, 'paid')})`
 }
+
+/** Who may like and collect a plan. */
+export const mayMark = (me: Reader) => and(maySeeCard(me), isWelcome(me))!
 
 export const published = isPublished(plans)
 

@@ -4,6 +4,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { and, arrayContains, desc, eq, gt, inArray, isNull, sql } from 'drizzle-orm'
 import { commentFigure } from '../commentFigure'
+import { isHeard } from '../comments'
 import { prepared } from '../database'
 import { inWords } from '../inWords'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -99,7 +100,7 @@ export async function friendsPosts(db: Database, me: number, query: PostQuery): 
     content: comments.content,
     nickname: users.nickname,
     place: sql<number>`row_number() over (partition by ${comments.postId} order by ${comments.createdAt} desc)`.as('place'),
-  }).from(comments).innerJoin(users, eq(users.id, comments.userId)).where(and(inArray(comments.postId, cards.map(card => card.id)), notBlocked(me, comments.userId))))
+  }).from(comments).innerJoin(users, eq(users.id, comments.userId)).where(and(inArray(comments.postId, cards.map(card => card.id)), isHeard(me, { about: 'post', id: comments.postId }))))
   const talk = await db.with(latest).select().from(latest).where(sql`${latest.place} <= 3`).orderBy(desc(latest.place))
   return cards.map(card => ({
     ...card,
