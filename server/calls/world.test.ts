@@ -5,7 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { places } from '../data/schema/place'
 import { posts } from '../data/schema/post'
 import { follows, users } from '../data/schema/user'
-import { fillPlaces } from '../seed/fillPlaces'
+import { bringPlaces } from '../seed/bringPlaces'
 import { services } from '../services'
 import { freshServer } from '../testing'
 
@@ -30,7 +30,7 @@ describe('places', () => {
   const lake = { province_name: '浙江省', city_name: '杭州市', name: '西湖', longitude: 120.1487, latitude: 30.2428 }
   const check = (spot: Partial<typeof lake>) => data(server.as('阿山').call('map.Location checkLocation', { ...lake, ...spot }))
 
-  beforeEach(() => fillPlaces(server.db))
+  beforeEach(() => bringPlaces(server.db))
 
   it('are known by name, by another spelling of the city and by where they stand', async () => {
     const id = await check({})

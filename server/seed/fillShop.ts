@@ -13,6 +13,7 @@ import { ship } from '../data/shop/merchant'
 import { closeOrder, linesOf, placeOrder, receiveLine, takePayment } from '../data/shop/orders'
 import { listPickupPoints } from '../data/shop/pickup'
 import { dateText } from '../data/timeText'
+import { isNews } from './bring'
 import { sampleGoods } from './goods'
 import { readyMobiles } from './people'
 
@@ -105,10 +106,12 @@ const homes = [
 
 /** What the shop sells. Databases in use get what is new as well; stock and sales are the shop's own. */
 export async function fillShop(db: Database): Promise<void> {
-  const isNew = !await db.$count(goods)
+  if (!await isNews(db, goods, sampleGoods))
+    return
+  const isFirst = !await db.$count(goods)
   await db.insert(goods).values(sampleGoods.map(({ goods }) => goods)).onConflictDoNothing()
   await db.insert(goodsKinds).values(sampleGoods.flatMap(({ kinds }) => kinds)).onConflictDoNothing()
-  if (!isNew)
+  if (!isFirst)
     return
   for (const { id, nickname, mobile } of await readyAccounts(db)) {
     for (const home of homes)

@@ -4,7 +4,6 @@ import { eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { fitsPassword, hashPassword } from '../data/access/passwords'
 import { closeSessions } from '../data/access/tokens'
 import { users } from '../data/schema/user'
-import { seedWorld } from './index'
 import { readyMobiles } from './people'
 import { topUp } from './topUp'
 
@@ -12,8 +11,11 @@ import { topUp } from './topUp'
 export async function fillWhenEmpty(db: Database, { readyPassword }: Pick<Settings, 'readyPassword'>): Promise<void> {
   await db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(71531)`)
-    if (await tx.$count(users) === 0)
+    if (await tx.$count(users) === 0) {
+      // Its plans take a while to put together.
+      const { seedWorld } = await import('./index')
       await seedWorld(tx)
+    }
     await topUp(tx)
     await openReadyAccounts(tx, readyPassword)
   })

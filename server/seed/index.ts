@@ -1,4 +1,5 @@
 import type { Database } from '../data/database'
+import { bringPlaces } from './bringPlaces'
 import { fillBookings } from './fillBookings'
 import { fillChats } from './fillChats'
 import { fillDiary } from './fillDiary'
@@ -8,17 +9,17 @@ import { fillNotices } from './fillNotices'
 import { fillOwnThings } from './fillOwnThings'
 import { fillPeople } from './fillPeople'
 import { fillPicks } from './fillPicks'
-import { fillPlaces, fillVisits } from './fillPlaces'
 import { fillPlans } from './fillPlans'
 import { fillPosts } from './fillPosts'
 import { fillBoughtPlans } from './fillShop'
 import { countCommentLikes, fillPlanTalks } from './fillTalk'
 import { fillTasks } from './fillTasks'
+import { fillVisits } from './fillVisits'
 
 /** Fills an empty database with places, people and what they planned, saw and said. */
 export async function seedWorld(db: Database, now = new Date()): Promise<void> {
   await db.transaction(async (tx) => {
-    await fillPlaces(tx)
+    await bringPlaces(tx)
     const people = await fillPeople(tx, now)
     const plans = await fillPlans(tx, people, now)
     await fillPicks(tx, plans, now)

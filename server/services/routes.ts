@@ -62,7 +62,7 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   return { minutes, metres, price, line, isEstimate: true, steps: [step] }
 }
 
-const subwayCities = new Set('北京 天津 呼和浩特 沈阳 大连 哈尔滨 上海 南京 苏州 杭州 绍兴 福州 厦门 济南 青岛 洛阳 武汉 长沙 广州 深圳 重庆 成都 贵阳 昆明 西安 乌鲁木齐 香港'.split(' '))
+const subwayCities = new Set('北京 天津 石家庄 太原 呼和浩特 沈阳 大连 长春 哈尔滨 上海 南京 无锡 徐州 常州 苏州 南通 杭州 宁波 温州 绍兴 金华 台州 合肥 芜湖 滁州 福州 厦门 南昌 济南 青岛 郑州 洛阳 武汉 长沙 广州 深圳 佛山 东莞 南宁 重庆 成都 贵阳 昆明 西安 兰州 乌鲁木齐 台北 新北 桃园 台中 高雄 香港 澳门'.split(' '))
 
 /** Lines reach the built-up town, not the mountains behind it. */
 function hasSubway(point: Point): boolean {

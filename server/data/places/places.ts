@@ -2,12 +2,14 @@ import type { PlaceDetail, PlaceRecord } from '@contract/records/place'
 import type { Point } from '@contract/records/point'
 import type { Database } from '../database'
 import { distance } from '@contract/records/point'
-import { and, desc, eq, notInArray, notLike, or, sql } from 'drizzle-orm'
+import { and, desc, eq, isNotNull, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
+import { sightsMeant } from '../../services/gazetteer/search'
 import { reaches } from '../../services/joinSpots'
 import { stationLabels } from '../../services/labels'
 import { durationText } from '../../services/routes'
 import { nameNear } from '../../services/unnamed'
+import { simplified } from '../../simplified'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { lock } from '../lock'
 import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
@@ -64,6 +66,13 @@ const isSight = and(notInArray(places.label, stationLabels), notLike(places.name
 
 interface Region { province_name?: string, city_name?: string, area_name?: string }
 
+/** Those that go by a name which none on record has. */
+async function meantBy(db: Database, text: string, city?: string): Promise<number[]> {
+  const sights = sightsMeant(simplified(text).replace(/\s/g, '').toLowerCase(), resolveCity(city)).map(({ id }) => id)
+  const rows = await db.select({ id: places.id }).from(places).where(and(isOneOf(places.sight, sights), city ? eq(places.city, city) : undefined)).orderBy(desc(places.hot))
+  return rows.map(({ id }) => id)
+}
+
 /** Places of a region, the best known first; of the whole country without one. */
 export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {
   const city = city_name && (resolveCity(city_name)?.name ?? city_name)
@@ -72,7 +81,8 @@ export async function searchPlaces(db: Database, { province_name, city_name, are
     area_name ? eq(places.district, area_name) : undefined,
     search.trim() ? undefined : isSight,
   )
-  return readPlaces(db, await idsOf(db, places.id, { where, order: [places.hot], page, size: PAGE, search: searchFor('place', search) }))
+  const found = await idsOf(db, places.id, { where, order: [places.hot], page, size: PAGE, search: searchFor('place', search) })
+  return readPlaces(db, found.length || !search.trim() || (page ?? 1) > 1 ? found : await meantBy(db, search, city))
 }
 
 /** Places around a point, nearest first, without the one that stands there. */
@@ -80,6 +90,12 @@ export async function nearbyPlaces(db: Database, point: Point, page = 1, size = 
   const away = sql`${onMap(places)} <-> ${onMap(point)}`
   const rows = await db.select({ id: places.id }).from(places).where(and(isOnEarth(places), isSight, sql`${away} > 2e-7`)).orderBy(away).limit(size).offset((page - 1) * size)
   return readPlaces(db, rows.map(row => row.id))
+}
+
+/** Great sights reach far from the point that stands for them: a lake, a valley. None of a city shares its name with another. */
+async function sightOf(db: Database, name: string, city = ''): Promise<number | undefined> {
+  const [sight] = await db.select({ id: places.id }).from(places).where(and(isNotNull(places.sight), eq(places.city, city), eq(places.name, name))).limit(1)
+  return sight?.id
 }
 
 interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }
@@ -100,7 +116,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
   const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? reaches.added : reaches.sight))
   const there = ranked.find(({ metres }) => metres < reaches.spot)
-  return (named ?? there)?.place.id
+  return (named ?? there)?.place.id ?? await sightOf(db, name, resolveCity(city_name)?.name)
 }
 
 /** Adds a place unless it is known by now: two taps at once make one place. */

@@ -1,6 +1,7 @@
 // One file a family. After a change here, `npm run schema -- <name>` writes the migration.
 export * from './answer'
 export * from './bill'
+export * from './brought'
 export * from './chat'
 export * from './city'
 export * from './comment'

@@ -12,6 +12,8 @@ export const isOnEarth = ({ latitude, longitude }: Spot) => sql`${latitude} betw
 
 export const places = pgTable('places', {
   id: integer().primaryKey().generatedByDefaultAsIdentity(),
+  /** Its number among the sights that come with the app: its id, too, unless a user had added it before they came. */
+  sight: integer().unique(),
   name: text().notNull(),
   /** What else people call it. */
   otherNames: text().array().notNull().default([]),

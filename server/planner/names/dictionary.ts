@@ -1,6 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
-import { cities, cityOf, provinces, resolveCity, shortName } from '../../services/gazetteer/cities'
+import { cities, cityOf, provinces, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
 import { dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
 
 /** What a word in a text can stand for. */
@@ -9,7 +9,7 @@ export type Named
     /** Several cities under one name: a province, or what people call a part of the country. */
     | { kind: 'region', name: string, cities: City[] }
     /** A town of its own within a city, such as 阳朔. */
-    | { kind: 'town', name: string, city: City, sights: Sight[] }
+    | { kind: 'town', name: string, city: City, sights: readonly Sight[] }
     | { kind: 'sight', sight: Sight }
     | { kind: 'dish', dish: Dish }
     /** A famous place that no table has, the city in which it lies, if it does, and one near it that has some; none is near to places abroad. */
@@ -70,10 +70,12 @@ for (const dish of dishes)
 /** What stands for a place in a wish, and for any place of its kind in a story: 看熊猫. */
 export const longings: Entry[] = []
 
+const sightsByName = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
+
 /** What else a place is called in its own city, and what stands in it. */
 export const called = new Map<Sight, { there: string[], within: string[] }>()
 for (const { city, place, names: everywhere, there, within, wished } of nicknames) {
-  const sight = sights.find(sight => sight.name === place && shortName(cityOf(sight.city_code)) === city)
+  const sight = sightsByName.get(`${city} ${place}`)
   if (!sight)
     throw new Error(`${city} has no place called ${place}`)
   words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
@@ -96,7 +98,7 @@ short.forEach((all, word) => names.set(word, all))
 /** Counties and towns with places enough to be a journey's aim themselves. */
 export const towns = [...new Set(sights.map(({ city_code, district }) => `${city_code}${district}`))].flatMap((key) => {
   const [city, district] = [cityOf(key.slice(0, 6)), key.slice(6)]
-  const own = sights.filter(sight => sight.city_code === city.code && sight.district === district)
+  const own = sightsOf(city.code).filter(sight => sight.district === district)
   const name = district.length > 2 ? district.replace(/(?:[^县]{2}族)?(?:自治)?[县市]$/, '') : district
   return own.length > 2 && /[县市]$/.test(district) && name !== shortName(city) ? [{ name, city, sights: own }] : []
 })

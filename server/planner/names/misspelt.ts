@@ -40,8 +40,16 @@ export class Misspelt {
 
   /** Of names that are well longer than what is known to stand there: after 广州, one more letter can be anything. In a text from a picture, any letter can stand for a similar one. */
   find(text: string, start: number, known = 0, isPicture = false): Entry | undefined {
-    const options = [...this.#byLetter.get(`0${text[start]}`) ?? [], ...this.#byLetter.get(`1${text[start + 1]}`) ?? []]
-    return options.find(([word]) => word.length > known + (known && 1) && isNearly(text.slice(start, start + word.length), word, isPicture))
+    return this.#options(text, start).find(([word]) => word.length > known + (known && 1) && isNearly(text.slice(start, start + word.length), word, isPicture))
+  }
+
+  /** All that the whole text can be. */
+  nearly(text: string): Entry[] {
+    return this.#options(text, 0).filter(([word]) => word.length === text.length && isNearly(text, word, false))
+  }
+
+  #options(text: string, start: number): Entry[] {
+    return [...this.#byLetter.get(`0${text[start]}`) ?? [], ...this.#byLetter.get(`1${text[start + 1]}`) ?? []]
   }
 }
 

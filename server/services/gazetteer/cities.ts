@@ -1,5 +1,5 @@
 import type { City, CityGroup, OpenCity } from '@contract/records/city'
-import type { Region } from './tables'
+import type { Region, Sight } from './tables'
 import { findCity } from '@contract/records/city'
 import { sceneOfPlace } from '../../pictures/kinds'
 import { pictures } from '../../pictures/urls'
@@ -58,8 +58,16 @@ export const cityIndex: CityGroup[] = [...new Set(cityRegions.map(region => regi
     .map(region => cityOf(region.code)),
 }))
 
+function byCity<Row extends { city_code: string }>(rows: readonly Row[]): ReadonlyMap<string, Row[]> {
+  const groups = new Map<string, Row[]>(rows.map(row => [row.city_code, []]))
+  rows.forEach(row => groups.get(row.city_code)!.push(row))
+  return groups
+}
+const sightsByCity = byCity(sights.toSorted((a, b) => b.hot - a.hot))
+const [dishesByCity, shopsByCity] = [byCity(dishes), byCity(shops)]
+
 /** A city's places, the best known first. */
-export const sightsOf = (code: string) => sights.filter(sight => sight.city_code === code).sort((a, b) => b.hot - a.hot)
+export const sightsOf = (code: string): readonly Sight[] => sightsByCity.get(code) ?? []
 
 /** Each city shows its best known place, or the next one where the cities beside it show the same sight. */
 function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
@@ -72,18 +80,21 @@ function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
   })
 }
 
-/** The cities with places on record, the most visited first. */
+/** So many sights make a city's fame, however many more are on record. */
+const BEST = 10
+
+/** The cities with places on record, the most famous first. */
 export const openCities: OpenCity[] = withPictures([...new Set(sights.map(sight => sight.city_code))].map((code) => {
   const city = cityOf(code)
-  const own = sightsOf(code)
-  const eaten = dishes.filter(dish => dish.city_code === code)
+  const own = sightsOf(code).filter(({ label }) => !stationLabels.includes(label))
+  const eaten = dishesByCity.get(code) ?? []
   return {
     ...city,
     province_name: city.province,
     scenic_note: own.slice(0, 3).map(sight => sight.name).join(' · '),
-    views: own.reduce((sum, sight) => sum + sight.hot ** 2, 0),
-    location_count: own.filter(({ label }) => !stationLabels.includes(label)).length,
-    shop_count: shops.filter(shop => shop.city_code === code).length,
+    views: own.slice(0, BEST).reduce((sum, sight) => sum + sight.hot ** 2, 0),
+    location_count: own.length,
+    shop_count: shopsByCity.get(code)?.length ?? 0,
     food_count: eaten.filter(dish => dish.kind !== '特产').length,
     snacks_count: eaten.filter(dish => dish.kind === '特产').length,
   }

@@ -2,8 +2,10 @@ import type { City } from '@contract/records/city'
 import type { Point } from '@contract/records/point'
 import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
-import { distance } from '@contract/records/point'
+import { sightsCalled, sightsNearly } from '../../planner/names/asked'
+import { simplified } from '../../simplified'
 import { cities, cityOf, searchCities, shortName } from './cities'
+import { nearestOf } from './near'
 import { sights, stations } from './tables'
 
 /** What the map finds: a place, or a station that is nothing but one. */
@@ -16,6 +18,9 @@ const findable: readonly Findable[] = [
   ...sights,
   ...stations.map(station => ({ ...station, id: `station-${station.name}`, address: station.district || cityOf(station.city_code).name, label: '车站', hot: BEHIND_SIGHTS })),
 ]
+
+/** The same with what a search compares. */
+const compared = findable.map(place => ({ place, name: place.name.toLowerCase(), city: cityOf(place.city_code) }))
 
 export function spotOf(sight: Findable): Spot {
   const city = cityOf(sight.city_code)
@@ -47,59 +52,68 @@ function spotOfCity(city: City): Spot {
 /** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
 
-/** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
-export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
-  const words = text.toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean)
-  if (!words.length)
-    return []
-  const near = (spot: Spot) => (city && spot.city === city.name ? 2000 : 0) + (province && spot.province === province ? 1000 : 0)
-  const found = findable.flatMap((sight) => {
-    const scores = words.map(word => scoreOf(sight, word))
-    if (scores.includes(0))
-      return []
-    const spot = spotOf(sight)
-    return [{ spot, score: scores.reduce((sum, score) => sum + score, 0) + sight.hot + near(spot) }]
-  })
-  const towns = searchCities(cities, text).map((town) => {
-    const spot = spotOfCity(town)
-    return { spot, score: (town.province.includes(text) && !town.name.includes(text) ? 100 : 700) + near(spot) }
-  })
-  return [...found, ...towns]
-    .sort((a, b) => b.score - a.score)
-    .slice(0, size)
-    .map(row => row.spot)
+/** What a word finds: places by any of their names, those in cities that it speaks of, and in a city whose name it begins with by the rest of it: 杭州西湖. */
+interface Asked { word: string, called: ReadonlySet<Findable>, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
+
+function ask(word: string, city?: City | null): Asked {
+  const within = cities.filter(one => word.startsWith(shortName(one)) && word !== shortName(one)).map((one): [string, Asked] => [one.code, ask(word.slice(shortName(one).length).replace(/^市/, '') || shortName(one), one)])
+  return { word, called: new Set(sightsCalled(word, city)), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
 }
 
-function scoreOf(sight: Findable, word: string): number {
-  const name = sight.name.toLowerCase()
-  const city = cityOf(sight.city_code)
+/** What somebody may mean by a name that no place has. */
+export function sightsMeant(text: string, city?: City | null): Sight[] {
+  const within = cities.filter(one => text.startsWith(shortName(one))).map(one => [text.slice(shortName(one).length), one] as const)
+  const ways = [[text, city] as const, ...within].filter(([word]) => word.length > 1)
+  return [sightsCalled, sightsNearly].flatMap(find => ways.map(([word, city]) => find(word, city))).find(found => found.length) ?? []
+}
+
+/** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
+export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
+  const words = simplified(text).toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean)
+  if (!words.length)
+    return []
+  const near = (place: { province: string, name: string }) => (city && place.name === city.name ? 2000 : 0) + (province && place.province === province ? 1000 : 0)
+  const asked = words.map(word => ask(word, city))
+  const found = compared.flatMap((one) => {
+    const scores = asked.map(word => scoreOf(one, word))
+    return scores.includes(0) ? [] : [{ spot: () => spotOf(one.place), score: scores.reduce((sum, score) => sum + score, 0) + one.place.hot + near(one.city) }]
+  })
+  const towns = searchCities(cities, text).map(town => ({ spot: () => spotOfCity(town), score: (town.province.includes(text) && !town.name.includes(text) ? 100 : 700) + near(town) }))
+  const all = [...found, ...towns]
+  const nearly = all.length ? [] : sightsMeant(words.join(''), city).map(sight => ({ spot: () => spotOf(sight), score: sight.hot + near(cityOf(sight.city_code)) }))
+  return [...all, ...nearly]
+    .sort((a, b) => b.score - a.score)
+    .slice(0, size)
+    .map(({ spot }) => spot())
+}
+
+function scoreOf(one: typeof compared[number], { word, called, towns, within }: Asked): number {
+  const { place, name, city } = one
   if (name === word)
     return 1500
+  if (called.has(place))
+    return 1400
   if (name.startsWith(word))
     return 900
   if (name.includes(word))
     return 600
-  const town = shortName(city)
-  // 杭州西湖, typed in one go.
-  if (word.startsWith(town) && word.length > town.length)
-    return scoreOf(sight, word.slice(town.length).replace(/^市/, '') || town)
+  const rest = within.get(city.code)
+  if (rest)
+    return scoreOf(one, rest)
   // Nobody looks for a station by the district in which it stands.
-  if (sight.label === word || (sight.label !== '车站' && sight.district.startsWith(word)))
+  if (place.label === word || (place.label !== '车站' && place.district.startsWith(word)))
     return 400
-  return searchCities([city], word).length ? 300 : 0
+  return towns.has(city.code) ? 300 : 0
 }
+
+const nearestFindable = nearestOf(findable)
+const nearestSights = nearestOf(sights)
 
 /** What stands nearest to a point, and how many metres away. */
 export function nearestSpot(point: Point): { spot: Spot, metres: number } {
-  const away = findable.map(place => distance(point, place))
-  const metres = away.reduce((least, one) => Math.min(least, one), Infinity)
-  return { spot: spotOf(findable[away.indexOf(metres)]!), metres }
+  const [{ place, metres }] = nearestFindable(point) as [{ place: Findable, metres: number }]
+  return { spot: spotOf(place), metres }
 }
 
 /** Places around a point, nearest first. */
-export function nearbySights(point: Point, count = 20): { sight: Sight, metres: number }[] {
-  return sights
-    .map(sight => ({ sight, metres: distance(point, sight) }))
-    .sort((a, b) => a.metres - b.metres)
-    .slice(0, count)
-}
+export const nearbySights = (point: Point, count = 20): { sight: Sight, metres: number }[] => nearestSights(point, count).map(({ place: sight, metres }) => ({ sight, metres }))

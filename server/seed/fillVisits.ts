@@ -1,28 +1,12 @@
 import type { Database } from '../data/database'
-import { sql } from 'drizzle-orm'
 import { chance } from '../chance'
-import { checkIns, placeCollects, places } from '../data/schema/place'
-import { pictures } from '../pictures/urls'
-import { cityOf, resolveCity } from '../services/gazetteer/cities'
+import { checkIns, placeCollects } from '../data/schema/place'
+import { resolveCity } from '../services/gazetteer/cities'
 import { sights } from '../services/gazetteer/tables'
 import { reviews } from './reviews'
 import { trips } from './trips'
 
 const DAY = 86_400_000
-/** A statement takes so many rows and a few more. */
-const PORTION = 1000
-const FROM_AFAR = 1_000_000_000
-
-export async function fillPlaces(db: Database): Promise<void> {
-  const rows = sights.map(({ city_code, open, ...sight }) => {
-    const { province, name: city } = cityOf(city_code)
-    return { ...sight, province, city, openHours: open, image: pictures.place(sight.id) }
-  })
-  for (let i = 0; i < rows.length; i += PORTION)
-    await db.insert(places).values(rows.slice(i, i + PORTION))
-  // Places that users add come after the first ones of ours, and never reach the others.
-  await db.execute(sql`select setval(pg_get_serial_sequence('places', 'id'), (select max(id) from places where id < ${FROM_AFAR}))`)
-}
 
 /** Authors have been where their plans lead; what they say of places stands in the reviews. */
 export async function fillVisits(db: Database, people: Map<string, number>, now: Date): Promise<void> {
