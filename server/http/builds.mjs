@@ -4,7 +4,7 @@ import process from 'node:process'
 import { fileURLToPath } from 'node:url'
 
 // `npm start` reads this file before it has looked at the version of Node: older ones have to understand it.
-const dist = fileURLToPath(new URL('../../dist', import.meta.url))
+const dist = join(fileURLToPath(import.meta.url), '../../../dist')
 
 /** A page that stays open on a phone asks for parts of its build days later. */
 const KEPT = 7 * 86_400_000
