@@ -3,7 +3,7 @@ import type { z } from 'zod'
 import type { Subject } from '../data/commentSubjects'
 import type { Database } from '../data/database'
 import type { Caller, Context } from './handler'
-import { addComment, removeComment } from '../data/comments'
+import { addComment, changeComment, removeComment } from '../data/comments'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { ok, refuse, signedIn } from './handler'
@@ -24,8 +24,9 @@ export async function saySomething({ db, me, settings }: Context & { me: Caller 
   const parent = group === 'comment' ? { parentId: pid, answerId: answer_id } : {}
   const comment = { content, images, mentions: link_user, ...parent }
   const add = (tx: Database) => addComment(tx, me.id, subject, comment)
-  // Other words are another comment, and so are the same below another thing.
-  const id = await once(db, { userId: me.id, kind: 'comment', key, content: { ...comment, subject } }, add, add)
+  const id = await once(db, { userId: me.id, kind: 'comment', key, content: { ...comment, subject } }, add, async (tx, first) =>
+    // The same below another thing is another comment.
+    await changeComment(tx, me.id, first, subject, comment) ?? add(tx))
   return id ? ok(id, '评论成功') : commentGone
 }
 

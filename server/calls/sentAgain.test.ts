@@ -47,6 +47,10 @@ const forms: Record<string, [send: (lin: Lin, word: string) => Promise<{ code: n
     (lin, user_note) => lin.call('sign/Log userSign', { mood_image: '/static/images/mood/happy.svg', mood_name: '开心', user_images: [], user_note, ...nowhere, key }),
     async lin => (await lin.call('sign/Log getLog', {})).data?.map(({ user_note }) => user_note),
   ],
+  comment: [
+    (lin, content) => lin.call('plan/Discuss addData', { model: { plan_id: planId, content, images: [], group: 'plan', pid: planId, link_user: [] }, key }),
+    async lin => (await lin.call('plan/Discuss getPlanComment', { plan_id: planId, page: 1 })).data?.map(({ content }) => content),
+  ],
   introduction: [
     (lin, content) => lin.call('map.location.Amend editData', { model: { location_id: placeId, content, id: '' }, key }),
     async lin => (await lin.call('map.location.Amend getMyLog', { location_id: placeId })).data?.map(({ content }) => content),

@@ -125,6 +125,14 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
   })
 }
 
+/** Gives an own comment other words; nothing when it doesn't stand there. */
+export async function changeComment(db: Database, me: number, id: number, subject: Subject, { content, images, mentions, parentId }: NewComment): Promise<number | undefined> {
+  const isIt = and(eq(comments.id, id), eq(comments.userId, me), isAbout(subject), parentId ? eq(comments.parentId, parentId) : isNull(comments.parentId))
+  const named = mentions.length ? await followedReaders(db, me, subject, mentions) : []
+  const [changed] = await db.update(comments).set({ content, images, mentions: named }).where(isIt).returning({ id: comments.id })
+  return changed?.id
+}
+
 /** The author of the comment, or of the reply below it, that is answered. */
 async function findAnswered(db: Database, subject: Subject, parentId: number, answerId = parentId) {
   const rows = await db.select().from(comments).where(and(isAbout(subject), inArray(comments.id, [parentId, answerId])))

@@ -4,7 +4,6 @@ import type { PageQuery, Stored } from '@/kit'
 import type { Page } from '@/kit/pages/page'
 import { onMounted } from 'vue'
 import { createStorage, push, storage, usePage } from '@/kit'
-import { restored } from './useKept'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -21,6 +20,10 @@ interface Question {
   key: keyof Stored
   about: unknown[]
 }
+
+/** When the forms of a page hold what they had when the phone closed the app. */
+export const restoring = new WeakMap<Page, Promise<unknown>>()
+export const restored = (page: Page) => restoring.get(page) ?? Promise.resolve()
 
 /** Of this window alone, as its pages are. */
 const visit = createStorage(() => sessionStorage)

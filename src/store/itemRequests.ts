@@ -20,6 +20,11 @@ export interface ItemRequest {
   value?: ItemValue
 }
 
+/** Where in its plan something is written: what was begun below one place doesn't turn up below another. */
+export function placeOfWriting({ address, slot }: ItemRequest) {
+  return address ?? (slot?.parent || slot?.before ? { parent: slot.parent, before: slot.before } : undefined)
+}
+
 /** What a group can draw. */
 export const inGroups: readonly PlanItemType[] = ['location', 'delicacy', 'bigImg']
 
@@ -97,7 +102,7 @@ export function takeAnswer(planId: number, days: readonly DayStructure[]): Answe
   if (!answer)
     return undefined
   // A plan may have been saved for the first time meanwhile; its days are known by their ids.
-  const isOurs = (answer.planId === planId || answer.planId <= 0) && days.some(day => day.temp_id === answer.day)
+  const isOurs = answer.planId > 0 ? answer.planId === planId : days.some(day => day.temp_id === answer.day)
   if (!isOurs)
     return undefined
   kept.remove('itemAnswer')

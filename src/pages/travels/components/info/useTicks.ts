@@ -1,10 +1,18 @@
 import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contract/records/plan'
 import { reactive, ref } from 'vue'
-import { useKept } from '@/composables/useKept'
 import { useLatest } from '@/composables/useLatest'
 import { useLost } from '@/composables/useLost'
-import { lineIsBack } from '@/kit'
-import { api, isLost, whenSignedIn } from '@/utils/core/fun'
+import { bigStorage, lineIsBack, storage } from '@/kit'
+import { api, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
+
+type TicksName = `form:${number}:ticks ${number | string}`
+
+declare module '@/kit/storage/keys' {
+  interface BigStored {
+    /** Taps of an account in a plan that the server doesn't have yet, in their order. */
+    [name: TicksName]: UnsentTick[]
+  }
+}
 
 type Tick = TickRecord[string][number]
 interface Checklist { temp_id: string, value: InventoryValue }
@@ -34,21 +42,34 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
 
 interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
 
+const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
+
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
   const record = ref<TickRecord>({})
   /** Taps hold until a load that began after they were saved. */
-  const taps = reactive(new Map<string, { isOk: boolean, saved: boolean, unsent?: UnsentTick }>())
+  const taps = reactive(new Map<string, { isOk: boolean, saved: boolean }>())
   let saving = Promise.resolve<unknown>(undefined)
 
   // People pack in cellars and on trains, and close the app there.
-  useKept(`ticks ${planId()}`, {
-    written: () => {
-      const unsent = [...taps.values()].flatMap(({ unsent, saved }) => saved || !unsent ? [] : [unsent])
-      return unsent.length ? unsent : undefined
-    },
-    restore: unsent => unsent.forEach(save),
-  })
+  const unsent = new Set<UnsentTick>()
+  const name = restore()
+
+  async function restore(): Promise<TicksName | undefined> {
+    const user = storage.get('keptFor') || await ownId()
+    if (!user)
+      return undefined
+    const name = `form:${user}:ticks ${planId()}` as const
+    const kept: UnsentTick[] = await bigStorage.get(name) || []
+    kept.filter(({ temp_id, index, name }) => !taps.has(keyOf(temp_id, index, name))).forEach(save)
+    return name
+  }
+
+  async function keep() {
+    const to = await name
+    if (to)
+      await (unsent.size ? bigStorage.set(to, [...unsent]) : bigStorage.remove(to))
+  }
 
   const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
 
@@ -66,8 +87,6 @@ export function useTicks(planId: () => number | string) {
         taps.delete(key)
     }
   }
-
-  const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
 
   function tickedList({ temp_id, value }: Checklist): InventoryValue {
     const placed = placeTicks(value.list, record.value[temp_id] ?? [])
@@ -87,18 +106,22 @@ export function useTicks(planId: () => number | string) {
     return item
   }
 
-  function save(unsent: UnsentTick) {
-    const { temp_id, index, name, tick, isOk } = unsent
+  function save(made: UnsentTick) {
+    const { temp_id, index, name, tick, isOk } = made
     const plan_id = planId()
     const key = keyOf(temp_id, index, name)
-    taps.set(key, { isOk, saved: false, unsent })
+    taps.set(key, { isOk, saved: false })
     const tap = taps.get(key)!
+    unsent.add(made)
+    void keep()
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
       saving = saving.then(async () => {
         while (isLost(await api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })))
           await lineIsBack()
         tap.saved = true
+        unsent.delete(made)
+        await keep()
       })
     })
   }

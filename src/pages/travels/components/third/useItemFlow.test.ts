@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { blankPlan, blankValue, DEFAULT_PLACE_IMAGE, newDays } from '@contract/records/plan'
+import { blankPlan, blankValue, DEFAULT_PLACE_IMAGE, newDays, newItem } from '@contract/records/plan'
 import { expect, it } from 'vitest'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
@@ -22,6 +22,22 @@ it('a place that is added before its picture was found gets it later', async () 
   const pictures = () => editor.days.value[0]!.componentList.map(({ value }) => value.type === 'location' && value.img)
   expect(pictures()).toEqual([DEFAULT_PLACE_IMAGE, DEFAULT_PLACE_IMAGE])
   await expect.poll(pictures).toEqual([DEFAULT_PLACE_IMAGE, '/store/lake.jpg'])
+})
+
+it('an item that comes back finds its place, whatever has happened below it meanwhile', () => {
+  const editor = createEditor()
+  const text = (value: string) => ({ ...blankValue('text'), value })
+  const [first, second] = newDays(2)
+  const [lake, hill] = [text('湖'), text('山')].map(newItem)
+  editor.open({ ...blankPlan(), id: 1, plan_json: { list: [{ ...first!, componentList: [lake!, hill!] }, second!], map: {} } })
+  const { toAdd, toChange, apply } = useItemFlow(editor)
+  const [change, below] = [toChange({ item: lake!.temp_id })!, toAdd({ day: first!.temp_id, parent: hill!.temp_id })]
+  // Somebody else removes the lake, and puts the hill on the second day.
+  editor.edit(([one, two]) => [{ ...one!, componentList: [] }, { ...two!, componentList: [hill!] }])
+  expect([apply(change, [{ value: text('湖边') }]), apply(below, [{ value: text('茶馆') }])]).toEqual([true, true])
+  editor.edit(([, two]) => [two!])
+  apply(change, [{ value: text('晚上') }])
+  expect(editor.days.value).toMatchObject([{ componentList: [{ value: { value: '山' }, link: [{ value: { value: '茶馆' } }] }, { value: { value: '晚上' } }] }])
 })
 
 it('what is added to a plan without days begins its first one', () => {

@@ -1,0 +1,39 @@
+import { deepCopy } from '@contract/records/plan'
+import { newKey } from '@/utils/core/fun/newKey'
+import { useForm } from './useForm'
+
+interface Said {
+  content: string
+  images: string[]
+  /** The users named in it. */
+  link_user?: number[]
+}
+
+/** What is being written about one thing: a text for the thing itself, and one for each comment that is answered. */
+export function useCommentDrafts<Draft extends Said>(name: string, blank: () => Draft) {
+  type Begun = Draft & { key: string }
+  const fresh = (): Begun => ({ ...blank(), key: newKey() })
+  const { value, change, offer, reached } = useForm(name, { blank: (): Record<string, Begun> => ({}) })
+  const empty = fresh()
+
+  /** After the answer to `said`: what was written meanwhile stays. */
+  function sent(said: Begun) {
+    for (const [to, now] of Object.entries(value.value).filter(([, { key }]) => key === said.key)) {
+      const next = fresh()
+      const rest = {
+        content: now.content.startsWith(said.content) ? now.content.slice(said.content.length) : now.content,
+        images: now.images.filter(image => !said.images.includes(image)),
+        ...now.link_user && { link_user: now.link_user.filter(user => !said.link_user?.includes(user)) },
+      }
+      reached({ [to]: next })
+      change({ [to]: { ...next, ...rest } })
+    }
+  }
+
+  return {
+    draftOf: (to = 0) => value.value[to] ?? empty,
+    /** Whoever taps beside the field finds his words again. */
+    begin: (to = 0, first: Partial<Begun> = {}) => offer({ [to]: { ...fresh(), ...deepCopy(first) } }),
+    sent,
+  }
+}
