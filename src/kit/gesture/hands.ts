@@ -1,5 +1,6 @@
 import { letKeysTouch } from './keys'
 import { letMouseTouch } from './mouse'
+import { tellWhatIsCut } from './pasting'
 import { guardTaps } from './taps'
 
 /** Fingers, mouse and keyboard reach the same things. */
@@ -7,4 +8,5 @@ export function welcomeHands() {
   guardTaps()
   letMouseTouch()
   letKeysTouch()
+  tellWhatIsCut()
 }

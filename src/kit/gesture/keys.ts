@@ -1,11 +1,13 @@
 import { topCover } from '../pages/covers'
+import { turnFrom, wheelItem } from './wheels'
 
 /** What has the role of a button or link, and not the keys of one. */
 const playedControl = ':is([role=button], [role=link], [role=checkbox])[tabindex="0"]:not(button, a, input)'
-const wheelItem = '.van-picker-column__item'
 
-/** Enter itself: one that only ends a word which is being composed has the code 229, in every browser. */
-export const isEnter = ({ key, keyCode }: KeyboardEvent) => key === 'Enter' && keyCode !== 229
+/** The key itself: one that only ends a word which is being composed, or takes it back, has the code 229, in every browser. */
+const pressed = (name: string) => ({ key, keyCode }: KeyboardEvent) => key === name && keyCode !== 229
+export const isEnter = pressed('Enter')
+export const isEscape = pressed('Escape')
 
 /** Of a wheel, Tab reaches one item alone. */
 function reach(item: HTMLElement) {
@@ -36,12 +38,10 @@ export function letKeysTouch() {
     if (!item || !['ArrowUp', 'ArrowDown'].includes(event.key))
       return
     event.preventDefault()
-    const next = event.key === 'ArrowUp' ? item.previousElementSibling : item.nextElementSibling
-    if (!(next instanceof HTMLElement))
-      return
     turning = true
-    next.click()
-    reach(next)
+    const next = turnFrom(item, event.key === 'ArrowDown')
+    if (next)
+      reach(next)
     turning = false
   }, true)
   window.addEventListener('focusin', ({ target }) => {

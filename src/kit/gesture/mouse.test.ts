@@ -38,3 +38,14 @@ it('a wheel moves the row under it, and the page once the row has ended', () => 
   }
   expect([turn(), turn(), turn()]).toEqual([true, true, false])
 })
+
+it('over a picker it turns the column, one item after the other', () => {
+  document.body.innerHTML = '<div class="van-picker-column"><ul><li>9</li><li class="van-picker-column__item--selected">10</li><li>11</li></ul></div>'
+  // What was dragged before clicks nothing for a moment.
+  window.dispatchEvent(new PointerEvent('pointerdown'))
+  const clicked: string[] = []
+  document.querySelector('ul')!.addEventListener('click', event => clicked.push((event.target as Element).textContent))
+  for (const deltaY of [100, 15, 15, 15, -100])
+    document.querySelector('li')!.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
+  expect(clicked).toEqual(['11', '11', '9'])
+})

@@ -1,10 +1,13 @@
 import { isTaken } from './attach'
 import { dropClickOf } from './taps'
+import { turnFrom, wheelItem } from './wheels'
 
 /** So far a pressed mouse may tremble. */
 const slop = 8
 /** So far a row of whole pages is dragged until it turns to the next one. */
 const turn = 30
+/** So far a wheel is turned from one item of a picker to the next. */
+const notch = 40
 
 /** On a computer the mouse plays a finger. */
 export function letMouseTouch() {
@@ -20,9 +23,27 @@ export function letMouseTouch() {
 const isRow = (element: Element) => getComputedStyle(element).overflowX === 'auto' && element.scrollWidth > element.clientWidth
 const hasPages = (row: Element) => getComputedStyle(row).scrollSnapType.startsWith('x')
 
+let turned = 0
+
+/** Over a column of a picker the wheel turns that, as long as it goes on. */
+function wheelColumn(event: WheelEvent): boolean {
+  const chosen = (event.target as Element).closest('.van-picker-column')?.querySelector(`${wheelItem}--selected`)
+  if (!chosen)
+    return false
+  turned = Math.sign(turned) === -Math.sign(event.deltaY) ? event.deltaY : turned + event.deltaY
+  if (Math.abs(turned) >= notch) {
+    const next = turnFrom(chosen, turned > 0)
+    turned = 0
+    if (!next)
+      return false
+  }
+  event.preventDefault()
+  return true
+}
+
 /** A mouse's wheel turns one way only: over a row it moves the row, and the page once the row has ended. */
 function wheelRow(event: WheelEvent) {
-  if (event.deltaX || event.ctrlKey)
+  if (event.deltaX || event.ctrlKey || wheelColumn(event))
     return
   for (let row = event.target as Element | null; row; row = row.parentElement) {
     if (isRow(row) && !hasPages(row)) {

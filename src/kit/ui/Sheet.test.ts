@@ -61,6 +61,9 @@ it('takes the focus and gives it back', async () => {
   await nextTick()
   await nextTick()
   expect(document.activeElement).toBe(dialog())
+  // This one only takes back a word that is being composed.
+  dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', keyCode: 229, bubbles: true }))
+  expect(show.value).toBe(true)
   dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   await nextTick()
   expect(show.value).toBe(false)
