@@ -112,3 +112,21 @@ it('a call tries again its own files, and none that the store has refused anothe
   expect(tried).toEqual(['bad', 'good'])
   leave()
 })
+
+it('a file that has gone up leaves the phone once nothing speaks of it, and stays on screen', async () => {
+  const [gone, kept, open] = [await pick('gone'), await pick('kept'), await pick('open')]
+  const leave = uploads.want(open)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  storage.set('activity_a', { pictures: [kept] })
+  const isThere = () => Promise.all([gone, kept, open].map(async path => !await files.isGone(path)))
+  await say([gone, kept, open])
+  expect(await isThere()).toEqual([true, true, true])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await isThere()).toEqual([false, true, true])
+  expect(files.url(gone)).toMatch(/^blob:/)
+  storage.clear()
+  leave()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await isThere()).toEqual([false, false, false])
+  vi.useRealTimers()
+})

@@ -10,6 +10,8 @@ const lanes = 3
 const pause = 8000
 /** Who hands a file on to another page keeps it on its way for so long. */
 const grace = 1000
+/** By then the phone has kept whatever still speaks of a file. */
+const tidyPause = 10_000
 
 type Failure = Exclude<Reply<never>, { code: 1 }>
 
@@ -27,6 +29,8 @@ interface Upload {
 }
 
 const waiting = reactive(new Map<string, Upload>())
+/** Those that have gone up and still lie on the phone, too. */
+const arrived = new Map<string, Upload>()
 /** Of all that have gone up in this visit; the empty text stands for a file that was gone. */
 const addresses = shallowReactive(new Map<string, string>())
 
@@ -40,6 +44,7 @@ async function sendFile(path: string, upload: Upload) {
     seenPictures.set(reply.data, files.url(path))
     addresses.set(path, reply.data)
     waiting.delete(path)
+    arrived.set(path, upload)
   }
   // On a line that has come back meanwhile, it goes up again at once.
   else if (!isLost(reply) || lineReturns.value === returns) {
@@ -76,18 +81,30 @@ function tryLater() {
 }
 watch(lineReturns, retryLost)
 
+let tidying: ReturnType<typeof setTimeout> | undefined
+/** What has gone up and is wanted by no open page leaves the phone. */
+function tidyLater() {
+  clearTimeout(tidying)
+  tidying = setTimeout(async () => {
+    const left = await files.tidy([...arrived].flatMap(([path, { wanted }]) => wanted ? [] : [path]))
+    left.forEach(path => arrived.delete(path))
+  }, tidyPause)
+}
+
 /** A file goes up while somebody wants it; answers how to want it no longer. */
 function want(path: string): () => void {
-  if (addresses.has(path))
-    return () => {}
-  if (!waiting.has(path))
+  if (!waiting.has(path) && !addresses.has(path))
     waiting.set(path, { owner: storage.get('keptFor'), wanted: 0, ending: new AbortController() })
-  const upload = waiting.get(path)!
+  const upload = waiting.get(path) ?? arrived.get(path)
+  if (!upload)
+    return () => {}
   upload.wanted++
   next()
   return () => {
     upload.wanted--
     setTimeout(() => {
+      if (arrived.has(path))
+        tidyLater()
       if (upload.wanted || waiting.get(path) !== upload)
         return
       waiting.delete(path)
