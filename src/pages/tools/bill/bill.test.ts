@@ -93,6 +93,7 @@ it('keeps what was typed without a line, sends it once, and shows what the serve
   await keepWriting({ ...draft, value, sent: value })
   await sendEntries()
   await page.until(() => page.text.includes('付款人和AA人员须为计划成员'))
+  await page.tap('以后再说')
 })
 
 it('shares with whom its writer knew, and asks him about one who left', async () => {
@@ -120,7 +121,9 @@ it('shares with whom its writer knew, and asks him about one who left', async ()
   await join('wen')
   await server.as('hao').call('Plan/plan outPlan', { plan_id: trip })
   await sendEntries()
-  await page.tap('hao不在计划中，请确认付款人和AA人员')
+  // He may be on any page by then.
+  await page.until(() => page.dialogs.includes('hao不在计划中，请确认付款人和AA人员'))
+  await page.tap('查看')
   await page.tap('部分人(2人)')
   await page.until(() => page.text.includes('已退出'))
   await page.tap('确定(2人)')
