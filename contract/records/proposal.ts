@@ -2,7 +2,8 @@
 export type ProposalItem
   = | { type: 'text', note: string }
     | { type: 'money', list: { name: string, price: number }[] }
-    | { type: 'food', list: { name: string, price: number, image: string }[] }
+    /** Its title tells which meal it is, and where. */
+    | { type: 'food', title?: string, list: { name: string, price: number, image: string }[] }
     | { type: 'todo', list: { name: string }[] }
     | ProposedPlace
 
@@ -28,6 +29,8 @@ export interface PlanProposal {
   name: string
   note: string
   journey: ProposalItem[][]
+  /** A heading for each day. */
+  titles?: string[]
 }
 
 /** The places of a text as an older reader listed them, for the user to choose from. */

@@ -2,10 +2,11 @@ import type { WayStep } from '@contract/calls/task'
 import type { Point } from '@contract/records/point'
 import { distance } from '@contract/records/point'
 import { chance } from '../chance'
-import { cityOf, shortName } from './gazetteer/cities'
+import { resolveCity } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
 import { distanceText } from './geometry'
 import { isOverSea } from './islands'
+import { slowness } from './mountains'
 
 export interface Route {
   minutes: number
@@ -41,6 +42,11 @@ const travels: Record<string, Travel> = {
   train: { reach: 6000, minutes: km => 20 + km * 0.21, price: km => Math.max(10, Math.round(km * 0.45)), vehicle: 'RAIL', name: '高铁' },
 }
 
+const subwayCities = '北京 天津 石家庄 太原 呼和浩特 沈阳 大连 长春 哈尔滨 上海 南京 无锡 徐州 常州 苏州 南通 杭州 宁波 温州 绍兴 金华 台州 合肥 芜湖 滁州 福州 厦门 南昌 济南 青岛 郑州 洛阳 武汉 长沙 广州 深圳 佛山 东莞 南宁 重庆 成都 贵阳 昆明 西安 兰州 乌鲁木齐 台北 新北 桃园 台中 高雄 香港 澳门'.split(' ').map(name => resolveCity(name)!)
+
+/** Lines reach the built-up town, not the mountains behind it. */
+const hasSubway = (point: Point) => subwayCities.some(city => distance(point, city) < 20_000)
+
 export const localRouter: Router = { route: async (from, to, kind) => reckonRoute(from, to, kind) }
 
 /** Over our own map: a road that winds a little, at the usual speeds. */
@@ -53,22 +59,13 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const km = metres / 1000
   if (km > travel.reach)
     return undefined
-  const minutes = metres ? Math.max(1, Math.round(travel.minutes(km))) : 0
+  const minutes = metres ? Math.max(1, Math.round(travel.minutes(km) * (kind === 'driving' ? slowness(from, to) : 1))) : 0
   const price = travel.price?.(km) ?? 0
   const { vehicle, name = '' } = travel
   if (!vehicle)
     return { minutes, metres, price, line, isEstimate: true }
   const step: WayStep = { vehicle, vehicle_str: name, title: name, geton: stopAt(from), getoff: stopAt(to), time: durationText(minutes), distanceStr: distanceText(metres), price }
   return { minutes, metres, price, line, isEstimate: true, steps: [step] }
-}
-
-const subwayCities = new Set('北京 天津 石家庄 太原 呼和浩特 沈阳 大连 长春 哈尔滨 上海 南京 无锡 徐州 常州 苏州 南通 杭州 宁波 温州 绍兴 金华 台州 合肥 芜湖 滁州 福州 厦门 南昌 济南 青岛 郑州 洛阳 武汉 长沙 广州 深圳 佛山 东莞 南宁 重庆 成都 贵阳 昆明 西安 兰州 乌鲁木齐 台北 新北 桃园 台中 高雄 香港 澳门'.split(' '))
-
-/** Lines reach the built-up town, not the mountains behind it. */
-function hasSubway(point: Point): boolean {
-  const [nearest] = nearbySights(point, 1)
-  const city = nearest && cityOf(nearest.sight.city_code)
-  return !!city && subwayCities.has(shortName(city)) && distance(point, city) < 20_000
 }
 
 export function durationText(minutes: number): string {

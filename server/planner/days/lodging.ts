@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
+import { stationLabels } from '../../services/labels'
 import { lodgings } from './habits'
 
 const busy = ['街区', '古镇']
@@ -7,12 +8,13 @@ const busy = ['街区', '古镇']
 /** Farther off, a place has no say in where to sleep. */
 const FAR = 12_000
 
-/** Where to stay: a lively street in the middle of what there is to see. */
+/** Rather in a lively street, unless that is far from it all. */
+const LIVELY = 0.75
+
+/** Where to stay: in the middle of what there is to see. */
 export function lodgingOf(sights: readonly Sight[]): Sight {
   const known = sights.find(sight => lodgings.has(sight))
-  if (known)
-    return known
-  const streets = sights.filter(({ label }) => busy.includes(label))
-  const farness = (one: Sight) => sights.reduce((sum, other) => sum + other.hot ** 2 * Math.min(distance(one, other), FAR), 0)
-  return (streets.length ? streets : sights).reduce((best, one) => farness(one) < farness(best) ? one : best)
+  const farness = (one: Sight) => (busy.includes(one.label) ? LIVELY : 1) * sights.reduce((sum, other) => sum + other.hot ** 2 * Math.min(distance(one, other), FAR), 0)
+  const places = sights.filter(({ label }) => !stationLabels.includes(label))
+  return known ?? places.reduce((best, one) => farness(one) < farness(best) ? one : best)
 }

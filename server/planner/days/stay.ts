@@ -1,3 +1,4 @@
+import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Stop } from './stops'
@@ -11,6 +12,8 @@ import { doorsOf, nightfall, stopsOf } from './stops'
 export interface Stay {
   sights: readonly Sight[]
   lodging: Sight
+  /** Where he comes in and leaves, if that isn't where he sleeps. */
+  gates?: { from?: Point, to?: Point }
   days: number
   /** When one can set out on the first day, coming from elsewhere; empty for somebody who is there already. */
   arrives?: number
@@ -24,12 +27,12 @@ export interface Stay {
 }
 
 const paces = {
-  slow: { start: at(9, 30), end: at(20, 30), enough: 330, most: 3 },
-  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4 },
-  fast: { start: at(8), end: at(22, 30), enough: 570, most: 9 },
+  slow: { start: at(9, 30), end: at(21), enough: 330, most: 3, strolls: 0 },
+  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4, strolls: 1 },
+  fast: { start: at(8), end: at(22, 30), enough: 570, most: 9, strolls: 1 },
 }
 
-export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
@@ -39,7 +42,7 @@ export function planStay({ sights, lodging, days, arrives, leaves, weekday, idle
     const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: lodging, to: lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish).map((stop): Stop => {
     const day = told?.get(stop.sight)

@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { lodgingOf } from '../days/lodging'
 import { towns } from '../names'
 
@@ -14,16 +15,25 @@ export interface Area {
   lodging: Sight
 }
 
-/** Beyond it, a town is worth nights of its own. */
-const FAR = 40_000
+/** From one town to the next, and as far as one goes for a day. */
+const NEXT = 30_000
+const DAY_OUT = 90_000
+/** So few places fill no days: what lies around is seen from there as well. */
+const FEW = 8
+const AROUND = 50_000
 
 function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
   return { name, city, sights, lodging: lodgingOf(sights) }
 }
 
+const isSight = ({ label }: Sight) => !stationLabels.includes(label)
+
 export const cityAreas: Area[] = [...new Set(sights.map(sight => sight.city_code))].map((code) => {
   const city = cityOf(code)
-  return areaOf(shortName(city), city, sights.filter(sight => sight.city_code === code))
+  const own = sights.filter(sight => sight.city_code === code)
+  const area = areaOf(shortName(city), city, own)
+  const around = own.filter(isSight).length < FEW ? sights.filter(sight => sight.city_code !== code && isSight(sight) && cityOf(sight.city_code).province === city.province && distance(sight, area.lodging) < AROUND) : []
+  return { ...area, sights: [...own, ...around] }
 })
 
 /** For somebody who wants to see these places alone. */
@@ -35,8 +45,48 @@ const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))
 
 export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
 
-/** The city in two: its town far out, and the rest. */
-export function splitArea(area: Area): Area[] | undefined {
-  const town = townAreas.find(town => town.city.code === area.city.code && area.name !== town.name && distance(town.lodging, area.lodging) > FAR)
-  return town && [areaOf(area.name, area.city, area.sights.filter(sight => !town.sights.includes(sight))), town]
+const peoples = /(?:土家|布依|仡佬|哈尼|纳西|傈僳|拉祜|朝鲜|锡伯|景颇|普米|裕固|保安|东乡|撒拉|达斡尔|鄂温克|[各苗瑶侗壮回彝黎畲藏羌满白傣佤水怒土])族|塔吉克|哈萨克|蒙古/g
+
+/** 凤凰 for 凤凰县, 酉阳 for 酉阳土家族苗族自治县; the districts of a city are called by its own name. */
+function townName({ district }: Sight, { name }: Area): string {
+  const short = district.replace(/(?:自治)?[县市旗]$/, '').replace(peoples, '')
+  return district.endsWith('区') || !district ? name : short.length > 1 ? short : district
+}
+
+const gates = sights.filter(sight => !isSight(sight))
+/** Nobody comes by a station farther away. */
+const FARTHEST = 150_000
+
+/** Where people come and leave: near, but rather the large one of the city. */
+export function gateOf({ city, lodging }: Area, label?: string): Sight | undefined {
+  const away = (gate: Sight) => distance(gate, lodging) / 1000 - gate.hot * 0.7 - (gate.city_code === city.code ? 20 : 0)
+  return gates.filter(gate => (!label || gate.label === label) && distance(gate, lodging) < FARTHEST).sort((a, b) => away(a) - away(b))[0]
+}
+
+/** Where a plane or a train leaves. */
+export const gateFor = (area: Area, { by }: { by: string }) => gateOf(area, by === '飞机' ? '机场' : '车站')
+
+const known = new WeakMap<Area, Area[]>()
+
+/** The towns that a city consists of, each around the best of its places: large prefectures take days to cross. */
+export function townsOf(area: Area): Area[] {
+  const towns = known.get(area) ?? findTowns(area)
+  known.set(area, towns)
+  return towns
+}
+
+function findTowns(area: Area): Area[] {
+  const own = area.sights.filter(isSight).sort((a, b) => b.hot - a.hot)
+  const towns = [...new Set(own.map(({ district }) => district))].map(district => own.filter(sight => sight.district === district))
+  // Districts side by side are one town, and one or two places are a day out from the next one.
+  for (const town of towns.toSorted((a, b) => a.length - b.length)) {
+    const away = (other: Sight[]) => distance(town[0]!, other[0]!)
+    const [next] = towns.filter(other => other !== town && away(other) < (town.length < 3 ? DAY_OUT : NEXT)).sort((a, b) => away(a) - away(b))
+    if (next)
+      next.push(...towns.splice(towns.indexOf(town), 1)[0]!)
+  }
+  return towns.map((sights) => {
+    const town = areaOf('', area.city, sights)
+    return { ...town, name: townName(town.lodging, area) }
+  })
 }

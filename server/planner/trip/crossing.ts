@@ -18,8 +18,17 @@ interface End { city: City, lodging: Point }
 
 export const home = (city: City): End => ({ city, lodging: city })
 
+const known = new WeakMap<End, WeakMap<End, Crossing>>()
+
 /** From one stay to the next. */
-export function crossing({ lodging: from, city }: End, { lodging: to, city: next }: End): Crossing {
+export function crossing(from: End, to: End): Crossing {
+  const ways = known.get(from) ?? new WeakMap<End, Crossing>()
+  const way = ways.get(to) ?? reckon(from, to)
+  known.set(from, ways.set(to, way))
+  return way
+}
+
+function reckon({ lodging: from, city }: End, { lodging: to, city: next }: End): Crossing {
   const road = reckonRoute(from, to, 'driving')!
   const train = reckonRoute(from, to, 'train')!
   // Macao has no railway, and towns within a city have none between them.

@@ -13,11 +13,12 @@ import { checklist } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
+import { holidayText } from './holidays'
 import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, freeText, leftOut, moved, nameOf, nightAt, priceText, unanswered } from './texts'
+import { arrival, farewell, freeDay, freeText, leftOut, moved, nameOf, nightAt, onTheWay, priceText, titleOf, unanswered } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -31,6 +32,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const cars = Math.ceil(people / 4)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
   const journey: ProposalItem[][] = []
+  const titles: string[] = []
   const seen: Sight[] = []
 
   for (const [i, { area, days: count }] of legs.entries()) {
@@ -38,19 +40,23 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     await setImmediate()
     const { days, frames } = planStay(stayOf(legs, i, wish), wish)
     const isLast = i === legs.length - 1
-    const leaves = isLast && frames.at(-1)!.end < at(18)
-    const kitchen = new Kitchen(area.city.code, wish, count * 2 - (leaves ? 1 : 0))
+    const { isLeaving, end } = frames.at(-1)!
+    const kitchen = new Kitchen(area.city.code, wish, count * 2 - (isLeaving && end < at(18) ? 1 : 0))
 
     for (const [day, stops] of days.entries()) {
-      const { items, ways } = await tellDay(stops, frames[day]!, kitchen)
-      const outpost = stops.find(stop => stop.sight === frames[day]!.to && stop.sight !== area.lodging)
-      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...!stops.length && frames[day]!.end - frames[day]!.start > at(4) ? [freeDay] : [], ...outpost ? [nightAt(outpost.sight, area)] : []])
+      const frame = frames[day]!
+      const { items, ways } = await tellDay(stops, frame, kitchen)
+      const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
+      const isMoving = i > 0 && day === 0
+      const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
+      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
-    if (leaves) {
+    if (isLeaving) {
       const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(area, !!presents), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(area, days.at(-1)!.at(-1)?.sight ?? area.lodging, wish.hours, !!presents), ...presents ? [presents] : [])
     }
     const before = legs[i - 1]?.area
     spending.journeys += before ? crossing(before, area).price * people : 0
@@ -65,5 +71,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, seen), note: [...remarks, ...freeText(journey), ...leftOut(wish, seen), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey }
+  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
 }

@@ -6,6 +6,8 @@ import { distance } from '@contract/records/point'
 import { at } from '../days/clock'
 import { seenWith } from '../days/habits'
 import { planStay } from '../days/stay'
+import { ride } from '../days/travel'
+import { gateFor, gateOf } from './areas'
 import { crossing } from './crossing'
 
 export interface Leg { area: Area, days: number }
@@ -16,27 +18,43 @@ const MOVE = 45
 /** A day that takes more than this from a trip has next to nothing to see. */
 const THIN = 55
 
+/** What a place is worth that fills an hour, and no more. */
+const ORDINARY = 45
+
 /** What people set out on the first day at, having come that morning. */
 const ARRIVE = at(10, 30)
 /** Trains and planes home leave in the evening. */
 const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
+const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
+
+/** Who changes places sets out after breakfast. */
+const arrival = (from: Area, to: Area) => at(9) + crossing(from, to).minutes
+
+/** The bags are dropped first, unless that is far. */
+const FAR = 60
+
+function gatesOf(area: Area, { hours: { departs } }: Wish, before?: Area): Stay['gates'] {
+  const gate = gateOf(area)
+  return { from: gate && !before && ride(gate, area.lodging) > FAR ? gate : undefined, to: departs ? gateFor(area, departs) : gate }
+}
 
 /** The stay as a part of the whole trip: between whom one comes from and the way home. */
 export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   const { area, days } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip || (wish.hours.after ?? 0) >= LATE ? undefined : LEAVE } = wish.hours
+  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
   const from = legs[i - 1]?.area
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
     sights: area.sights,
     lodging: area.lodging,
+    gates: gatesOf(area, wish, from),
     days,
-    arrives: from ? at(9) + crossing(from, area).minutes : arrives,
+    arrives: from ? arrival(from, area) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
     idle: wish.limits.idle.map(dayOf),
@@ -49,50 +67,62 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
 
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
 export class Scales {
-  readonly #known = new Map<string, number>()
+  readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
   constructor(readonly wish: Wish) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
   async prepare(areas: readonly Area[], most: number): Promise<void> {
     for (const area of areas) {
       for (let days = 1; days <= most; days++) {
-        for (const isLast of areas.length > 1 ? [true, false] : [true]) {
-          await setImmediate()
-          this.worth(area, days, isLast)
-        }
+        await setImmediate()
+        this.#weigh(area, days)
       }
     }
   }
 
-  worth(area: Area, days: number, isLast = true): number {
-    const key = `${area.city.code} ${area.name} ${area.sights.length} ${days} ${isLast}`
+  #weigh(area: Area, days: number, arrives = ARRIVE): { worth: number, draw: number, isFull: boolean } {
+    const key = `${area.city.code} ${area.name} ${area.sights.length} ${days} ${arrives}`
     const known = this.#known.get(key)
-    if (known !== undefined)
+    if (known)
       return known
     const { sights, lodging } = area
-    const { worth } = planStay({ sights, lodging, days, arrives: ARRIVE, leaves: isLast ? LEAVE : undefined }, this.wish)
-    this.#known.set(key, worth)
-    return worth
+    const stay = planStay({ sights, lodging, gates: gatesOf(area, this.wish), days, arrives, leaves: leaveOf(this.wish) }, this.wish)
+    const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 2, stay.worth)
+    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(0, Math.max(days - 1, 1)).every(stops => stops.length) }
+    this.#known.set(key, weight)
+    return weight
+  }
+
+  /** How much brings people there: many small things fill a day, but nobody sets out for them. */
+  draw(area: Area, days: number, before?: Area): number {
+    // A morning, a noon or a day on the way.
+    const arrives = before && [ARRIVE, at(13, 30), at(17)].findLast((time, i) => !i || arrival(before, area) > time - 60)
+    return this.#weigh(area, days, arrives).draw
+  }
+
+  /** Whether each day has something to see; the last one may be for the way home. */
+  fills(area: Area, days: number): boolean {
+    return this.#weigh(area, days).isFull
   }
 
   /** How long the place keeps its promise: one more day would be emptier than the trip deserves. */
   enough(area: Area, most: number): number {
     let days = 1
-    while (days < most && this.worth(area, days + 1) > this.worth(area, days) - THIN)
+    while (days < most && this.#weigh(area, days + 1).worth > this.#weigh(area, days).worth - THIN)
       days++
     return days
   }
 
   /** Shares the days out among the areas, each of which gets one at least. */
-  share(areas: readonly Area[], days: number, move = MOVE): { legs: Leg[], worth: number } {
+  share(areas: readonly Area[], days: number, move = MOVE, before?: Area): { legs: Leg[], worth: number } {
     const [area, ...others] = areas
     if (!area)
       return { legs: [], worth: 0 }
     if (!others.length)
-      return { legs: [{ area, days }], worth: this.worth(area, days) }
+      return { legs: [{ area, days }], worth: this.draw(area, days, before) }
     const shares = Array.from({ length: days - others.length }, (_, i) => {
-      const rest = this.share(others, days - i - 1, move)
-      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.worth(area, i + 1, false) + rest.worth - move }
+      const rest = this.share(others, days - i - 1, move, area)
+      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before) + rest.worth - move }
     })
     return shares.reduce((best, next) => next.worth > best.worth ? next : best)
   }

@@ -4,12 +4,12 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { seenWith } from '../days/habits'
+import { isInSeason, seenWith } from '../days/habits'
 import { Refusal } from '../refusal'
 import { any } from '../roles/words'
 import { isAboutTravel } from '../wish/refusals'
 import { anywhere } from './anywhere'
-import { areaOfCity, areaOfTown, cityAreas, narrowArea, splitArea } from './areas'
+import { areaOfCity, areaOfTown, cityAreas, narrowArea, townsOf } from './areas'
 import { inOrder, Scales } from './legs'
 import { toldLegs } from './toldLegs'
 
@@ -25,8 +25,15 @@ const NEIGHBOUR = 330_000
 const MOST_ON = 600_000
 const DAYS_FAR = 3
 const MOST_STOPS = 5
+/** Farther apart for each day, two cities are two journeys. */
+const REACH = 110_000
+const MOST_COMPARED = 8
 /** In one city. */
 const MOST_DAYS = 10
+/** What can be seen from a place without sleeping elsewhere. */
+const AROUND = 90_000
+/** To have slept in the town is worth more than to have been there. */
+const ANOTHER_EVENING = 50
 /** So far apart, two cities are no day. */
 const DAY_TRIP = 160_000
 
@@ -39,13 +46,16 @@ const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) 
 
 const isWanted = ({ withoutCities }: Wish, city: City) => withoutCities.every(({ code }) => code !== city.code)
 
+const WORTH_A_WAY = 70
+
 /** So many days people stay where they wanted to: always some, and more where each day has something new. */
-const patienceFor = ({ sights }: Area) => Math.min(Math.max(5, Math.floor(sights.length / 2)), MOST_DAYS)
+const patienceFor = ({ sights }: Area) => Math.min(Math.max(5, Math.floor(sights.filter(({ hot }) => hot >= WORTH_A_WAY).length / 3)), MOST_DAYS)
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
-  const { areas, pool, remarks: told } = areasOfWish(wish, areaOf)
+  const { areas, pool: all, remarks: told } = areasOfWish(wish, areaOf)
+  const pool = bestKnown(all, wish)
   const remarks = [
     ...told,
     ...found.length ? [`${found.map(area => area.name).join('、')}的地点来自地图，门票和开放时间出发前再确认一下`] : [],
@@ -74,7 +84,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
 
   const share = Math.ceil(days / chosen.length)
   const lasting = chosen.map((area) => {
-    const enough = Math.max(scales.enough(area, Math.min(days, 7)), 5)
+    const enough = Math.max(scales.enough(area, Math.min(days, 7)), 5, townsOf(area).length * 2)
     return share > patienceFor(area) ? enough : Math.max(share, enough)
   })
   const stay = lasting.reduce((sum, days) => sum + days, 0)
@@ -86,6 +96,13 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   const next = neighbourOf(chosen, wish)
   remarks.unshift(`${chosen.map(area => area.name).join('、')}值得去的地方${stay}天就能看完，没有硬排到${asked}天${next ? `，剩下的日子可以去附近的${next.name}` : ''}`)
   return { legs: chosen.map((area, i) => ({ area, days: lasting[i]! })), remarks }
+}
+
+/** Of a large province, one part is a journey: the best known cities that lie together. */
+function bestKnown(pool: readonly Area[], { season, days = 6 }: Wish): Area[] {
+  const fame = ({ sights }: Area) => sights.flatMap(sight => isInSeason(sight, season.month) ? [Math.max(0, sight.hot - 70) ** 2] : []).sort((a, b) => b - a).slice(0, 4).reduce((sum, hot) => sum + hot, 0)
+  const [best, ...others] = pool.map(area => ({ area, fame: fame(area) })).sort((a, b) => b.fame - a.fame).map(({ area }) => area)
+  return best ? [best, ...others.filter(({ lodging }) => distance(best.lodging, lodging) < days * REACH).slice(0, MOST_COMPARED - 1)] : []
 }
 
 function neighbourOf(areas: readonly Area[], wish: Wish): Area | undefined {
@@ -184,7 +201,7 @@ function usualDays(areas: readonly Area[], pool: readonly Area[], { aims }: Wish
 }
 
 function bestStart(pool: readonly Area[], scales: Scales, days: number) {
-  return pool.reduce((best, area) => scales.worth(area, Math.min(days, 3)) > scales.worth(best, Math.min(days, 3)) ? area : best)
+  return pool.reduce((best, area) => scales.draw(area, Math.min(days, 3)) > scales.draw(best, Math.min(days, 3)) ? area : best)
 }
 
 /** Of a province, as many cities as make the trip better. */
@@ -195,7 +212,7 @@ function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, da
   while (chosen.length < Math.min(MOST_STOPS, Math.ceil(days / 2))) {
     const options = pool.filter(area => !chosen.includes(area)).map((area) => {
       const order = shortest([...chosen, area], wish.from)
-      return { order, worth: scales.share(order, days).worth - length(order) / 20_000 }
+      return { order, worth: scales.share(order, days).worth - length(order) / 40_000 }
     })
     const best = options.sort((a, b) => b.worth - a.worth)[0]
     if (!best || best.worth <= worth)
@@ -213,13 +230,23 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
   return orders.reduce((best, order) => length(order) < length(best) - 1 || (length(order) < length(best) + 1 && reach(order) > reach(best)) ? order : best)
 }
 
-/** Nights in a town far out, where they save long ways. */
+/** Nights in the towns of a city, where they save long ways. Who names a place stays around it, unless that leaves days over. */
 function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
+  const { wish } = scales
+  const asked = new Set(wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
   return legs.flatMap((leg) => {
-    const isAlone = legs.every(other => other === leg || other.area.city !== leg.area.city)
-    const split = isAlone && leg.days > 2 ? splitArea(leg.area) : undefined
-    const shared = split && scales.share(split, leg.days, 0)
-    return shared && shared.worth > scales.worth(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), scales.wish) ? shared.legs : [leg]
+    const towns = legs.some(other => other !== leg && other.area.city === leg.area.city) ? [] : townsOf(leg.area)
+    if (towns.length < 2)
+      return [leg]
+    const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
+    const [first] = named
+    const around = named.length === 1 && narrowArea(first!, leg.area.sights.filter(sight => distance(sight, first!.lodging) < AROUND))
+    if (around && scales.fills(around, leg.days))
+      return [{ area: around, days: leg.days }]
+    const start = around ? [around] : named.length && named.length <= leg.days ? named : [bestStart(towns, scales, leg.days)]
+    const others = towns.filter(({ lodging }) => !around || !around.sights.includes(lodging))
+    const shared = scales.share(widen(start, others, scales, leg.days), leg.days, -ANOTHER_EVENING)
+    return shared.worth > scales.draw(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), wish) ? shared.legs : [leg]
   })
 }
 

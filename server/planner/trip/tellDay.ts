@@ -7,6 +7,7 @@ import type { Kitchen } from './meals'
 import type { Way } from './ways'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
+import { stationLabels } from '../../services/labels'
 import { at, hourText } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
@@ -14,6 +15,7 @@ import { freeTime } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
+const isVisit = (entry: Entry): entry is Visit => entry.kind === 'visit'
 
 /** The day as its traveller reads it, with the ways as the route service knows them. */
 export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen): Promise<{ items: ProposalItem[], ways: Way[] }> {
@@ -22,14 +24,16 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
   const { entries } = timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0)
 
+  const near = (i: number) => [entries.slice(0, i).findLast(isVisit), entries.slice(i).find(isVisit)].flatMap(visit => visit ? [visit.stop.sight] : [])
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     if (entry.kind === 'visit')
-      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop === stops[0] ? '住处' : '上一站', entries[i + 1])]
-    const food = kitchen.serve(entry.meal)
+      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处', entries[i + 1])]
+    const food = kitchen.serve(entry.meal === 'lunch' ? '午餐' : '晚餐', near(i))
     const isFree = entry.meal === 'dinner' && entry.begins < at(16, 30)
     return [...isFree ? [freeTime] : [], ...food ? [food] : []]
   })
-  return { items, ways }
+  const breakfast = stops.length && !frame.isArrival ? kitchen.serve('早餐', near(0)) : undefined
+  return { items: [...breakfast ? [breakfast] : [], ...items], ways }
 }
 
 /** Nobody plans to the minute. */

@@ -1,14 +1,19 @@
 import type { City } from '@contract/records/city'
+import type { Point } from '@contract/records/point'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Stop } from '../days/stops'
 import type { Wish } from '../wish'
+import type { Hours } from '../wish/hours'
 import type { Area } from './areas'
 import type { Leg } from './legs'
+import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
-import { sights } from '../../services/gazetteer/tables'
+import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { readHours } from '../days/clock'
+import { hourText, readHours } from '../days/clock'
 import { isInSeason, isWithin } from '../days/habits'
+import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
 import { findWay } from './ways'
 
@@ -18,42 +23,75 @@ export const freeTime = say('下午留给自己：回住处歇歇，或者在附
 
 export const freeDay = say('这天没有安排：睡到自然醒，想出门就在附近走走。')
 
+export const onTheWay = say('这天主要在路上，到了先歇一歇。')
+
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
+
+/** Rooms in the part of the town where one stays. */
+const AROUND = 4000
+function roomsOf({ city, lodging }: Area): string {
+  const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND)
+  const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
+  return names.length ? `可以看看${names.join('、')}` : '去哪儿都方便'
+}
 
 /** How one gets to the stay, and where to sleep. */
 export async function arrival(legs: readonly Leg[], i: number, from?: City): Promise<ProposalItem> {
   const { area, days } = legs[i]!
   const before = legs[i - 1]?.area
   const sleeps = days > 1 || i < legs.length - 1
-  const ways = before ? [] : await stationWays(area, (gate, way) => `${gate}到${area.lodging.name}${way}`)
+  const ways = before ? [] : await stationWays(area, area.lodging, (gate, way) => `${gate}到${area.lodging.name}${way}`)
   const way = before
     ? `上午从${before.name}去${area.name}，${crossing(before, area).text}。`
     : from
       ? `从${shortName(from)}到${area.name}，${crossing(home(from), area).text}。${ways.join('，')}。`
       : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
   if (sleeps)
-    return say(`${way}住${area.lodging.name}一带，去哪儿都方便，放下行李再出门。`)
+    return say(`${way}住${area.lodging.name}一带，${roomsOf(area)}，放下行李再出门。`)
   return say(before ? `${way}行李可以寄存在车站或游客中心。` : way)
 }
 
-export async function farewell(area: Area, hasPresents: boolean): Promise<ProposalItem> {
-  const ways = await stationWays(area, (gate, way) => `去${gate}${way}`)
-  return say(`返程：${ways.join('，')}${ways.length ? '。' : ''}坐火车提前一小时到，坐飞机提前两小时。${hasPresents ? '走之前可以带点特产：' : ''}`)
+/** How one gets home from the last place, and when to set out for what was booked. */
+export async function farewell(area: Area, last: Point, { departs }: Hours, hasPresents: boolean): Promise<ProposalItem> {
+  const presents = hasPresents ? '走之前可以带点特产：' : ''
+  const gate = departs && gateFor(area, departs)
+  if (!gate) {
+    const ways = await stationWays(area, last, (gate, way) => `去${gate}${way}`)
+    return say(`返程：${ways.join('，')}${ways.length ? '。' : ''}坐火车提前一小时到，坐飞机提前两小时。${presents}`)
+  }
+  const { minutes, text } = await findWay(last, gate)
+  const setOut = departs.at - (departs.by === '飞机' ? 120 : 50) - minutes
+  return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate.name}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
 }
 
 /** To the station and the airport that most people use. */
-async function stationWays({ city, lodging }: Area, tell: (gate: string, way: string) => string): Promise<string[]> {
-  const own = sights.filter(sight => sight.city_code === city.code).sort((a, b) => b.hot - a.hot)
-  const gates = stationLabels.flatMap(label => own.find(sight => sight.label === label) ?? [])
-  return Promise.all(gates.map(async gate => tell(gate.name, (await findWay(gate, lodging)).text)))
+async function stationWays(area: Area, place: Point, tell: (gate: string, way: string) => string): Promise<string[]> {
+  const gates = stationLabels.flatMap(label => gateOf(area, label) ?? [])
+  return Promise.all(gates.map(async gate => tell(gate.name, (await findWay(gate, place)).text)))
 }
 
+const plainName = ({ name }: Sight) => name.replace(/（.*|风景名胜区$|风景区$/, '')
+
+/** What the day is about: the best of it, in the order in which it comes. */
+export function titleOf(stops: readonly Stop[]): string {
+  const best = stops.map(({ sight }) => sight).sort((a, b) => b.hot - a.hot).slice(0, 2)
+  return stops.filter(({ sight }) => best.includes(sight)).map(({ sight }) => plainName(sight)).join(' · ')
+}
+
+/** Longer names than this say less than that of the whole. */
+const MOST_NAMES = 3
+
 /** Such as 厦门3日 · 鼓浪屿. */
-export function nameOf(legs: readonly Leg[], seen: readonly Sight[]): string {
+export function nameOf(legs: readonly Leg[], { aims }: Wish, seen: readonly Sight[]): string {
   const days = legs.reduce((sum, leg) => sum + leg.days, 0)
-  const name = `${legs.map(leg => leg.area.name).join('')}${days}日`
+  const names = [...new Set(legs.map(({ area }) => area.name))]
+  const [aim] = aims
+  const isWhole = names.some(name => legs.some(({ area }) => name === shortName(area.city)))
+  // 稻城亚丁四天 and 甘孜六天 are called what they were called, and not by the towns on the way.
+  const asked = aims.length === 1 && (names.length > MOST_NAMES || !isWhole) && (aim!.named.kind === 'city' ? shortName(aim!.named.city) : aim!.word)
+  const name = `${asked || names.join('')}${days}日`
   const [best] = seen.toSorted((a, b) => b.hot - a.hot)
-  return legs.length === 1 && best ? `${name} · ${best.name.replace(/（.*/, '')}` : name
+  return (legs.length === 1 || asked) && best && !name.includes(plainName(best)) ? `${name} · ${best.name.replace(/（.*/, '')}` : name
 }
 
 export function priceText(price: number, { company, purse, from }: Wish): string {

@@ -17,6 +17,8 @@ export interface Hours {
   /** On every day. */
   after?: number
   before?: number
+  /** What takes him home, and when it sets off; he is ready for it by the hour that he leaves. */
+  departs?: { by: string, at: number }
 }
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
@@ -30,6 +32,7 @@ const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: a
 
 /** Who takes a plane is done with the city long before. */
 const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
+const vehicles = /高铁|动车|火车|城际|大巴|轮渡|船/
 const RIDE = 120
 /** 三点前得坐回工位 */
 const atHome = /^之?前[^，。]{0,5}(?:到家|工位|公司|单位|打卡|上班|教室|学校)/
@@ -82,7 +85,7 @@ const breaksUp = /^[^，。,]{0,4}(?:收工|收队|收摊|解散|散伙|结束|�
 const isAtWork = new RegExp(`${works}|出差|工地|[，,](?:晚上|之后|然后|再)?(?:还?想|能)[^，。]{0,3}[逛玩去看吃]`)
 
 /** Which of the hours the event tells. */
-function hourOf(event: Event, before: string, after: string): keyof Hours {
+function hourOf(event: Event, before: string, after: string): Exclude<keyof Hours, 'departs'> {
   if (isKnockOff.test(after) && !onDay.test(before))
     return 'after'
   if (isEachDay.test(before) && gathers.test(after))
@@ -129,6 +132,8 @@ export function readHours(given: string): Hours {
     const due = minutes + (ahead[event] ?? (atHome.test(text.slice(time.end)) ? -RIDE : 0))
     // 早上走，后天三点前回: of two times to leave, the later one ends the trip.
     hours[reads] = reads === 'leaves' ? due : hours[reads] ?? due
+    if (reads === 'leaves')
+      hours.departs = event in ahead ? { by: event === 'flies' ? '飞机' : text.match(vehicles)?.[0] ?? '车', at: minutes } : undefined
   }
   const wait = readNumber(text.match(waits)?.[1] ?? '')
   // 离发车还有五个小时: nobody knows from when, but that is all there is.

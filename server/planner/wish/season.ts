@@ -7,6 +7,8 @@ export interface Season {
   isTold: boolean
   /** Of the first day, 0 for Sunday; empty while nobody knows. */
   weekday?: number
+  /** The first day, where the text tells it. */
+  date?: Date
 }
 
 const feasts: [RegExp, number][] = [
@@ -35,6 +37,7 @@ export function readSeason(text: string, today: Date, [first]: readonly Date[], 
   return {
     month: month ?? today.getUTCMonth() + 1,
     isTold: month !== undefined,
+    date: first,
     // 周末去，趵突泉留给周日: the weekend begins on Saturday.
     weekday: isWeekend && !weekday ? 6 : weekday,
   }

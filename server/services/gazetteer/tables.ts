@@ -38,7 +38,7 @@ export interface Shop {
   note: string
 }
 
-const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot', 'zone'])
+const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot', 'zone', 'metres'])
 
 function read<Row>(table: string): Row[] {
   const file = join(import.meta.dirname, `../../seed/gazetteer/${table}.tsv`)
@@ -55,6 +55,19 @@ export const stations = read<Pick<Sight, 'name' | 'city_code' | 'district' | 'la
   pinyin: string
 }>('stations')
 export const dishes = read<Dish>('foods')
+/** How places are best visited: at which time of the day, in which months, and what one should know before. */
+export const habits = read<{
+  city: string
+  place: string
+  best: '' | 'morning' | 'dusk' | 'evening'
+  is: string
+  /** Such as 11-2. */
+  months: string
+  /** Above the sea, where the air is thin. */
+  metres: number
+  /** The place in which it lies, or whose ticket opens it. */
+  within: string
+}>('habits')
 /** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, by what stands in them, and in wishes alone. */
 export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
 /** Parts of the country, and what else cities are called. */

@@ -3,8 +3,8 @@ import type { PlanProposal, ProposalItem, ProposedPlace } from '@contract/record
 import { blankDay, blankFood, blankValue, newItem, newSubItem } from '@contract/records/plan'
 
 /** A proposed trip as the days of a plan, each item with an id of its own. */
-export function toDays({ journey }: Pick<PlanProposal, 'journey'>): DayStructure[] {
-  return journey.map(items => ({ ...blankDay(), componentList: items.map(toItem) }))
+export function toDays({ journey, titles }: Pick<PlanProposal, 'journey' | 'titles'>): DayStructure[] {
+  return journey.map((items, i) => ({ ...blankDay(), name: titles?.[i] ?? '', componentList: items.map(toItem) }))
 }
 
 const checklist = (names: readonly { name: string }[]): ItemValue => ({ ...blankValue('inventory'), list: names.map(({ name }) => ({ name, isOk: false })) })
@@ -16,7 +16,7 @@ function toItem(item: ProposalItem): PlanItemRecord {
     case 'money':
       return newItem({ ...blankValue('simulatedExpenses'), list: item.list.map(({ name, price }) => ({ name, price })) })
     case 'food':
-      return newItem({ ...blankValue('delicacy'), title: '美食', list: item.list.map(({ name, price, image }) => ({ ...blankFood(), name, price, ...image && { img: image } })) })
+      return newItem({ ...blankValue('delicacy'), title: item.title || '美食', list: item.list.map(({ name, price, image }) => ({ ...blankFood(), name, price, ...image && { img: image } })) })
     case 'todo':
       return newItem(checklist(item.list))
     case 'location':
