@@ -7,11 +7,17 @@ export const lineIsBack = () => new Promise<unknown>(resolve => watch(lineReturn
 
 let lost = false
 
-/** Phones often don't notice that a line is dead: every call tells how it went. */
-export function noteLine(answered: boolean) {
-  if (answered && lost)
-    lineReturns.value++
-  lost = !answered
+function tellReturn() {
+  lost = false
+  lineReturns.value++
 }
 
-globalThis.addEventListener?.('online', () => lineReturns.value++)
+/** Phones often don't notice that a line is dead: every call tells how it went. */
+export function noteLine(answered: boolean) {
+  if (!answered)
+    lost = true
+  else if (lost)
+    tellReturn()
+}
+
+globalThis.addEventListener?.('online', tellReturn)

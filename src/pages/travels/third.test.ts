@@ -5,7 +5,8 @@ import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
-import { back, push, storage } from '@/kit'
+import { back, lineReturns, push, storage } from '@/kit'
+import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -164,7 +165,8 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   await page.until(() => page.text.includes('加天'))
   await page.tap('加天')
   await expect.poll(() => drafts.read({ id, key: '' })).toBeTruthy()
-  const other = { ...(await drafts.read({ id, key: '' }))!, key: 'another window', time: 1 }
+  const other = { ...(await drafts.read({ id, key: '' }))!, key: 'another window' }
+  await hold(other.key)
   await drafts.write(other)
   await changeElsewhere(id, addText('二'))
 
@@ -192,8 +194,10 @@ it.each([
   await page.until(() => page.path === '/pages/login/login')
 })
 
-it('lets nobody edit what couldn\'t be loaded, and offers to load it again', async () => {
+it('lets nobody edit what couldn\'t be loaded; it is there, with what was left of it and what a friend saves, when the line is back', async () => {
   const id = await newPlan('一')
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await draftsOf(user!.id).write({ id, key: 'left', head: { name: '山里' }, time: 1 })
   let isDown = true
   const inject = (request: { url: string }) => {
     if (isDown && request.url.includes('getData'))
@@ -205,8 +209,14 @@ it('lets nobody edit what couldn\'t be loaded, and offers to load it again', asy
   await page.until(() => page.text.includes('重新加载'))
   expect(page.text).not.toContain('加天')
   isDown = false
-  await page.tap('重新加载')
-  await page.until(() => page.text.includes('加天'))
+  lineReturns.value++
+  await new Promise(resolve => setTimeout(resolve))
+  lineReturns.value++
+  await page.until(() => page.dialogs.includes('合并'))
+  expect(page.dialogs.match(/加载后/g)).toHaveLength(1)
+  await page.tap('加载')
+  await page.until(() => page.text.includes('山里'))
+  await vi.waitFor(async () => expect(await server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } }), 12_000)
 })
 
 it('goes on under the id of a new plan whose first save found no line', async () => {
@@ -313,6 +323,17 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['后来的', ''])
+})
+
+it('tells whoever still edits a plan that it was deleted', async () => {
+  const id = await newPlan('一')
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.until(() => page.text.includes('加天'))
+  await expect.poll(async () => (await server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).data).toBeTruthy()
+  await server.as('lin').call('plan/Plan removePlan', { plan_id: id })
+  await vi.waitFor(() => expect(page.dialogs).toContain('我知道了'), 12_000)
+  await page.tap('我知道了')
+  await page.until(() => !page.path.includes('third'))
 })
 
 it('refuses who isn\'t a member', async () => {

@@ -1,8 +1,10 @@
 import type { Editor } from './editor'
 import type { PlanDraft } from '@/store/planDrafts'
 import { isSame } from '@contract/records/plan'
+import { onScopeDispose } from 'vue'
 import { useKeeping } from '@/composables/useKeeping'
 import { decide, toast } from '@/kit'
+import { hold, isHeld, release } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
 import { headWith } from './editor'
@@ -17,6 +19,12 @@ export function useDraft(editor: Editor) {
   const held = new Map<string, PlanDraft>()
   let toldFull = false
 
+  /** No other window offers it from now on. */
+  function take(draft: PlanDraft) {
+    void hold(draft.key)
+    held.set(draft.key, draft)
+  }
+
   const { keepNow, settle: forgetChanges } = useKeeping([days, head, sent], async () => {
     if (!unsaved.value)
       return
@@ -27,7 +35,7 @@ export function useDraft(editor: Editor) {
       ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value },
       time: Math.floor(Date.now() / 1000),
     }
-    held.set(draft.key, draft)
+    take(draft)
     if (await drafts().write(draft))
       return forget([...held.values()].filter(({ key }) => key !== draft.key))
     if (!toldFull) {
@@ -39,7 +47,9 @@ export function useDraft(editor: Editor) {
   async function forget(gone: PlanDraft[]) {
     gone.forEach(({ key }) => held.delete(key))
     await Promise.all(gone.map(drafts().remove))
+    gone.forEach(({ key }) => release(key))
   }
+  onScopeDispose(() => held.forEach(({ key }) => release(key)))
 
   async function drop() {
     forgetChanges()
@@ -52,16 +62,26 @@ export function useDraft(editor: Editor) {
     await keepNow()
   }
 
+  /** The latest of this plan on which no other window writes. */
+  async function findLeft() {
+    if (id.value < 0)
+      return drafts().read(name())
+    for (const draft of await drafts().list()) {
+      if (draft.id === id.value && !await isHeld(draft.key))
+        return draft
+    }
+  }
+
   /** Takes up what an earlier visit left unsaved, beside all that was saved since. Of a plan that the server has, the user may leave it. */
   async function restore(savedAt?: number) {
-    const draft = await drafts().read(name())
+    const draft = await findLeft()
     if (!draft)
       return
     if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
       return drafts().remove(draft)
     const isWanted = savedAt === undefined || await decide({
       title: '',
-      content: `您有一份${time.timestampToTime(draft.time)}的记录未保存，是否加载。\n加载后将覆盖当前，${time.timestampToTime(savedAt)}的记录。`,
+      content: `您有一份${time.timestampToTime(draft.time)}的记录未保存，是否加载。\n加载后将与${time.timestampToTime(savedAt)}的记录合并。`,
       confirmText: '加载',
     })
     // Who goes back instead of answering is asked again next time.
@@ -73,7 +93,7 @@ export function useDraft(editor: Editor) {
     const mine = isWritten && savedAt !== undefined ? await whenBothChanged(draft.days ? draft : { ...draft, base: stored.days }, own, stored) : own
     if (!mine)
       return
-    held.set(draft.key, draft)
+    take(draft)
     editor.changeHead({ ...headWith(draft.head, own.days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
   }

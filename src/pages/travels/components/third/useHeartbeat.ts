@@ -1,13 +1,17 @@
 import type { Editor } from './editor'
-import { onScopeDispose } from 'vue'
+import { ref, watch } from 'vue'
+import { useAwake } from '@/composables/useAwake'
 import { useBusy } from '@/composables/useBusy'
 import { api } from '@/utils/core/fun'
 
 const EVERY = 5000
 
-/** Tells the plan's other readers who edits it, also while other pages lie over the editor, and hears when it was saved: `onSaved` is called until it answers true. */
+/**
+ * Tells the plan's other readers who edits it, also while other pages of the app lie over the editor, and hears when it was
+ * saved: `onSaved` is called until it answers true.
+ */
 export function useHeartbeat({ id }: Editor, onSaved: () => Promise<boolean>) {
-  let timer: ReturnType<typeof setInterval> | undefined
+  const awake = useAwake()
   let savedAt: number | undefined
   // On a line that died, each call without an answer holds one of the few ways to the server.
   const [beat] = useBusy(async () => {
@@ -16,12 +20,15 @@ export function useHeartbeat({ id }: Editor, onSaved: () => Promise<boolean>) {
       savedAt = reply.data
   })
 
-  function start() {
-    clearInterval(timer)
-    timer = setInterval(beat, EVERY)
+  const isOpen = ref(false)
+  // Nobody edits while the phone sleeps or shows another app.
+  watch(() => isOpen.value && awake.value, (isEdited, _, onCleanup) => {
+    if (!isEdited)
+      return
+    const timer = setInterval(beat, EVERY)
+    onCleanup(() => clearInterval(timer))
     void beat()
-  }
+  })
 
-  onScopeDispose(() => clearInterval(timer))
-  return start
+  return () => { isOpen.value = true }
 }

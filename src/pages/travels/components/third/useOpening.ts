@@ -3,8 +3,9 @@ import type { Editor } from './editor'
 import type { useDraft } from './useDraft'
 import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
+import { useBusy } from '@/composables/useBusy'
 import { useLost } from '@/composables/useLost'
-import { alert, usePage } from '@/kit'
+import { alert, toast, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, ownId } from '@/utils/core/fun'
 
@@ -21,25 +22,35 @@ function editable(stored: PlanDetail) {
 export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDraft>, 'restore'>) {
   const page = usePage()
   const view = ref<View>('loading')
-  const lost = useLost(openStored)
+  /** What an earlier visit has left of it is there, too. */
+  const ready = ref(false)
+  const [reload] = useBusy(openStored)
+  const lost = useLost(reload)
   /** As the server had it last; a new plan has none. */
   const stored = shallowRef<PlanDetail>()
 
   /** The plan as the server has it now. Whoever may not edit it is told so, and goes back. */
   async function read() {
     const reply = await api.loginPost('plan/Plan', 'getData', { plan_id: editor.id.value })
+    lost.value = isLost(reply) && view.value !== 'open'
     if (reply.code === 1 && reply.data?.user_in_plan) {
       stored.value = reply.data
       return editable(reply.data)
     }
-    lost.value = isLost(reply) && view.value !== 'open'
-    if (isLost(reply)) {
-      view.value = lost.value ? 'lost' : 'open'
-    }
-    else if (reply.code !== 401) {
-      await alert(reply.code === 1 && reply.data ? '您没有编辑该计划的权限' : reply.msg || '内容不存在')
-      void page.leave()
-    }
+    if (lost.value)
+      view.value = 'lost'
+    else if (isLost(reply))
+      toast(reply.msg || '网络异常，请稍后再试')
+    else
+      await sendAway(reply)
+  }
+
+  async function sendAway({ code, data, msg }: { code: number, data?: unknown, msg?: string }) {
+    // Whoever isn't signed in is on the way to the login page.
+    if (code === 401)
+      return
+    await alert(code === 1 && data ? '您没有编辑该计划的权限' : msg || '内容不存在')
+    void page.leave()
   }
 
   /** What is being changed in a form, or on a page above, stays as it was lent. */
@@ -55,8 +66,10 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     // What was saved from here meanwhile isn't in this answer.
     if (!reply || isLost(reply) || editor.saved.value !== known || isLent())
       return false
-    if (reply.code !== 1 || !reply.data?.user_in_plan)
+    if (reply.code !== 1 || !reply.data?.user_in_plan) {
+      void sendAway(reply)
       return true
+    }
     const plan = editable(reply.data)
     const isBehind = !editor.isWritten.value && plan.version !== editor.version.value
     if (isBehind && !mini)
@@ -77,6 +90,7 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     // He may have signed in for it.
     await knowUser()
     await draft?.restore(stored.value!.updatetime)
+    ready.value = true
   }
 
   async function knowUser() {
@@ -98,12 +112,13 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     editor.open({ ...model, id: -1, plan_json: { list: list.length ? list : newDays(model.day, model.start_time), map: {} } })
     await draft?.restore()
     view.value = 'open'
+    ready.value = true
   }
 
   async function open(query: Record<string, any>) {
     editor.id.value = Number(query.id) > 0 ? Number(query.id) : -1
-    return editor.id.value > 0 ? openStored() : openNew(query)
+    return editor.id.value > 0 ? reload() : openNew(query)
   }
 
-  return { view, stored, open, read, follow, isLent, reload: openStored }
+  return { view, ready, stored, open, read, follow, isLent, reload }
 }

@@ -1,0 +1,28 @@
+/** What is open in this window, and how each lets go. */
+const held = new Map<string, () => void>()
+const lockOf = (key: string) => `writing ${key}`
+
+/** Takes what somebody writes for one place. False when it is open in another one, be it in another window. */
+export async function hold(key: string): Promise<boolean> {
+  if (held.has(key))
+    return false
+  held.set(key, () => {})
+  const isFree = !navigator.locks || await new Promise<boolean>(answer => void navigator.locks.request(lockOf(key), { ifAvailable: true }, lock => lock && held.has(key)
+    ? new Promise<void>((release) => {
+        held.set(key, release)
+        answer(true)
+      })
+    : answer(false)))
+  if (!isFree)
+    held.delete(key)
+  return isFree
+}
+
+export function release(key: string) {
+  held.get(key)?.()
+  held.delete(key)
+}
+
+export async function isHeld(key: string): Promise<boolean> {
+  return held.has(key) || !!(await navigator.locks?.query())?.held?.some(({ name }) => name === lockOf(key))
+}
