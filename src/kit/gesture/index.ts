@@ -1,6 +1,7 @@
 export type { GestureOptions, Move, Point } from './attach'
 export { welcomeHands } from './hands'
 export { isEnter } from './keys'
+export { isSecondTap } from './taps'
 export { useDragSort } from './useDragSort'
 export type { Cell, DragSortOptions } from './useDragSort'
 export { useGesture, vLongPress } from './useGesture'

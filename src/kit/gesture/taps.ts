@@ -40,6 +40,10 @@ function meaningOf(target: Element) {
 
 const ticked = ['checkbox', 'radio']
 
+let second = false
+/** Whether the second tap of a double tap is being answered: it steps a number once more, and sends nothing again. */
+export const isSecondTap = () => second
+
 /**
  * The second tap of a double tap counts only for what the first one hit, never for what has just
  * appeared in its place: the next row of a list, a button of the next step. The keyboard passes,
@@ -55,6 +59,10 @@ export function guardTaps() {
     const isSecond = last && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach && !event.target.closest('[data-quick-taps]')
     if (isSecond && !(last!.element.contains(tapped.element) && last!.words === tapped.words))
       return drop(event)
+    if (isSecond) {
+      second = true
+      setTimeout(() => { second = false })
+    }
     last = { ...tapped, time, x, y }
   }, true)
   // Whoever has typed since then taps anew.

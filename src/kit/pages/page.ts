@@ -55,7 +55,7 @@ export interface Page {
   scrollTo: (top: number, ms?: number) => void
   /** What a reload or a return opens the page with from now on, in place of the old query. */
   setAddress: (query: PageQuery) => Promise<void>
-  /** Back from this page, or on to the one that takes its place, for what ends it some time after a tap: whoever has left it meanwhile stays where he is. */
+  /** Back from this page, or on to a tab or the page that takes its place, for what ends it some time after a tap: whoever has left it meanwhile stays where he is. */
   leave: (path?: string, query?: PageQuery) => Promise<boolean>
   /** Lets the page ask before any back, the browser's included; answers how to stop asking. */
   holdBack: (ask: () => boolean | Promise<boolean>) => () => void

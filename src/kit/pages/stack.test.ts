@@ -209,6 +209,9 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/home', '/edit'])
     expect(await topPage.value!.leave()).toBe(true)
     expect(open()).toEqual(['/home'])
+    await push('/list')
+    expect(await topPage.value!.leave('/me')).toBe(true)
+    expect(open()).toEqual(['/me'])
   })
 
   it('opens again after a reload, with the record it was given and the pages below', async () => {

@@ -61,7 +61,7 @@ function make(path: string, depth: number, record?: RecordName): Page {
   const entry = pages.find(({ path }) => `/${path}` === route) ?? pages.find(({ path }) => path === notFound)!
   const page = createPage(entry, fullPath, queryOf(fullPath, record), depth, record)
   page.setAddress = query => inTurn(() => readdress(page, query))
-  page.leave = (path, query) => inTurn(async () => top() === page && (path ? exchange(path, query) : goBack()))
+  page.leave = (path, query) => inTurn(async () => top() === page && (path ? await toTab(path, query) || exchange(path, query) : goBack()))
   return page
 }
 

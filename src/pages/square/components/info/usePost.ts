@@ -5,11 +5,12 @@ import { useAction } from '@/composables/useAction'
 import { useLater } from '@/composables/useLater'
 import { useLost } from '@/composables/useLost'
 import { followMarks } from '@/composables/useMarks'
-import { toast } from '@/kit'
+import { toast, usePage } from '@/kit'
 import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 
 /** The post of the page. What is shown stays when the line is lost. */
 export function usePost(id: number) {
+  const page = usePage()
   const post = ref<PostRecord>()
   const lost = useLost(load)
   followMarks(() => [post.value])
@@ -34,7 +35,7 @@ export function usePost(id: number) {
   const [remove] = useAction(() => api.loginPost('square/Publish', 'deleteData', { id }), {
     ask: { title: '提示', content: '删除该帖子？' },
     done: async () => {
-      await tools.goBack()
+      await page.leave()
       postRemoved(id)
     },
   })

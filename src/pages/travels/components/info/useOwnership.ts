@@ -4,16 +4,17 @@ import { deletion } from '@/components/plan-item/planActions'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
 import { tellChange } from '@/composables/useChanges'
-import { switchTab, toast } from '@/kit'
+import { toast, usePage } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** What the people of a plan decide about the whole of it. */
 export function useOwnership(plan: ShallowRef<PlanDetail | undefined>) {
+  const page = usePage()
   const [remove] = useAction(() => deletion.send(plan.value!.id), {
     ask: deletion.question,
     async done() {
       tellChange('plan')
-      await switchTab('/pages/index/travels')
+      await page.leave('/pages/index/travels')
     },
   })
 
