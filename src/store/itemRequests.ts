@@ -1,4 +1,5 @@
 import type { DayStructure, ItemAddress, ItemValue, PlanItemRecord, PlanItemType, Seconds, Slot, SubItem } from '@contract/records/plan'
+import { inGroups } from '@contract/records/plan'
 import { createStorage } from '@/kit'
 
 /**
@@ -24,9 +25,6 @@ export interface ItemRequest {
 export function placeOfWriting({ address, slot }: ItemRequest) {
   return address ?? (slot?.parent || slot?.before ? { parent: slot.parent, before: slot.before } : undefined)
 }
-
-/** What a group can draw. */
-export const inGroups: readonly PlanItemType[] = ['location', 'delicacy', 'bigImg']
 
 /** Whether what is asked for may be an item of this type. */
 export function takesType({ items, slot, address }: ItemRequest, type: PlanItemType): boolean {

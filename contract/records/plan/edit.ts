@@ -1,4 +1,4 @@
-import type { DayStructure, ItemValue, PlanItemRecord, SubItem } from './model'
+import type { DayStructure, ItemValue, PlanItemRecord, PlanItemType, SubItem } from './model'
 import type { Seconds } from './values'
 import { chainDates, copyItem } from './days'
 
@@ -73,17 +73,20 @@ function insertBefore<Row extends Item>(list: readonly Row[], before: string | u
   return list.toSpliced(at < 0 ? list.length : at, 0, ...rows)
 }
 
-/** Puts items into a day, or into one of its items, where links of their own have no room. */
+/** What a group can draw. */
+export const inGroups: readonly PlanItemType[] = ['location', 'delicacy', 'bigImg']
+
+/** Puts items into a day, or into one of its items: there, what is linked to them comes right behind them, as far as it has room. */
 export function insertItems(days: Days, { day, parent, before }: Slot, items: PlanItemRecord[]): DayStructure[] {
   if (!items.length)
     return days as DayStructure[]
   return changeItems(days, day, list => parent
-    ? mapOne(list, parent, item => withInner(item, insertBefore(innerItems(item), before, items.map(toInner))))
+    ? mapOne(list, parent, item => withInner(item, insertBefore(innerItems(item), before, items.flatMap(one => toInner(one, item)))))
     : insertBefore(list, before, items))
 }
 
-function toInner({ link: _, ...item }: PlanItemRecord): SubItem {
-  return item
+function toInner({ link, ...item }: PlanItemRecord, holder: PlanItemRecord): SubItem[] {
+  return [item, ...link.filter(({ value }) => holder.type !== 'type' || inGroups.includes(value.type))]
 }
 
 export function changeValue(days: Days, address: ItemAddress, value: ItemValue): DayStructure[] {
