@@ -175,6 +175,7 @@ const single = [
   'common.debug',
   'pay.start',
   'Pay/WxPay miniPayOrder',
+  'plan/Gps removeUserGps',
   'plan/Order addAppOrder',
   'plan/View addView',
   'square/View addLog',

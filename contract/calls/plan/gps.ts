@@ -12,5 +12,7 @@ export interface MemberPosition {
 export const planGpsCalls = {
   /** Counts for some seconds: whoever goes on sharing tells his position again. */
   'plan/Gps editUserGps': call({ plan_id: id, latitude, longitude }).answers<boolean>(),
+  /** At once: whoever stops doesn't want to be seen for those seconds. */
+  'plan/Gps removeUserGps': call({ plan_id: id }).answers<boolean>(),
   'plan/Gps getUserGpsList': call({ plan_id: id }).answers<MemberPosition[]>(),
 }

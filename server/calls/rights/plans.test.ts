@@ -56,6 +56,7 @@ testRights({
   'plan/Friend addPlan': { who: users, closed: users, fields: { id: invitation } },
   'Plan/plan outPlan': { who: ['stranger', 'member'], closed: ['stranger', 'member'], fields: { plan_id: plan } },
   'plan/Gps getUserGpsList': { who: members, needs: [position], fields: { plan_id: plan } },
+  'plan/Gps removeUserGps': { who: members, fields: { plan_id: plan } },
   'plan/Gps editUserGps': { who: members, fields: { plan_id: plan, latitude: 30.25, longitude: 120.15 } },
 
   'plan/Group editData': { who: author, fields: { model: { id: group, name: '我的' } } },

@@ -6,7 +6,7 @@ import { notBlocked } from '../people/friends'
 import { planMembers, planPositions } from '../schema/plan'
 import { users } from '../schema/user'
 
-/** Phones tell their position every 4 seconds, and nothing when they stop. */
+/** Phones tell their position every 4 seconds, and nothing when they have lost their line. */
 const fresh = sql`${planPositions.at} > now() - interval '15 seconds'`
 
 export async function tellPosition(db: Database, planId: number, userId: number, point: Point): Promise<void> {
@@ -14,6 +14,10 @@ export async function tellPosition(db: Database, planId: number, userId: number,
     target: [planPositions.planId, planPositions.userId],
     set: { ...point, at: sql`now()` },
   })
+}
+
+export async function dropPosition(db: Database, planId: number, userId: number): Promise<void> {
+  await db.delete(planPositions).where(and(eq(planPositions.planId, planId), eq(planPositions.userId, userId)))
 }
 
 /** Where the members are who share it now. Who has blocked the reader, or was blocked by him, stays unseen. */

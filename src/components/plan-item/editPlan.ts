@@ -1,11 +1,16 @@
+import type { DayStructure } from '@contract/records/plan'
 import { loading, push } from '@/kit'
 import { api } from '@/utils/core/fun'
 
-/** Opens a plan's editor to those whom the server lets in. */
-export async function editPlan(plan_id: number) {
+/** The day that each open plan shows. */
+const shownDays = new Map<number, DayStructure | undefined>()
+export const showsDay = (plan_id: number, day?: DayStructure) => void shownDays.set(plan_id, day)
+
+/** Opens a plan's editor, on the same day, to those whom the server lets in. */
+export async function editPlan(plan_id: number, day = shownDays.get(plan_id)) {
   const done = loading('权限验证', { mask: true })
   const reply = await api.loginPost('plan/Edit', 'userCanEdit', { plan_id }, true)
   done()
   if (reply.code === 1)
-    void push(`/pages/travels/third?id=${plan_id}`)
+    void push(`/pages/travels/third?id=${plan_id}${day ? `&day=${day.temp_id}` : ''}`)
 }

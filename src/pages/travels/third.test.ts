@@ -36,6 +36,22 @@ async function openEditor(path: string, as = 'lin') {
   return page
 }
 
+it('opens a trip under way on today, and any plan on the day that it showed', async () => {
+  const lin = server.as('lin')
+  const list = newDays(3, Math.floor(Date.now() / 1000) - 86_400)
+  const id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list, map: {} } } })).data!
+  const day = async (path: string) => {
+    const page = await openEditor(path)
+    const chosen = () => page.find('.day-bar [aria-pressed=true]')
+    await page.until(chosen, 'the day')
+    return chosen()!.textContent
+  }
+  expect(await day(`/pages/travels/third?id=${id}`)).toContain('第1天')
+  expect(await day(`/pages/travels/third?id=${id}&day=${list[2]!.temp_id}`)).toContain('第3天')
+  await lin.call('plan/Ing edit', { plan_id: id, type: 1 })
+  expect(await day(`/pages/travels/third?id=${id}`)).toContain('第2天')
+})
+
 it('changes an item, moves it, and saves what was changed', async () => {
   const id = await newPlan('一', '二')
   const page = await openEditor(`/pages/travels/third?id=${id}`)

@@ -20,6 +20,8 @@ export const time = {
   transdate: (text: string) => dayjs(text).valueOf() / 1000,
   /** Such as 2026-05-01, by the phone's own clock. */
   today: () => dayjs().format('YYYY-MM-DD'),
+  /** Whether a plan's day is this one. */
+  isToday: ({ date }: { date: number | '' }): boolean => date !== '' && time.dayOf(date) === time.today(),
   /** 10 characters are whole seconds, 13 are milliseconds. */
   nowtime: (length = 10) => String(Date.now()).slice(0, length),
   /** The day of the month `n` days ago. */

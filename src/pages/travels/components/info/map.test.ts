@@ -62,6 +62,8 @@ it('members see each other while they share where they are; nobody else does', a
   await expect.poll(async () => (await server.as('mei').call('plan/Gps getUserGpsList', { plan_id: id })).data).toHaveLength(2)
   await page.tap('位置共享')
   await page.until(() => !page.find('.member-face'))
+  // Nobody waits until it is forgotten.
+  await expect.poll(async () => (await server.as('mei').call('plan/Gps getUserGpsList', { plan_id: id })).data, { timeout: 5000 }).toHaveLength(1)
 })
 
 it('nobody seems to share a position that his phone keeps to itself', async () => {

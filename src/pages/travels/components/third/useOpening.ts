@@ -7,7 +7,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLost } from '@/composables/useLost'
 import { alert, toast, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
-import { api, isLost, ownId } from '@/utils/core/fun'
+import { api, isLost, ownId, time } from '@/utils/core/fun'
 
 /** Only an open plan can be edited: what couldn't be loaded is never saved over what the server has. */
 type View = 'loading' | 'open' | 'lost'
@@ -86,6 +86,8 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     if (!plan)
       return
     editor.open(plan)
+    // Whoever comes from the plan goes on with the day that it showed; a trip under way begins with today.
+    editor.shownId.value = String(page.query.day || (stored.value!.is_ing && editor.days.value.find(time.isToday)?.temp_id) || '')
     view.value = 'open'
     // He may have signed in for it.
     await knowUser()

@@ -20,6 +20,8 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
   /** The user knows that his phone can't find itself. */
   let isToldLost = false
 
+  const leave = () => void api.post('plan/Gps', 'removeUserGps', { plan_id: planId() })
+
   const [tellOwn] = useBusy(async () => {
     const here = await position()
     if (!timer)
@@ -34,7 +36,10 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
     }
     isToldLost = false
     const reply = await api.post('plan/Gps', 'editUserGps', { plan_id: planId(), ...here.value })
-    if (!timer || isLost(reply))
+    // It was still on its way when he stopped.
+    if (!timer)
+      return leave()
+    if (isLost(reply))
       return
     // Whoever is asked for his position shares nothing before he has answered.
     if (reply.code === 1 && !sharingMode.value)
@@ -63,6 +68,8 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
   }
 
   function stop() {
+    if (sharingMode.value)
+      leave()
     clearInterval(timer)
     timer = undefined
     otherUserLocation.value = []
