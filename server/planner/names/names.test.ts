@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { findNames, localNames } from './index'
-import { unbroken } from './unbroken'
 
 const there = (city: string, text = '') => localNames([resolveCity(city)!], { text })
 
@@ -24,8 +23,3 @@ it.each([
   const found = findNames(text, ['sight'], there(city, text))
   expect(found.flatMap(({ named: [one] }) => one?.kind === 'sight' ? [one.sight.name] : [])).toEqual(places)
 })
-
-it.each([
-  ['沈阳', '上午沈阳故宫和张氏帅\n府，下午去逛北陵公\n园，晚上中街。\n第二天', '上午沈阳故宫和张氏帅府，下午去逛北陵公园，晚上中街。\n第二天'],
-  ['杭州', '西湖\n湿地公园\n灵隐寺', '西湖\n湿地公园\n灵隐寺'],
-])('lines that break in a name, %s: %s', (city, text, whole) => expect(unbroken(text, there(city))).toBe(whole))

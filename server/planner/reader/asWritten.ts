@@ -1,5 +1,5 @@
 import type { TravelNote } from './index'
-import { withoutStrokes } from '../changes'
+import { withoutStrokes } from './strokes'
 
 /** The note with what it says in the letters of its writer: it was read in those of the tables here, each in its place. */
 export function asWritten(note: TravelNote, text: string, written: string): TravelNote {

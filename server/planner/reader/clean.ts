@@ -1,5 +1,4 @@
 import { simplified } from '../../simplified'
-import { heard } from '../changes/speakers'
 
 /** Letters that stand apart from each other, as in pictures: 厦 门 大 学. */
 const isApart = /(?<![\u4E00-\u9FA5\d])(?:[\u4E00-\u9FA5\d] ){3}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
@@ -21,11 +20,10 @@ const placeholders = /[[【](?:图片|照片|视频|表情|动画表情|语音|�
 const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace(foreign, sign => signs[sign]!) : text
 
 /** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
-export function clean(given: string): { text: string, written: string, isPicture: boolean, speakers: string[] } {
-  const { text: said, speakers } = heard(given)
-  const plain = punctuated(said.replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/\u200B|\uFE0F/g, '').replaceAll('\u2060', '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
+export function clean(given: string): { text: string, written: string, isPicture: boolean } {
+  const plain = punctuated(given.replace(placeholders, '')).replace(letters, letter => letter.normalize('NFKC')).replace(/[笫苐弟](?=\s?[一二三四五六七\d]\s?[天夭日曰])/g, '第').replace(/\u200B|\uFE0F/g, '').replaceAll('\u2060', '').replace(/(?<=(?:第|d(?:ay)?[.\s]?)\d)\u20E3/gi, '').replace(/\u3000/g, ' ').replace(/[\uFF10-\uFF19\uFF21-\uFF3A]/gi, digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0))
   // 厦 门 大 学, and not 西湖 灵隐 宋城.
   const text = (isApart.test(plain) ? plain.replace(apart, '') : plain).replace(/(?<=[（(]) | (?=[）)元])/g, '')
   const digits = text.replace(/(?<=\d)O(?=\d|\s*元)/gi, '0').replace(/(?<=\d)[lI](?=\d|\s*元)/g, '1')
-  return { text: simplified(digits), written: digits, isPicture: misread.test(text) || plain.length - text.length > 5, speakers }
+  return { text: simplified(digits), written: digits, isPicture: misread.test(text) || plain.length - text.length > 5 }
 }

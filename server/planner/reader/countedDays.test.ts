@@ -52,42 +52,14 @@ it('days where one of the list names no place, but a rest', () => {
   expect(daysOf('成都轮休\n休1：武侯祠\n休2：在家睡觉\n休3：都江堰')).toEqual(['武侯祠', '', '都江堰'])
 })
 
-it('days in a table without a heading', () => {
-  expect(daysOf('爸｜周五｜锦里\n妈｜周六｜都江堰')).toEqual(['锦里', '都江堰'])
-})
-
-it('days without a sign between them', () => {
-  expect(daysOf('妈我到杭州了今天去的西湖走了一圈明天去灵隐寺后天去宋城')).toEqual(['西湖', '灵隐寺', '宋城'])
-})
-
-it.each([
-  ['拉萨六天，一天一件事：躺，躺，布宫，大昭寺，纳木错，走', ['', '', '布宫', '大昭寺', '纳木错', '']],
-  ['厦门四天：躺平→鼓浪屿→植物园→回家', ['', '鼓浪屿', '植物园', '']],
-  ['成都4日·慢：到，吃面；武侯祠看红墙；发烧，酒店；杜甫草堂，飞', ['', '武侯祠', '', '杜甫草堂']],
-  ['成都三日\n躺\n武侯祠，走三步歇一步\n杜甫草堂，看够了，走', ['', '武侯祠', '杜甫草堂']],
-])('as many words as days: %s', (text, days) => expect(daysOf(text)).toEqual(days))
-
-it('a day like an earlier one', () => {
-  expect(daysOf('海口\n周一 万绿园打太极\n周二 同上\n周三 骑楼老街\n周四 跟周一一样')).toEqual(['万绿园', '万绿园', '骑楼老街', '万绿园'])
-})
-
 it.each([
   ['what was seen before is no day of dates', '兵马俑以前看过，这回看别的\n周五 大雁塔\n周六 碑林', ['大雁塔', '碑林']],
-  ['told from its end', '成都。最后一天杜甫草堂，赶飞机。再前一天都江堰。最早那天武侯祠', ['武侯祠', '都江堰', '杜甫草堂']],
-  ['a day 0 with a stop', '成都\nDay0 周五晚到，锦里\nDay1 都江堰\nDay2 杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['two dates before the third', '成都，1-2号躺着，3号都江堰，4号杜甫草堂', ['', '', '都江堰', '杜甫草堂']],
-  ['today is the day that was just named', '在济南第三天了。今天千佛山，昨天大明湖，前天宽厚里', ['宽厚里', '大明湖', '千佛山']],
-  ['days as headings', '🎬成都今日排片\n早场 锦里\n🎬明日排片\n早场 都江堰\n夜场 杜甫草堂', ['锦里', '都江堰 杜甫草堂']],
-  ['days that somebody asks for', '我：明天去哪\n他：锦里\n我：后天呢\n他：都江堰\n我：成都见', ['锦里', '都江堰']],
   ['told without a stop, in one breath', '就是第一天嘛 在成都锦里瞎逛 然后第二天才去的都江堰 最后一天杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['as many names of days as days', '成都周末，从宽窄巷子住处出发\n周六爬青城山，3号索道最快\n周日写作业', ['青城山', '']],
-  ['days after the first', '成都\n落地那天：锦里\n+1天：都江堰\n+2天：杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
   ['stays below their sum', '福州和泉州三天：福州两天，三坊七巷、鼓山；泉州一天，开元寺', ['三坊七巷', '鼓山', '开元寺']],
-  ['a stop of the train for each', '毕业旅行，一站一天\n▷济南 趵突泉，芙蓉街\n▷洛阳 龙门石窟', ['趵突泉 芙蓉街', '龙门石窟']],
   ['a lens that is no date', '成都\nDAY ONE 锦里，17-40够用\nDAY TWO 都江堰', ['锦里', '都江堰']],
-  ['a message a day', '爸妈从成都发来的：\n“今天到了，吃面”\n“今天看了都江堰”\n“今天逛锦里”', ['', '都江堰', '锦里']],
   ['the last ones alone', '成都自驾，接上篇\nD3 都江堰\nD4 杜甫草堂', ['都江堰', '杜甫草堂']],
-  ['tomorrow, after two that were told', '昨天锦里，今天都江堰，明天一早的车。成都真好', ['锦里', '都江堰', '']],
   ['a hotel that is changed the next day', '三亚\n第一天蜈支洲岛潜水。第二天换到海棠湾，免税城', ['蜈支洲岛', '免税城']],
   ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
 ])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

@@ -19,7 +19,7 @@ const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
 /** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 /** 西安两天避雷： stands above a list of advice. */
-export const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
+const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
 const leaves = /(?:^|，)(?:高铁|动车|火车|飞机?|机场|[走撤回返])[了。！]*$|(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:[家程校]|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
 
 /** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
@@ -75,9 +75,6 @@ export function countedDays(text: string, trip: Trip): string | undefined {
   const { pieces, series } = longest
   return [...pieces.slice(0, series.heads[0]!.at), ...series.told.map((told, i) => `${(i ? series.told[i - 1]! : pieces[series.heads[0]!.at - 1] ?? '\n').endsWith('\n') ? '' : '\n'}${nameOf(series, i)} ${told}`)].join('')
 }
-
-/** Whether cells are days that follow each other: 5.1, 5.2 or 壹日, 贰日. */
-export const areDaysInTurn = (cells: readonly string[]) => seriesIn(cells).some(series => series.heads.length === cells.length && series.step > 0 && (tellsTime(series) || /^\d{1,2}[./]$/.test(series.heads[0]!.before)))
 
 /** Whether the first line is no headline, but the head of a table or the first of a series. */
 export function countsFrom(text: string): boolean {

@@ -1,30 +1,15 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Section } from './marked'
 import { apart } from './apart'
-import { advises, countedDays, countsFrom } from './countedDays'
+import { countedDays, countsFrom } from './countedDays'
 import { splitMarked } from './marked'
 import { ornaments, piecesOf, readMark } from './marks'
-import { byNights } from './nights'
 import { staysIn } from './stays'
 
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
 const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|总体|总之|整体|[Tt]ips|TIPS|贴士|小贴士|P\\.?S|ps|写在最后|说下感受|避雷|避坑|踩雷|注意事项|注意[:：]|心得|感受|花费|总花费|总共花|费用|人均|预算|排名|红黑榜|最推荐)`)
 
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+/\s—–-]+/).filter(hasStops).length > 1
-
-/** 线一：鼓楼、南锣, but no part of a day. */
-const label = /^[^\u4E00-\u9FA5A-Z\d]*(?!.{0,2}[早晚]|[上中下]午)[\u4E00-\u9FA5A-Z\d]{1,6}\s*[：:](?!\d)/i
-
-/** 洛阳三天 and three lines with stops: each is a day. So are lines of several stops with a name of their own. */
-function lineByLine(lines: readonly string[], hasStops: (text: string) => boolean, days?: number): string[] | undefined {
-  const own = lines.filter(hasStops)
-  const groups = own.filter(line => label.test(line) && hasSeveral(line, hasStops))
-  const heading = lines[lines.indexOf(own[0]!) - 1] ?? ''
-  const areGroups = !days && groups[0] === own[0] && groups.length > own.length / 2
-  const heads = areGroups ? groups : own
-  let day = 0
-  return heads.length > 1 && !advises.test(heading) && (areGroups || own.length === days) ? lines.map(line => heads.includes(line) ? `第${++day}天 ${line}` : line) : undefined
-}
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */
 export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], days?: number): Section[] {
@@ -34,7 +19,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n') ?? (sections.length > 1 ? undefined : byNights(lines, hasStops) ?? lineByLine(lines, hasStops, days))
+  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n')
   return (counted ? splitMarked(counted, hasStops, days) : sections).flatMap(section => apart(section, hasStops))
 }
 

@@ -1,28 +1,25 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention } from '../names'
-import type { Likely, NotedPlace, NoteEntry } from './line'
+import type { NotedPlace, NoteEntry } from './line'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
-import { changed } from '../changes'
 import { findMisspeltCities, findNames, localNames } from '../names'
-import { unbroken } from '../names/unbroken'
-import { rolesIn, sayings } from '../roles'
 import { readDays } from '../wish/days'
 import { apart } from './apart'
 import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
-import { inWords } from './calendar'
 import { clean } from './clean'
 import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { idles } from './marks'
+import { refusedPlaces } from './refused'
 import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
+import { strike } from './strokes'
 import { daysFirst } from './tables'
-import { visitsIn } from './visits'
 
 export interface TravelNote {
   title: string
@@ -91,33 +88,25 @@ function withChoices(sentences: readonly string[]): string[] {
  * then the days from these pieces (`days.ts`). Names that aren't on record can be given.
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
-  const { text, written, isPicture, speakers } = clean(given)
-  return asWritten(readText(inWords(text), more, isPicture, speakers), text, written)
+  const { text, written, isPicture } = clean(given)
+  return asWritten(readText(text, more, isPicture), text, written)
 }
 
-function readText(given: string, more: readonly Entry[], isPicture: boolean, speakers: readonly string[]): TravelNote {
+function readText(given: string, more: readonly Entry[], isPicture: boolean): TravelNote {
   const cities = citiesOf(given).slice(0, 4)
   const local = localNames(cities, { more, isPicture, text: given })
-  const whole = speakers.length ? given : unbroken(given, local)
-  const mentions = findNames(whole, ['city', 'town', 'sight', 'stranger'], local)
-  const likely = visitsIn(whole, mentions)
-  const { text } = changed(whole, () => mentions, speakers)
-  const around = citiesAround(findNames(text, ['city', 'town', 'sight', 'stranger'], local))
+  const mentions = findNames(given, ['city', 'town', 'sight', 'stranger'], local)
+  const refused = refusedPlaces(given, mentions)
+  const text = strike(given, refused)
+  const around = citiesAround(mentions.filter(mention => !refused.includes(mention)))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const readWith = (likely: Likely, lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
-    const mentions = findNames(line, ['city', 'town'])
-    const roles = rolesIn(line, mentions, sayings)
-    const named = mentions.filter(mention => !roles.has(mention)).flatMap(citiesNamed)
+  const read = (lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
+    const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
-    return readLine(line, [...here, ...cities], local, likely, (sight, word) => isThere(sight, word, around))
+    return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
   }))
-  /** 第四天椰梦长廊躺倒不动: who doesn't go says why in another breath, so a doubt alone leaves no day empty. */
-  const read = (lines: readonly string[]) => {
-    const entries = readWith(likely, lines)
-    return entries.some(({ kind }) => kind === 'place') ? entries : readWith((line, place) => /[，；：]/.test(line.slice(place.end)) ? likely(line, place) : 0, lines)
-  }
-  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local, likely).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
+  const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0
 
@@ -207,11 +196,7 @@ function citiesAround(mentions: readonly Mention[]): City[] {
 function citiesOf(text: string): City[] {
   const votes = new Map<string, number>()
   const vote = (code: string, weight: number) => votes.set(code, (votes.get(code) ?? 0) + weight)
-  const found = text.split('\n').flatMap((line) => {
-    const mentions = findNames(line, ['city', 'town', 'sight'])
-    const roles = rolesIn(line, mentions.filter(mention => citiesNamed(mention).length), sayings)
-    return mentions.filter(mention => roles.get(mention) !== 'compared')
-  })
+  const found = findNames(text, ['city', 'town', 'sight'])
   const isNamed = found.some(({ named }) => named.some(({ kind }) => kind !== 'sight'))
   for (const { named } of isNamed ? found : [...found, ...findMisspeltCities(text)]) {
     for (const one of named) {

@@ -2,12 +2,11 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
-import { isStruck, isSure } from '../changes'
 import { findNames, longings } from '../names'
-import { rolesIn, sayings, storySayings } from '../roles'
 import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
+import { isStruck } from './strokes'
 
 export type NoteEntry
   = | NotedPlace
@@ -57,45 +56,19 @@ function saysMore(note: string, cities: readonly City[]): boolean {
   return saysMuch(cities.reduce((left, city) => left.replaceAll(shortName(city), ''), note).replace(/^[在到去来]+|^(?:[一二两三四五六七八九\d]+天|[二两三四五六七八九\d]+日)(?=\P{L}*$)/u, ''))
 }
 
-/** Where one lives for some days, or on a mountain, sleeping is the visit. */
-const isLivedIn = ({ label, name }: Sight) => ['古镇', '海滩'].includes(label) || /(?:老街|[岛屿顶山])$/.test(name)
-
 /** Whether the trip can have been at a place that the text seems to name. */
 type IsThere = (sight: Sight, word: string) => boolean
 
-/** How likely somebody went to a place of the line, by the whole text. */
-export type Likely = (line: string, place: Mention) => number
-
-/** Which of the names are stops: not what was missed, compared or only slept beside. */
-function stopsAmong(line: string, all: readonly Mention[], cities: readonly City[], likely: Likely, isThere: IsThere): Mention[] {
-  const roles = rolesIn(line, all, [...sayings, ...storySayings], place => likely(line, place))
-  all.filter(mention => isSure(line, mention)).forEach(mention => roles.delete(mention))
-  const meant = new Map(all.map((mention) => {
+/** The names that are stops: each place once, and only where the trip can have been. */
+function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: IsThere): Mention[] {
+  const meant = all.map((mention) => {
     const named = choose(mention, cities)
-    return [mention, named.kind === 'sight' ? named.sight : named] as const
-  }))
-  const nameOf = (mention: Mention) => {
-    const place = meant.get(mention)!
-    return 'label' in place ? place.name : ''
-  }
-  // 黄崖关，人少的长城: the kind of a place that was just named is that place.
-  all.forEach((mention, i) => {
-    const known = all.slice(0, i).findLast(other => nameOf(other).endsWith(mention.word) && other.word !== mention.word)
-    if (known)
-      meant.set(mention, meant.get(known)!)
+    return named.kind === 'sight' ? named.sight : named
   })
-  // 长城别纠结：八达岭人挤人，我们去的慕田峪: the last word counts.
-  const missed = [...roles].flatMap(([mention, role]) => role === 'missed' ? [mention] : [])
-  const isMissed = (mention: Mention) => missed.some(other => other.start >= mention.start && meant.get(other) === meant.get(mention) && nameOf(other).includes(other.word))
-  const isStop = (mention: Mention) => {
-    const place = meant.get(mention)!
-    return !roles.has(mention) || (roles.get(mention) === 'slept' && 'label' in place && isLivedIn(place))
-  }
-  const isNear = (place: Sight | Named, { word }: Mention) => !('label' in place) || isThere(place, word)
-  const stops = all.filter(mention => isNear(meant.get(mention)!, mention) && isStop(mention) && !isMissed(mention))
-  // 天安门看升旗 is one place and what one does there.
-  const firsts = new Map(stops.toReversed().map(mention => [meant.get(mention), mention]))
-  return stops.filter(mention => firsts.get(meant.get(mention)) === mention)
+  // 黄崖关，人少的长城: the kind of a place that was just named is that place.
+  const isKind = (i: number) => all.slice(0, i).some(({ word }, other) => word !== all[i]!.word && 'label' in meant[other]! && meant[other].name.endsWith(all[i]!.word))
+  const isNear = (i: number) => !('label' in meant[i]!) || isThere(meant[i], all[i]!.word)
+  return all.filter((_, i) => isNear(i) && !isKind(i) && meant.indexOf(meant[i]!) === i)
 }
 
 /** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */
@@ -109,9 +82,9 @@ function longedFor(text: string, cities: readonly City[]): NotedPlace | undefine
 const ownStop = (text: string, cities: readonly City[]): NoteEntry => longedFor(text, cities) ?? { kind: 'text', text, isOwn: true }
 
 /** A sentence as its stops and dishes, each with what is said of it. */
-export function readLine(line: string, cities: readonly City[], local: LocalNames, likely: Likely, isThere: IsThere = () => true): NoteEntry[] {
+export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
-  const mentions = stopsAmong(line, all, cities, likely, isThere)
+  const mentions = stopsAmong(all, cities, isThere)
   if (!mentions.length)
     return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line), cities) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []

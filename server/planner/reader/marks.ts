@@ -11,8 +11,6 @@ interface Kind {
   count?: (match: RegExpMatchArray) => number
   /** There was a day before, marked or not. */
   follows?: boolean | ((match: RegExpMatchArray) => boolean)
-  /** It is the day before the last one that was told, in what is told from its end. */
-  precedes?: boolean
   /** Stories tell such days in any order: 今天逛了大巴扎，昨天刚到. */
   fromToday?: (match: RegExpMatchArray) => number
   /** It begins a day only where days have no names, and after what must have been told of the one before. */
@@ -65,7 +63,6 @@ const marks: Kind[] = [
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩|最后|剩下的?|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / 转天 / 最后一天 / next day', words: '(?:[又再]?(?:次日|隔天|隔日|转过?天儿?|翌日|越日|越明日)|(?:the )?(?:next|last|final) day|[又再]一天|[又再]?[过睡]了?一[晚夜天宿]|中间那?一?[天日]|倒数第[二三]天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午]))', follows: true, opens: 'anywhere' },
-  { example: '前一天 / 再往前一天 / 再前头那天', words: '[又再]?往?前[头面]?[那一]一?[天日]', precedes: true, opens: 'sentence' },
   { example: '6.1-6.2 开封', words: '(?:\\d{1,2}[./月])?(3[01]|[12]?\\d)[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(3[01]|[12]?\\d)[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])', count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:[正一二三四五六七八九十冬腊]{1,2}月[一二三四五六七八九十廿初]{1,3}(?:\\s*[日号]|(?=[\\s:：，]))|(?<!\\d[:：]?)(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[一二三四五六七八九十]{1,3}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?[日号])(?![月线楼馆门院口台店游内]|的[机车船]?票)(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
   { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-](?:3[01]|[12]\\d|0?[1-9])(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))(?:\\s*[（(]?${weekday}[）)]?)?`, opens: 'sentence' },
@@ -95,25 +92,12 @@ const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二�
 /** 周四高铁回家: a day without a stop. */
 export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐)|送[你您我他她机站走客])|^[^，。]{0,8}(?:没去|[没敢想]出|发[呆烧]|休息|开会|机场|车站|高铁|火车|动车|飞机|洗衣)/
 
-const dayNames = /(?:周|星期|礼拜)[一二三四五六日天]|(?:大?后|[今明])天/g
-/** 周六拙政园周日虎丘: days that are told without a sign between them. */
-function joinedIn(line: string, hasStops: (text: string) => boolean): number[] {
-  const names = [...line.matchAll(dayNames)]
-  return names.flatMap(({ index, 0: name }, i) => {
-    const last = names[i - 1]
-    const before = line.slice(last ? last.index + last[0].length : 0, index)
-    const [told = ''] = line.slice(index + name.length, names[i + 1]?.index).split(/[，。；]/)
-    return names.length > 1 && /^[^，。；]+[\u4E00-\u9FA5]$/.test(before) && (hasStops(told) || (last && idles.test(told))) ? [index] : []
-  })
-}
-
 /** What names a day. */
 export interface Mark {
   name: string
   day?: number
   count: number
   follows: boolean
-  precedes: boolean
   fromToday?: number
   since?: RegExp
   inTurn: boolean
@@ -137,14 +121,14 @@ export interface Piece {
 }
 
 export function readMark(text: string, isAfterComma = false): Omit<Mark, 'isBehind'> | undefined {
-  for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, precedes = false, opens, example } of headings) {
+  for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
     const told = (is: Kind['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, ''), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), since, inTurn: told(inTurn), isNext, precedes, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), since, inTurn: told(inTurn), isNext, kind: example, isDoubtful, rest }
   }
   return undefined
 }
@@ -188,7 +172,7 @@ const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不�
 export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
   const told = toldBehind(line, hasStops)
   const closed = [...told.map(({ start, end }) => [start, end] as const), ...[...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)]
-  const found = [...[...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index), ...joinedIn(line, hasStops)]
+  const found = [...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index)
   const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {

@@ -1,4 +1,4 @@
-import { withoutStrokes } from '../changes'
+import { withoutStrokes } from './strokes'
 
 /** Between places, people draw arrows and say and, then, to. */
 const headLinks = /^(?:[^\u4E00-\u9FA5A-Z\d（(【《“"#¥￥⚠]|然后|接着|再去|再到|和)+/i

@@ -1,10 +1,8 @@
-import type { Said } from '../roles/said'
+import type { Place, Said } from './said'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { toldOf } from './said'
 import { eachBit, shareOf, spots } from './wording'
-
-/** How likely somebody goes to a place, by what is said of it: above 0 he rather does. */
-export type Sense = (said: Said) => number
 
 type Weights = Map<string, Record<string, number>>
 
@@ -16,26 +14,34 @@ function read(texts: string): Weights {
   }))
 }
 
-/** The weights were learnt from texts in which the places are marked (`npm run learn`); what is said adds up. */
-function senseOf(texts: 'notes' | 'wishes'): Sense {
-  let weights: Weights | undefined
-  return (said) => {
-    weights ??= read(texts)
-    let sum = 0
-    let count = 0
-    eachBit(said, (bit, ...spots) => {
-      const known = weights!.get(bit)
-      for (const spot of spots) {
-        const weight = known?.[spot]
-        if (weight !== undefined) {
-          sum += weight
-          count++
-        }
+/** How likely somebody goes to a place, by what is said of it: what speaks for it and against it adds up. Above 0 he rather does. */
+function likely(said: Said, weights: Weights): number {
+  let sum = 0
+  let count = 0
+  eachBit(said, (bit, ...spots) => {
+    const known = weights.get(bit)
+    for (const spot of spots) {
+      const weight = known?.[spot]
+      if (weight !== undefined) {
+        sum += weight
+        count++
       }
-    })
-    return weights.get('')!.anywhere! + sum * shareOf(count)
+    }
+  })
+  return weights.get('')!.anywhere! + sum * shareOf(count)
+}
+
+/** So unlikely, a place is no stop. */
+const DOUBT = -0.5
+
+/** Tells the places of a text where somebody doesn't go. The weights were learnt from texts in which these are marked (`npm run learn`). */
+function senseOf(texts: 'notes' | 'wishes') {
+  let weights: Weights | undefined
+  return <P extends Place>(text: string, places: readonly P[], doubt = DOUBT): Set<P> => {
+    weights ??= read(texts)
+    return new Set(toldOf(text, places).flatMap(({ chain, said }) => likely(said, weights!) < doubt ? chain : []))
   }
 }
 
-export const noteSense = senseOf('notes')
-export const wishSense = senseOf('wishes')
+export const refusedInNote = senseOf('notes')
+export const refusedInWish = senseOf('wishes')

@@ -1,7 +1,6 @@
-import type { Said } from '../roles/said'
+import type { Said } from './said'
 import type { Spot } from './wording'
-import { asSaid } from '../roles'
-import { chainsOf, saidOf } from '../roles/said'
+import { toldOf } from './said'
 import { eachBit, shareOf } from './wording'
 
 /** What is said of a place, and whether somebody goes there. */
@@ -17,12 +16,7 @@ export function examplesIn(marked: string): Example[] {
       places.push({ start: text.length, end: text.length + name.length, isStop: part[1] === '+' })
     text += name
   }
-  const said = asSaid(text)
-  const chains = chainsOf(said, places)
-  return chains.map((chain, i) => {
-    const last = chain.at(-1)!
-    return { said: saidOf(said, chains[i - 1]?.at(-1)?.end ?? 0, { start: chain[0]!.start, end: last.end }, chains[i + 1]?.[0]?.start), isStop: last.isStop }
-  })
+  return toldOf(text, places).map(({ chain, said }) => ({ said, isStop: chain.at(-1)!.isStop }))
 }
 
 const ROUNDS = 8

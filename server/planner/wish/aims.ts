@@ -5,18 +5,16 @@ import type { Home } from './homes'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { withoutStrokes } from '../changes'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { names } from '../names/dictionary'
 import { Misspelt } from '../names/misspelt'
 import { freeDay } from './days'
-import { readRoles } from './decided'
 import { elsewhere, homeIn, hosts } from './homes'
 import { onlyThere } from './limits'
 import { readLongings } from './longings'
-import { meetingPoint } from './meeting'
 import { numeral } from './numbers'
 import { endsOfWay, inOrder } from './order'
+import { refusedPlaces } from './refused'
 import { daysBeside, ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
 
@@ -71,6 +69,12 @@ const breaths = /[，,。；;！!？?\n]/
 /** 南京沈阳都行，选一个. */
 const either = /哪[个里边][^，。]{1,8}[去选]哪|[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
 
+const or = /^市?(?:还是|或者?|or)$/i
+const reaches = /(?<!回)[到抵]达?$/
+const leaves = /(?:逃离|离开)$/
+const sleeps = /(?:住|酒店|民宿|宾馆|客栈)[^，。]{0,4}$/
+const beside = /^的?(?:旁|附近|对面|边上|门口)/
+
 /** So well known that its name says enough with a wrong letter in it. */
 const FAMOUS = 85
 
@@ -82,7 +86,7 @@ type Place = Aim & { at: number }
 /** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
 const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
 
-const citiesIn = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
+const citiesIn = ({ named }: Pick<Mention, 'named'>) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
 
 /** 鼓浪与, in a text that names nothing else. */
 const misspeltSights: LocalNames = { lookups: [], misspelt: [new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS)))], short: [], isPicture: false }
@@ -92,99 +96,112 @@ const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap
 /** Everything that somebody can wish for by its name. */
 export const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings, text }))
 
-/** What he named first and took back can be told with it. */
-export function readAims(text: string, dropped: readonly Mention[] = []): Aims {
-  const cities = citiesOf(text)
-  const exact = placesIn(text)
-  const misspelt = exact.length ? [] : findMisspeltCities(text)
-  const found = [exact, misspelt].find(found => found.length) ?? findNames(text, ['sight'], misspeltSights)
-  const mentions = found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
-  const roles = readRoles(text, mentions)
-  // 珠海长隆去过了，想再去个乐园: the city goes with its place.
-  for (const [i, mention] of mentions.entries()) {
-    const next = mentions[i + 1]
-    if (next?.start === mention.end && roles.get(next) === 'seen' && elsewhere.test(text))
-      roles.set(mention, 'seen')
-  }
-  const ends = endsOfWay(text, mentions.filter(mention => citiesIn(mention).length))
-  ends.forEach(mention => roles.delete(mention))
+const isCity = (mention: Mention) => citiesIn(mention).length > 0
+
+/** The names in the text; wrong letters are understood where it has no others. */
+function mentionsIn(text: string): Mention[] {
+  const ways = [() => placesIn(text), () => findMisspeltCities(text), () => findNames(text, ['sight'], misspeltSights)]
+  const found = ways.reduce<Mention[]>((found, find) => found.length ? found : find(), [])
+  return found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
+}
+
+/** Where he lives, or starts from; not a city that he comes to, or stays in for days. */
+function homesIn(text: string, mentions: readonly Mention[]): Home[] {
   // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
-  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && /(?<!回)[到抵]达?$/.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
+  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && reaches.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
   // 海口两天三亚三天，从海口回
-  const hasDays = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && staysIn.test(text.slice(mention.end)) && !/(?:逃离|离开)$/.test(text.slice(0, mention.start)))
-  const homes = mentions.flatMap((mention) => {
-    const home = ends.includes(mention) ? undefined : homeIn(text, mention)
+  const hasDays = (city: City) => mentions.some(({ start, end, named }) => citiesIn({ named }).includes(city) && staysIn.test(text.slice(end)) && !leaves.test(text.slice(0, start)))
+  return mentions.flatMap((mention) => {
+    const home = homeIn(text, mention)
     return home && !isReached(home.city, mention.start) && !hasDays(home.city) ? [home] : []
   })
-  const home = homes[0]
+}
 
-  const places: Place[] = []
-  const without = dropped.flatMap(({ word, named }) => sights.filter(sight => named.some(one => one.kind === 'sight' && (one.sight === sight || sight.name.includes(word)))))
-  const withoutCities = dropped.flatMap(citiesIn)
-  let rest = withoutStrokes(text)
+/** What the names stand for: places that he wants to see, and those that he doesn't. */
+interface Sorted { places: Place[], without: Sight[], withoutCities: City[], others: string[], rest: string }
+
+function sortOut(text: string, mentions: readonly Mention[], homes: readonly Home[], refused: ReadonlySet<Mention>): Sorted {
+  const cities = citiesOf(text)
+  const sorted: Sorted = { places: [], without: [], withoutCities: [], others: [], rest: text }
   for (const [i, mention] of mentions.entries()) {
-    const after = text.slice(mention.end)
+    const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
     const named = choose(mention, cities, i > 0)
-    rest = rest.replace(mention.word, NAME)
+    sorted.rest = sorted.rest.replace(mention.word, NAME)
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
-    const lived = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
-    if (lived && !looksAround.test(text.slice(0, mention.start)) && !(lived.isVague && ownDays.test(after)))
+    const home = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
+    if (home && !looksAround.test(before) && !(home.isVague && ownDays.test(after)))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
-    if (!roles.has(mention) || (named.kind !== 'sight' && (ownDays.test(after) || passes.test(after) || (heads.test(text.slice(0, mention.start)) && lasts.test(after)))))
-      places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysBeside(text, mentions, i) })
-    else if (named.kind === 'city')
-      withoutCities.push(named.city)
-    else if (named.kind === 'region')
-      withoutCities.push(...named.cities)
+    const isStay = named.kind !== 'sight' && (ownDays.test(after) || passes.test(after) || (heads.test(before) && lasts.test(after)))
+    if (!refused.has(mention) || isStay) {
+      sorted.places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysBeside(text, mentions, i) })
+      continue
+    }
+    sorted.others.push(mention.word)
+    if (named.kind === 'city' || named.kind === 'region')
+      sorted.withoutCities.push(...named.kind === 'city' ? [named.city] : named.cities)
     else if (named.kind === 'town')
-      without.push(...named.sights)
+      sorted.without.push(...named.sights)
     // Who sleeps beside it may see it as well.
-    else if (!['passed', 'slept'].includes(roles.get(mention)!))
-      without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
+    else if (!sleeps.test(before) && !beside.test(after))
+      sorted.without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
   }
-  // Kinds that are no interest of their own: 不看纪念馆.
-  for (const [, kind] of text.matchAll(refusedKind))
-    without.push(...sights.filter(({ name }) => name.includes(kind!)))
-  shareDays(text, places)
-  // 长城要爬，可八达岭人挤人，不去: another part of it.
-  for (const place of places) {
-    const { named, word = '' } = place
-    const sight = named.kind === 'sight' && without.includes(named.sight) ? sights.find(sight => sight.city_code === named.sight.city_code && sight.name.includes(word) && !without.includes(sight)) : undefined
-    if (sight)
-      place.named = { kind: 'sight', sight }
+  return sorted
+}
+
+/** 长城要爬，可八达岭人挤人，不去: another part of it. */
+function withOtherPart(place: Place, without: readonly Sight[]): Place {
+  const { named, word = '' } = place
+  const other = named.kind === 'sight' && without.includes(named.sight) ? sights.find(sight => sight.city_code === named.sight.city_code && sight.name.includes(word) && !without.includes(sight)) : undefined
+  return other ? { ...place, named: { kind: 'sight', sight: other } } : place
+}
+
+/** Where somebody goes who names no place that he wants to see: often the city that he speaks of. */
+function untoldAim(text: string, mentions: readonly Mention[], home: Home | undefined, refused: ReadonlySet<Mention>, rest: string): City | undefined {
+  const isElsewhere = elsewhere.test(text)
+  if (home) {
+    // 广东人没见过雪: that is to be found elsewhere.
+    const isThere = (home.isVague || sights.some(sight => sight.city_code === home.city.code)) && readLongings(rest).longings.every(({ places, cities }) => !places.size || cities.includes(shortName(home.city)))
+    if (hosts.test(text) || (isThere && (freeDay.test(text) || (!home.isLeft && !isElsewhere))))
+      return home.city
   }
-  const { places: ordered, isOrdered } = inOrder(text, places)
-  const aims = ordered.map(({ at: _, ...aim }): Aim => aim)
-  const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
-  const told = { without, withoutCities, isOrdered, isEither: either.test(text) || mentions.some((mention, i) => citiesIn(mention).length && /^市?(?:还是|或者?|or)$/i.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim())), isOnly, others: mentions.filter(mention => roles.has(mention)).map(({ word }) => word), rest }
-  const toCity = (city: City) => ({ ...told, aims: [{ named: { kind: 'city' as const, city } }], withoutCities: withoutCities.filter(other => other !== city) })
-  const meeting = meetingPoint(text, mentions)
-  if (meeting)
-    return toCity(meeting)
-  // 广东人没见过雪: that is to be found elsewhere.
-  const isThere = ({ city, isVague }: Home) => (isVague || sights.some(sight => sight.city_code === city.code)) && readLongings(rest).longings.every(({ places, cities }) => !places.size || cities.includes(shortName(city)))
-  if (!aims.length && home && (hosts.test(text) || (isThere(home) && (freeDay.test(text) || (!home.isLeft && !elsewhere.test(text))))))
-    return toCity(home.city)
+  if (isElsewhere)
+    return undefined
   // 成都去过两回，这次想换点别的: there is more to see in the same city.
-  const isOpen = (mention: Mention) => (['seen', 'passed'].includes(roles.get(mention)!) && !/除[^，。]*$/.test(text.slice(0, mention.start))) || !refuses.test(text.slice(0, mention.start).split(breaths).at(-1)! + text.slice(mention.end).split(breaths)[0]!)
+  const isOpen = ({ start, end }: Mention) => !refuses.test(text.slice(0, start).split(breaths).at(-1)! + text.slice(end).split(breaths)[0]!)
   const [again] = mentions.flatMap(mention => mentions.every(other => other.word !== mention.word || isOpen(other)) && !homeIn(text, mention) ? citiesIn(mention) : [])
-  if (!aims.length && again && !elsewhere.test(text))
-    return toCity(again)
   // 敦煌莫高窟没抢到票，还能玩啥; 别说故宫了，北京人都去哪: the text tells the city all the same.
-  const [there] = mentions.filter(mention => roles.has(mention)).flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])).filter(city => text.includes(shortName(city)))
-  if (!aims.length && there && (home?.city ?? there) === there && !elsewhere.test(text))
-    return toCity(there)
+  const [there] = [...refused].flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])).filter(city => text.includes(shortName(city)))
+  return again ?? (there && (home?.city ?? there) === there ? there : undefined)
+}
+
+export function readAims(text: string): Aims {
+  const mentions = mentionsIn(text)
+  const refused = refusedPlaces(text, mentions)
+  const ends = endsOfWay(text, mentions.filter(isCity))
+  ends.forEach(mention => refused.delete(mention))
+  const homes = homesIn(text, mentions.filter(mention => !ends.includes(mention)))
+  const [home] = homes
+  const { places, withoutCities, others, rest, ...sorted } = sortOut(text, mentions, homes, refused)
+  // Kinds that are no interest of their own: 不看纪念馆.
+  const kinds = [...text.matchAll(refusedKind)].map(([, kind]) => kind!)
+  const without = [...sorted.without, ...sights.filter(({ name }) => kinds.some(kind => name.includes(kind)))]
+  shareDays(text, places)
+  const { places: ordered, isOrdered } = inOrder(text, places.map(place => withOtherPart(place, without)))
+  const aims = withoutRepeats(ordered.map(({ at: _, ...aim }): Aim => aim))
+  const isEither = either.test(text) || mentions.some((mention, i) => isCity(mention) && or.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()))
+  const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
+  const told = { without, withoutCities, isOrdered, isEither, isOnly, others, rest }
+
   const unknownAim = aims.length ? undefined : readUnknownAim(rest)
-  const meant = unknownAim && nearlyCity(unknownAim)
-  if (meant)
-    return { ...toCity(meant), from: home?.city }
+  const untold = aims.length ? undefined : untoldAim(text, mentions, home, refused, rest) ?? (unknownAim && nearlyCity(unknownAim))
+  if (untold)
+    return { ...told, aims: [{ named: { kind: 'city', city: untold } }], withoutCities: withoutCities.filter(city => city !== untold), from: home?.city === untold ? undefined : home?.city }
   // 上海周边两日，不进上海: the city only tells where that is.
   const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
   const wanted = aims.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
   const from = home?.city ?? start
-  const staysThere = wanted.some(({ named }) => named.kind === 'city' && named.city === from)
-  return { ...told, aims: withoutRepeats(wanted), unknownAim, from: staysThere ? undefined : from }
+  return { ...told, aims: wanted, unknownAim, from: wanted.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
 }
 
 /** Of places that share a name, the one in a city that was spoken of; else the best known. */

@@ -1,11 +1,16 @@
-import { takesBack } from '../changes/words'
+import { findNames } from '../names'
+import { takesBack } from '../words'
 import { numeral } from './numbers'
 
 /** Whoever says so takes back what he said before. */
 const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=(?:本来|原本|原定|原计划|原先)[^。！\\n]{0,20}[，,])(?:现在|后来|结果)(?=[^，。]{0,3}周)|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
 
 /** What can be said anew in a few letters. */
-const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `(?:[早晚]上?|[上中下]午|傍晚|凌晨)?${numeral}点半?`, `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map(words => new RegExp(words, 'g'))
+const facts = ['下*周[一二三四五六日]', `${numeral}号`, '[今明后]天', `(?:[早晚]上?|[上中下]午|傍晚|凌晨)?${numeral}点半?`, `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map((words) => {
+  const pattern = new RegExp(words, 'g')
+  return (text: string) => [...text.matchAll(pattern)].map(({ index, 0: word }) => ({ word, start: index, end: index + word.length }))
+})
+const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight'])
 
 /** In letters, it follows so soon. */
 const SOON = 30
@@ -19,12 +24,12 @@ export function corrected(given: string): string {
   for (const { index, 0: word } of [...given.matchAll(takesBackAny)].reverse()) {
     let [before, after] = [text.slice(0, index), text.slice(index + word.length)]
     const soon = () => after.slice(0, SOON).split(/[。！!\n]/)[0]!
-    for (const fact of facts) {
-      const [said] = soon().match(fact) ?? []
-      const old = [...before.matchAll(fact)].at(-1)
+    for (const find of [...facts, placesIn]) {
+      const [said] = find(soon())
+      const old = find(before).at(-1)
       if (said && old) {
-        before = before.slice(0, old.index) + said + before.slice(old.index + old[0].length)
-        after = after.replace(said, '')
+        before = before.slice(0, old.start) + said.word + before.slice(old.end)
+        after = after.replace(said.word, '')
       }
     }
     text = `${before}，${after}`

@@ -1,4 +1,4 @@
-import { any } from '../roles/words'
+import { any } from '../words'
 import { readLength } from './lengths'
 import { weekday } from './namedDays'
 import { numeral, readNumber } from './numbers'

@@ -1,4 +1,4 @@
-import { any } from '../roles/words'
+import { any } from '../words'
 
 /** What people who mix their languages say of times and of their strength. */
 const words: [english: string, chinese: string][] = [

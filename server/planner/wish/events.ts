@@ -1,4 +1,4 @@
-import { any } from '../roles/words'
+import { any } from '../words'
 import { works } from './partsOfDay'
 
 /** What happens at a time that the text tells. */

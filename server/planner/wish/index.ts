@@ -10,10 +10,7 @@ import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
-import { changed, standing, withoutStrokes } from '../changes'
-import { heard } from '../changes/speakers'
-import { placesIn, readAims } from './aims'
-import { decide } from './choice'
+import { readAims } from './aims'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
@@ -29,7 +26,6 @@ import { readPace } from './pace'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
-import { sharesDays } from './stayDays'
 import { readToldDays, withNumberedDays } from './toldDays'
 import { readTopics } from './topics'
 import { readUnwanted } from './unwanted'
@@ -59,18 +55,15 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const { text: said, speakers } = heard(plainly(given.slice(0, LONGEST)))
-  const { text: chosen, dropped: outvoted } = decide(withHome(said), placesIn)
-  const { text: kept, dropped } = sharesDays(chosen, placesIn(chosen)) ? { text: chosen, dropped: [] } : changed(chosen, placesIn, speakers)
-  const decided = withoutDuties(corrected(standing(kept)))
-  const text = withoutStrokes(decided)
+  const said = corrected(withHome(plainly(given.slice(0, LONGEST))))
+  const text = withoutDuties(said)
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
-  const company = readCompany(corrected(said))
+  const company = readCompany(said)
   const needs = readNeeds(inChinese(text))
-  const { rest, isOnly, others, ...found } = readAims(decided, [...outvoted, ...dropped])
+  const { rest, isOnly, others, ...found } = readAims(text)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
   const { told, count } = readToldDays(withNumberedDays(text, readDays(text, dates, namedDays)), part => named.aims.some(({ word }) => word && part.includes(word)), today)

@@ -1,7 +1,5 @@
 import type { Mention } from '../names'
-import type { Role } from '../roles'
-import { isCity } from '../changes/draft'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { elsewhere } from './homes'
 
 /** Whoever says so of a place was there before, and more than enough. */
@@ -14,8 +12,10 @@ const now = /这[次回趟]|今年|现在|顺便|还剩|剩下|[换来找][个�
 const breaths = /[，,。；;！!？?\s]/
 const breathOf = (text: string, { start, end }: Mention) => `${text.slice(0, start).split(breaths).at(-1)}${text.slice(start, end)}${text.slice(end).split(breaths)[0]}`
 
-/** 在拉萨带过团，布宫闭着眼都能走，这回自己玩: places that are told of former times. Their city may be wished for again, and then has no role. */
-export function knownBefore(text: string, mentions: readonly Mention[]): Map<Mention, Role | undefined> {
+const isCity = ({ named }: Mention) => named.every(({ kind }) => kind !== 'sight')
+
+/** 在拉萨带过团，布宫闭着眼都能走，这回自己玩: places that are told of former times, and whether he has seen enough of each. Their city may be wished for again. */
+export function knownBefore(text: string, mentions: readonly Mention[]): Map<Mention, boolean> {
   const start = text.search(now)
   const coming = mentions.filter(mention => mention.start > start)
   // 看点没去过的: in the same city.
@@ -25,5 +25,5 @@ export function knownBefore(text: string, mentions: readonly Mention[]): Map<Men
     return mention.end <= start && then.test(breath) && !isOpen.test(breath) && !coming.some(({ word }) => word === mention.word)
   })
   const isSeen = (mention: Mention) => !isCity(mention) || goesElsewhere
-  return new Map(known.filter(mention => isSeen(mention) || !coming.length).map(mention => [mention, isSeen(mention) ? 'seen' : undefined]))
+  return new Map(known.filter(mention => isSeen(mention) || !coming.length).map(mention => [mention, isSeen(mention)]))
 }

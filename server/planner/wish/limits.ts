@@ -1,4 +1,4 @@
-import { any } from '../roles/words'
+import { any } from '../words'
 import { numeral, readNumber } from './numbers'
 
 /** What he won't go beyond. */

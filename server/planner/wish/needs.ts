@@ -2,7 +2,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { climbs, heights, islands, stairs } from '../days/habits'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { refusedIn } from './verdicts'
 
 /** What somebody can't do or can't bear, and the places that this rules out. */

@@ -2,7 +2,7 @@ import type { Company } from './company'
 import type { Hours } from './hours'
 import type { Need } from './needs'
 import { at } from '../days/clock'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { inChinese } from './english'
 import { numeral, readNumber } from './numbers'
 

@@ -1,6 +1,6 @@
 import type { Hours } from './hours'
 import { at } from '../days/clock'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { numeral } from './numbers'
 
 /** The parts of a day, with the hours at which they begin and end. */

@@ -1,5 +1,5 @@
 import type { Group } from './persons'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { numeral, readNumber } from './numbers'
 import { endings, known, leads, strangers, twos } from './persons'
 

@@ -1,5 +1,5 @@
 import { findNames } from '../names'
-import { any } from '../roles/words'
+import { any } from '../words'
 
 /** Wishes that no trip can answer, each with what to say. */
 export const refusals: { example: string, words: RegExp, why: string }[] = [

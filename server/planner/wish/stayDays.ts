@@ -1,6 +1,6 @@
 import type { Mention } from '../names'
 import type { Aim } from './aims'
-import { any } from '../roles/words'
+import { any } from '../words'
 import { readDays } from './days'
 import { numeral, readNumber } from './numbers'
 
