@@ -15,6 +15,8 @@ export interface Stay {
   /** Where he comes in and leaves, if that isn't where he sleeps. */
   gates?: { from?: Point, to?: Point }
   days: number
+  /** On the way before it. */
+  nights?: number
   /** When one can set out on the first day, coming from elsewhere; empty for somebody who is there already. */
   arrives?: number
   /** When the last day ends with the way home. */
@@ -27,22 +29,22 @@ export interface Stay {
 }
 
 const paces = {
-  slow: { start: at(9, 30), end: at(21), enough: 330, most: 3, strolls: 0 },
-  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4, strolls: 1 },
-  fast: { start: at(8), end: at(22, 30), enough: 570, most: 9, strolls: 1 },
+  slow: { start: at(9, 30), end: at(21), enough: 330, most: 3, strolls: 0, longest: 570, rest: 270, earliest: at(8) },
+  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4, strolls: 1, longest: 720, rest: 180, earliest: at(7, 30) },
+  fast: { start: at(8), end: at(22, 30), enough: 570, most: 9, strolls: 1, longest: 900, rest: 60, earliest: at(6, 30) },
 }
 
-export function planStay({ sights, lodging, gates, days, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, nights = 0, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
-    const earliest = wish.hours.after ?? at(7)
+    const earliest = wish.hours.after ?? pace.earliest
     const start = Math.max(pace.start, earliest, isArrival ? arrives : 0)
     const isLeaving = leaves !== undefined && i === days - 1
     const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, nights: nights + i, longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish).map((stop): Stop => {
     const day = told?.get(stop.sight)

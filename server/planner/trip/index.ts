@@ -43,9 +43,9 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     const { isLeaving, end } = frames.at(-1)!
     const kitchen = new Kitchen(area.city.code, wish, count * 2 - (isLeaving && end < at(18) ? 1 : 0))
 
-    for (const [day, stops] of days.entries()) {
+    for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
-      const { items, ways } = await tellDay(stops, frame, kitchen)
+      const { stops, items, ways } = await tellDay(planned, frame, kitchen)
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = i > 0 && day === 0
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []

@@ -54,6 +54,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
     lodging: area.lodging,
     gates: gatesOf(area, wish, from),
     days,
+    nights: before,
     arrives: from ? arrival(from, area) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,

@@ -38,9 +38,11 @@ export class Kitchen {
 
   #take(kinds: readonly Dish['kind'][], near: readonly Point[]): Dish | undefined {
     const all = this.#own.filter(({ kind }) => kinds.includes(kind))
-    const fresh = all.filter(dish => this.#fresh.has(dish))
+    // Nobody needs the same breakfast again to be told of it.
+    if (kinds !== courses.早餐 && !all.some(dish => this.#fresh.has(dish)))
+      all.forEach(dish => this.#fresh.add(dish))
     const rank = (dish: Dish) => kinds.indexOf(dish.kind) * 2 - Number(!!this.#sellerOf([dish], near))
-    const [dish] = (fresh.length ? fresh : all).sort((a, b) => rank(a) - rank(b))
+    const [dish] = all.filter(dish => this.#fresh.has(dish)).sort((a, b) => rank(a) - rank(b))
     if (dish)
       this.#fresh.delete(dish)
     return dish

@@ -209,7 +209,7 @@ function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, da
   const { wish } = scales
   let chosen = inOrder(areas, wish.from)
   let worth = scales.share(chosen, days).worth
-  while (chosen.length < Math.min(MOST_STOPS, Math.ceil(days / 2))) {
+  while (chosen.length < Math.min(MOST_STOPS, Math.ceil(days * 0.4))) {
     const options = pool.filter(area => !chosen.includes(area)).map((area) => {
       const order = shortest([...chosen, area], wish.from)
       return { order, worth: scales.share(order, days).worth - length(order) / 40_000 }

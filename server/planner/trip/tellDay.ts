@@ -17,12 +17,19 @@ import { findWay } from './ways'
 type Visit = Extract<Entry, { kind: 'visit' }>
 const isVisit = (entry: Entry): entry is Visit => entry.kind === 'visit'
 
+/** A meal on the way may last until then. */
+const LATE = 20
+
 /** The day as its traveller reads it, with the ways as the route service knows them. */
-export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen): Promise<{ items: ProposalItem[], ways: Way[] }> {
+export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen): Promise<{ stops: readonly Stop[], items: ProposalItem[], ways: Way[] }> {
   const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
   const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to)))
   const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
   const { entries } = timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0)
+  // The way takes longer than it seemed, and nobody would let him in any more.
+  const missed = entries.filter(isVisit).find(({ stop, ends }) => !stop.isAsked && stops.length > 1 && ends > stop.closes + LATE)
+  if (missed)
+    return tellDay(stops.filter(stop => stop !== missed.stop), frame, kitchen)
 
   const near = (i: number) => [entries.slice(0, i).findLast(isVisit), entries.slice(i).find(isVisit)].flatMap(visit => visit ? [visit.stop.sight] : [])
   const items = entries.flatMap((entry, i): ProposalItem[] => {
@@ -33,7 +40,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return [...isFree ? [freeTime] : [], ...food ? [food] : []]
   })
   const breakfast = stops.length && !frame.isArrival ? kitchen.serve('早餐', near(0)) : undefined
-  return { items: [...breakfast ? [breakfast] : [], ...items], ways }
+  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways }
 }
 
 /** Nobody plans to the minute. */
