@@ -23,7 +23,7 @@ export type ChatContent
     | { type: 'user', value: UserCard | null }
     | { type: 'map', value: MapCard }
     | { type: 'bill', logId: number, group_name: string, money: number, need_aa: 0 | 1, aa_count: number }
-    | { type: 'transfer', data: { plan_id: number, payUserInfo: Pick<Person, 'avatar'>, toUserInfo: Pick<Person, 'avatar'>, price: number }, timeStr: string }
+    | { type: 'transfer', data: { plan_id: number, payUserInfo: Pick<Person, 'avatar'>, toUserInfo: Pick<Person, 'avatar'>, price: number, /** As in the list of transfers. */ status: 0 | 1 | -2 }, timeStr: string }
 
 export type ChatMessage = ChatContent & {
   id: number

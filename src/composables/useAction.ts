@@ -2,9 +2,11 @@ import type { Reply } from '@contract/call'
 import { confirm, toast } from '@/kit'
 import { useBusy } from './useBusy'
 
+type Question = Parameters<typeof confirm>[0]
+
 interface Options<Given extends unknown[], Data> {
-  /** What the user is asked beforehand. */
-  ask?: Parameters<typeof confirm>[0]
+  /** What the user is asked beforehand, if anything. */
+  ask?: Question | ((...given: Given) => Question | undefined | Promise<Question | undefined>)
   /** What follows once the server has done it. */
   done?: (data: Data, ...given: Given) => unknown
   /** Said in place of the server's own word; an empty text says nothing. */
@@ -17,7 +19,8 @@ interface Options<Given extends unknown[], Data> {
  */
 export function useAction<Given extends unknown[], Data>(send: (...given: Given) => Promise<Reply<Data>>, { ask, done, word }: Options<Given, Data> = {}) {
   return useBusy(async (...given: Given): Promise<boolean> => {
-    if (ask && !await confirm(ask))
+    const question = typeof ask === 'function' ? await ask(...given) : ask
+    if (question && !await confirm(question))
       return false
     const reply = await send(...given)
     const isDone = reply.code === 1

@@ -55,7 +55,10 @@ export const planBillTransferCalls = {
 
   /** Everybody's, or the reader's own: 1 what he received, 0 what he paid; with somebody, those between the two. */
   'plan/bill/Transfer getLog': call({ page, search, plan_id: id, mode: z.union([z.literal('all'), toggle]), log_user_id: z.union([z.literal(''), id]).optional() }).answers<TransferLog[]>(),
-  /** The reader paid somebody (0), or received from him (1). */
+  /**
+   * The reader paid somebody (0), or received from him (1). Code 6: the other one has written down such a payment already; the data is its id.
+   * Sent again, `same` says whether it is that one, which both agree on then, or 0 for another one.
+   */
   'plan/bill/Transfer addLog': call({
     plan_id: id,
     mode: toggle,
@@ -63,8 +66,9 @@ export const planBillTransferCalls = {
     price: money,
     note: z.string().max(60).optional(),
     images: z.array(z.string().max(1000)).max(9).optional(),
+    same: id.optional(),
     key: sendKey,
-  }).answers<number>(),
+  }).answers<number, 6, number>(),
   'plan/bill/Transfer changeStatus': call({ id, status: z.union([z.literal(1), z.literal(-2)]) }).answers<boolean>(),
   'plan/bill/Transfer removeLog': call({ id }).answers<boolean>(),
 }

@@ -2,7 +2,7 @@ import type { planBillCalls } from '@contract/calls/plan/bill'
 import type { Handlers } from '../handler'
 import { listBillDays, listBilledItems, listBillGroups, listBills, readBillInfo, readBills, removeBill, setBudget } from '../../data/plans/bills'
 import { saveBill } from '../../data/plans/billSave'
-import { isMember } from '../../data/plans/rights'
+import { allowed, isMember, maySettle } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onBill, onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
@@ -24,9 +24,11 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
   'plan/bill/Info getItemList': onPlan(isMember, ok([]), async ({ db }, { plan_id }) => ok(await listBilledItems(db, plan_id))),
   'plan/bill/Log getLogList': onPlan(isMember, ok([]), async ({ db }, { plan_id, page, group_name, pay_user_id, day }) =>
     ok(await listBills(db, plan_id, { page, category: group_name, payerId: pay_user_id, day }))),
-  'plan/bill/Log getInfo': onBill(isMember, gone, async ({ db }, { id }) => {
+  'plan/bill/Log getInfo': onBill(maySettle, gone, async ({ db, me }, { id }) => {
     const [bill] = await readBills(db, [id])
-    return bill ? ok(bill) : gone
+    // Whoever has left reads what he has a part in.
+    const isOwn = bill && [bill.pay_user_info, ...bill.aa_user_list].some(person => person.id === me?.id)
+    return bill && (isOwn || await allowed(db, bill.plan_id, isMember(me?.id))) ? ok(bill) : gone
   }),
 
   'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, key }) => {

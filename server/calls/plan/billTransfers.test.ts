@@ -28,8 +28,8 @@ async function newTrip() {
   function spend(who: Who, price: number | string, more: Partial<Entry> = {}, key?: string) {
     return server.as(who).call('plan/bill/Log editData', { model: { id: -1, plan_id, group_icon: 'vuesax-linear-reserve', group_name: '美食', price, pay_time: 1_790_000_000, ...more }, key })
   }
-  function give(who: Who, mode: 0 | 1, partner: Who, price: number | string, key?: string) {
-    return server.as(who).call('plan/bill/Transfer addLog', { plan_id, mode, to_user_id: ids[partner], price, key })
+  function give(who: Who, mode: 0 | 1, partner: Who, price: number | string, key?: string, same?: number) {
+    return server.as(who).call('plan/bill/Transfer addLog', { plan_id, mode, to_user_id: ids[partner], price, key, same })
   }
   async function balances() {
     const relations = await Promise.all(Object.values(ids).map(id => readRelations(server.db, plan_id, id)))
@@ -78,6 +78,47 @@ it('what the receiver never got settles nothing, also when he has left', async (
   expect(await balances()).toEqual([0, -1500, 1500])
   await server.as('C').call('Plan/plan outPlan', { plan_id })
   expect(await balances()).toEqual([0, -1500, 1500])
+})
+
+it.each<[string, first: [Who, 0 | 1, Who], second: [Who, 0 | 1, Who]]>([
+  ['payer', ['B', 0, 'A'], ['A', 1, 'B']],
+  ['receiver', ['A', 1, 'B'], ['B', 0, 'A']],
+])('counts one payment once when both write it down, the %s first', async (_, [writer, ...first], [other, ...second]) => {
+  const { plan_id, spend, give, balances } = await newTrip()
+  await spend('A', 120, { need_aa: 1, aa_user_ids: [ids.A, ids.B] })
+  const { data: id } = await give(writer, ...first, 60)
+  expect(await give(other, ...second, 60, 'at-the-station')).toMatchObject({ code: 6, data: id })
+  for (const _ of ['once', 'again'])
+    expect(await give(other, ...second, 60, 'at-the-station', id)).toMatchObject({ code: 1, data: id })
+  expect(await balances()).toEqual([0, 0, 0])
+  expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ id, status: 1, is_final: 1 }])
+  expect(await server.as(writer).call('plan/bill/Transfer removeLog', { id: id! })).toMatchObject({ code: 0 })
+
+  // A further one of the same sum is no longer mistaken for it; one that is waiting may be another one.
+  const { data: next } = await give(writer, ...first, 60)
+  expect(await give(other, ...second, 60)).toMatchObject({ code: 6, data: next })
+  expect(await give(other, ...second, 60, undefined, 0)).toMatchObject({ code: 1 })
+  expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toHaveLength(3)
+})
+
+it('whoever leaves hears what is open, and settles his own affairs alone', async () => {
+  const { plan_id, spend, give, balances } = await newTrip()
+  const { data: shared } = await spend('A', 30, { need_aa: 1, aa_user_ids: [ids.A, ids.C] })
+  const { data: foreign } = await spend('A', 8, { need_aa: 1, aa_user_ids: [ids.A, ids.B] })
+  await give('B', 0, 'A', 4)
+  const c = server.as('C')
+  await c.call('Plan/plan outPlan', { plan_id })
+  expect((await c.call('notify/Log getList', {})).data![0]).toMatchObject({ title: '你已不在这个计划里，还有账目没有结清', path: `/pages/tools/bill/aalog?planId=${plan_id}` })
+  expect((await c.call('plan/bill/Ainfo getAboutMyList', { plan_id })).data).toMatchObject([{ user_id: ids.A, aaInfo: { needPayMoney: 15 } }])
+  expect([(await c.call('plan/bill/Log getInfo', { id: shared! })).code, (await c.call('plan/bill/Log getInfo', { id: foreign! })).code]).toEqual([1, 0])
+  expect((await c.call('plan/bill/Log getLogList', { plan_id })).data).toEqual([])
+  expect((await c.call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toEqual([])
+  expect(await give('C', 0, 'B', 5)).toMatchObject({ code: 0 })
+  const { data: id } = await give('C', 0, 'A', 15)
+  await server.as('A').call('plan/bill/Transfer changeStatus', { id: id!, status: 1 })
+  expect((await balances())[2]).toBe(0)
+  // Nobody who was never there learns anything.
+  expect(await server.as('D').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).toMatchObject({ code: 0 })
 })
 
 it('stores an expense and a transfer once, however often they are sent', async () => {

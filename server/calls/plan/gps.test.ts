@@ -1,6 +1,7 @@
 import { eq, sql } from 'drizzle-orm'
 import { expect, it } from 'vitest'
-import { addMember, removeMember } from '../../data/plans/members'
+import { removeMember } from '../../data/plans/departures'
+import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
 import { planPositions } from '../../data/schema/plan'
 import { freshServer } from '../../testing'

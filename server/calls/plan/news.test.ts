@@ -63,7 +63,10 @@ it('tells a receiver of a payment until he has answered', async () => {
   const waiting = async () => (await heard('梅')).filter(title => title.includes('付了款')).length
   expect([await waiting(), (await heard('郝')).length]).toEqual([2, 0])
   await server.as('梅').call('plan/bill/Transfer changeStatus', { id: first.data!, status: 1 })
+  await server.as('梅').call('plan/bill/Transfer changeStatus', { id: second.data!, status: -2 })
+  expect(await heard('林')).toContain('梅没有收到你的付款')
   await server.as('林').call('plan/bill/Transfer removeLog', { id: second.data! })
+  expect(await heard('林')).not.toContain('梅没有收到你的付款')
   expect(await waiting()).toBe(0)
 
   // Its answer got lost, and its writer noticed that somebody else was meant.

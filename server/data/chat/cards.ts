@@ -49,7 +49,7 @@ async function readTransfers(db: Database, _: number, ids: number[]): Promise<Fo
     .innerJoin(payers, eq(payers.id, transfers.payerId))
     .innerJoin(receivers, eq(receivers.id, transfers.receiverId))
     .where(isOneOf(transfers.id, ids))
-  return rows.map(({ transfer: { id, planId, price, at }, ...people }) => [id, { type: 'transfer', data: { plan_id: planId, price, ...people }, timeStr: timeText(at) }])
+  return rows.map(({ transfer: { id, planId, price, at, status }, ...people }) => [id, { type: 'transfer', data: { plan_id: planId, price, status, ...people }, timeStr: timeText(at) }])
 }
 
 async function readDiary(db: Database, _: number, ids: number[]): Promise<Found> {

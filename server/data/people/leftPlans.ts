@@ -1,6 +1,6 @@
 import type { Database } from '../database'
 import { and, eq, exists, inArray, ne, not, or } from 'drizzle-orm'
-import { passOn } from '../plans/members'
+import { passOn } from '../plans/departures'
 import { published } from '../plans/rights'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'

@@ -1,10 +1,11 @@
 import type { AaRelation, TransferLog } from '@contract/calls/plan/billTransfers'
 import type { Database } from '../database'
 import type { Relation } from './billSettlement'
-import { and, eq, not, or, sql } from 'drizzle-orm'
+import { and, desc, eq, ne, not, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { hold } from '../lock'
 import { once } from '../once'
 import { personFields } from '../people/author'
 import { bills, transfers } from '../schema/bill'
@@ -13,15 +14,15 @@ import { users } from '../schema/user'
 import { minuteText } from '../timeText'
 import { nothing, relationsOf, toAmounts } from './billSettlement'
 import { listTravellers } from './members'
-import { forgetTransfer, tellOfTransfer } from './news'
+import { forgetTransfer, tellOfRefusal, tellOfTransfer } from './news'
 
 const PAGE = 20
 
 /** Whether a transfer counts: the receiver has it, or has left the plan and can't say so any more. */
 const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and not exists (select 1 from ${planMembers} where ${planMembers.planId} = ${transfers.planId} and ${planMembers.userId} = ${transfers.receiverId}))`
 
-/** Whoever received it has confirmed what the other one wrote. */
-const isFinal = sql<boolean>`(${transfers.status} = 1 and ${transfers.userId} <> ${transfers.receiverId})`
+/** Both have said the same: one has written it down, and the other has confirmed it. */
+const isFinal = sql<boolean>`(${transfers.status} = 1 and (${transfers.userId} <> ${transfers.receiverId} or ${transfers.isAgreed}))`
 
 /** Somebody's relations to all with whom he has shared or settled anything in a plan. */
 export async function readRelations(db: Database, planId: number, me: number): Promise<Map<number, Relation>> {
@@ -42,7 +43,9 @@ export async function readRelations(db: Database, planId: number, me: number): P
 export async function listRelations(db: Database, planId: number, me: number): Promise<AaRelation[]> {
   const relations = await readRelations(db, planId, me)
   const people = await listTravellers(db, planId, [...relations.keys()])
-  return people.filter(({ id }) => id !== me).map(userInfo => ({ user_id: userInfo.id, userInfo, ...toAmounts(relations.get(userInfo.id) ?? nothing) }))
+  // Whoever has left knows nothing of people who came later.
+  const isHere = people.some(({ id }) => id === me)
+  return people.filter(({ id }) => id !== me && (isHere || relations.has(id))).map(userInfo => ({ user_id: userInfo.id, userInfo, ...toAmounts(relations.get(userInfo.id) ?? nothing) }))
 }
 
 interface Choice {
@@ -53,8 +56,8 @@ interface Choice {
   page?: number
 }
 
-/** The latest first. */
-export async function listTransfers(db: Database, planId: number, { of, withId, page }: Choice): Promise<TransferLog[]> {
+/** The latest first. A receiver who has left may still say that nothing came. */
+export async function listTransfers(db: Database, planId: number, me: number, { of, withId, page }: Choice): Promise<TransferLog[]> {
   const received = of?.received ? and(eq(transfers.receiverId, of.userId), withId ? eq(transfers.payerId, withId) : undefined) : undefined
   const paid = of?.paid ? and(eq(transfers.payerId, of.userId), withId ? eq(transfers.receiverId, withId) : undefined) : undefined
   const ids = await idsOf(db, transfers.id, { where: and(eq(transfers.planId, planId), or(received, paid)), order: [], page, size: PAGE })
@@ -71,7 +74,7 @@ export async function listTransfers(db: Database, planId: number, { of, withId, 
     .innerJoin(receivers, eq(receivers.id, transfers.receiverId))
     .where(isOneOf(transfers.id, ids))
   return inOrder(ids, rows, ({ transfer }) => transfer.id).map(({ transfer: { id, receiverId, price, note, images, at, status }, counts, isFinal, ...people }) =>
-    ({ id, ...people, to_user_id: receiverId, is_final: isFinal ? 1 : 0, price, note, images, timeStr: minuteText(at), status: counts ? 1 : status }))
+    ({ id, ...people, to_user_id: receiverId, is_final: isFinal ? 1 : 0, price, note, images, timeStr: minuteText(at), status: counts && receiverId !== me ? 1 : status }))
 }
 
 export async function planOfTransfer(db: Database, id: number): Promise<number | undefined> {
@@ -81,20 +84,53 @@ export async function planOfTransfer(db: Database, id: number): Promise<number |
 
 type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | 'price' | 'note' | 'images'>
 
-/** What a receiver enters himself has come. Nothing when it was sent before, and its receiver has answered it meanwhile. */
-export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, key?: string): Promise<number | undefined> {
+/** The same payment, as the other one of the two has written it down. */
+async function findAlike(tx: Database, planId: number, me: number, { payerId, receiverId, price }: Transfer): Promise<number | undefined> {
+  const isSame = and(eq(transfers.planId, planId), eq(transfers.payerId, payerId), eq(transfers.receiverId, receiverId), eq(transfers.price, price))
+  const [alike] = await tx.select({ id: transfers.id }).from(transfers).where(and(isSame, ne(transfers.userId, me), not(isFinal))).orderBy(desc(transfers.id)).limit(1)
+  return alike?.id
+}
+
+/** What somebody wants to write down is what the other one has written: nothing is added, and that one is final. */
+async function agree(tx: Database, planId: number, me: number, id: number, { payerId, receiverId }: Transfer): Promise<number | undefined> {
+  const isIt = and(eq(transfers.id, id), eq(transfers.planId, planId), eq(transfers.payerId, payerId), eq(transfers.receiverId, receiverId), ne(transfers.userId, me))
+  const [agreed] = await tx.update(transfers).set({ status: 1, isAgreed: true }).where(and(isIt, not(isFinal))).returning({ id: transfers.id })
+  if (agreed)
+    await forgetTransfer(tx, planId, id)
+  return agreed?.id
+}
+
+interface Sending {
+  key?: string
+  /** Which of the other one's this is, or 0 when it is none of them. */
+  same?: number
+}
+
+/**
+ * What a receiver enters himself has come. Where the other one has written down such a payment, its writer has to say first whether it is that one.
+ * Nothing when it was sent before, and its receiver has answered it meanwhile.
+ */
+export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, { key, same }: Sending = {}): Promise<number | { alike: number } | undefined> {
   const row = { planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 as const : 0 as const }
+  let alike: number | undefined
   async function tellReceiver(tx: Database, id: number) {
     if (row.status === 0)
       await tellOfTransfer(tx, planId, me, id, row.receiverId)
     return id
   }
-  return once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
+  const id = await once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
+    // Two who write at the same time come one after the other.
+    await hold(tx, plans, planId)
+    if (same)
+      return agree(tx, planId, me, same, transfer)
+    alike = same === undefined ? await findAlike(tx, planId, me, transfer) : undefined
+    if (alike)
+      return undefined
     const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
     await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
     return tellReceiver(tx, stored!.id)
   }, async (tx, id) => {
-    const isOpen = or(eq(transfers.status, 0), eq(transfers.receiverId, me))
+    const isOpen = and(eq(transfers.userId, me), not(isFinal), or(eq(transfers.status, 0), eq(transfers.receiverId, me)))
     const [changed] = await tx.update(transfers).set(row).where(and(eq(transfers.id, id), eq(transfers.planId, planId), isOpen)).returning({ id: transfers.id })
     if (!changed)
       return undefined
@@ -102,14 +138,20 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
     await forgetTransfer(tx, planId, id)
     return tellReceiver(tx, id)
   })
+  return alike ? { alike } : id
 }
 
-/** What the receiver says of a transfer that waits for him. */
-export async function answerTransfer(db: Database, me: number, id: number, status: 1 | -2): Promise<boolean> {
-  const [changed] = await db.update(transfers).set({ status }).where(and(eq(transfers.id, id), eq(transfers.receiverId, me), eq(transfers.status, 0))).returning({ planId: transfers.planId })
-  if (changed)
-    await forgetTransfer(db, changed.planId, id)
-  return !!changed
+/** What the receiver says of a transfer that waits for him. Its payer hears when nothing came. */
+export function answerTransfer(db: Database, me: number, id: number, status: 1 | -2): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [changed] = await tx.update(transfers).set({ status }).where(and(eq(transfers.id, id), eq(transfers.receiverId, me), eq(transfers.status, 0))).returning({ planId: transfers.planId, payerId: transfers.payerId })
+    if (!changed)
+      return false
+    await forgetTransfer(tx, changed.planId, id)
+    if (status === -2)
+      await tellOfRefusal(tx, changed.planId, me, id, changed.payerId)
+    return true
+  })
 }
 
 /** Payer, receiver and the plan's author may take a transfer out, until it is final. */

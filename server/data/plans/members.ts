@@ -1,15 +1,14 @@
 import type { PlanMember } from '@contract/records/plan'
-import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, exists, getTableColumns, gt, ilike, ne, sql } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, gt, ilike, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
-import { planInvites, planLeavers, planMarks, planMembers, plans } from '../schema/plan'
+import { planInvites, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing } from '../search'
-import { forgetMember, tellOfMember } from './news'
+import { tellOfMember } from './news'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
@@ -42,47 +41,6 @@ export function addMember(db: Database, planId: number, userId: number, by = use
     if (added.length)
       await tellOfMember(tx, planId, userId, by)
     return true
-  })
-}
-
-/** Ends memberships, and remembers whose they were. */
-export async function endMemberships(tx: Database, which: SQL): Promise<void> {
-  const gone = await tx.delete(planMembers).where(which).returning({ planId: planMembers.planId, userId: planMembers.userId })
-  if (gone.length)
-    await tx.insert(planLeavers).values(gone).onConflictDoUpdate({ target: [planLeavers.planId, planLeavers.userId], set: { at: sql`now()` } })
-}
-
-/** Sees to it that somebody isn't in a plan; false for its author, who stays. */
-export function leavePlan(db: Database, planId: number, userId: number): Promise<boolean> {
-  return db.transaction(async (tx) => {
-    await hold(tx, plans, planId)
-    if (await tx.$count(plans, and(eq(plans.id, planId), eq(plans.userId, userId))))
-      return false
-    await endMemberships(tx, and(eq(planMembers.planId, planId), eq(planMembers.userId, userId))!)
-    await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
-    await forgetMember(tx, planId, userId)
-    return true
-  })
-}
-
-/** Plans in which others travel go on with the one who joined first. Answers how many did. */
-export async function passOn(tx: Database, which: SQL, change: Partial<typeof plans.$inferInsert> = {}): Promise<number> {
-  const others = and(eq(planMembers.planId, plans.id), ne(planMembers.userId, plans.userId))
-  const heir = sql`(select ${planMembers.userId} from ${planMembers} where ${others} order by ${planMembers.at}, ${planMembers.userId} limit 1)`
-  const passed = await tx.update(plans)
-    .set({ ...change, userId: heir, groupId: null, isTop: false, isFinish: false, madeBy: null })
-    .where(and(which, exists(tx.select().from(planMembers).where(others))))
-    .returning({ id: plans.id })
-  return passed.length
-}
-
-/** Sends a member away. The invitation ends with it, as he may know it. */
-export function removeMember(db: Database, planId: number, userId: number): Promise<boolean> {
-  return db.transaction(async (tx) => {
-    const gone = await leavePlan(tx, planId, userId)
-    if (gone)
-      await tx.delete(planInvites).where(eq(planInvites.planId, planId))
-    return gone
   })
 }
 

@@ -42,6 +42,10 @@ export function tellOfTransfer(tx: Database, planId: number, from: number, id: n
   return tellMembers(tx, planId, from, { topic: transferOf(id), title: '向你付了款，等你确认收到', path: `/pages/tools/bill/aalog?planId=${planId}&type=1` }, eq(planMembers.userId, receiverId))
 }
 
+export function tellOfRefusal(tx: Database, planId: number, from: number, id: number, payerId: number) {
+  return tellMembers(tx, planId, from, { topic: transferOf(id), title: '没有收到你的付款', path: `/pages/tools/bill/aalog?planId=${planId}` }, eq(planMembers.userId, payerId))
+}
+
 /** For queries of plans. */
 export function hasNewMessages(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${notices} where ${notices.planId} = ${plans.id} and ${notices.userId} = ${me} and ${notices.topic} = ${chat})`

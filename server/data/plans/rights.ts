@@ -2,6 +2,7 @@ import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, or, sql } from 'drizzle-orm'
 import { hasBlocked, isFollowing } from '../people/friends'
+import { bills, transfers } from '../schema/bill'
 import { isPublished, planMarks, planMembers, planPasses, plans } from '../schema/plan'
 
 /** Whoever asks: a user's id, nobody, or within a query the place or column that holds an id. */
@@ -39,6 +40,16 @@ export function mayRead(me: Reader): SQL<boolean> {
     and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
     // Whoever was given the password may have been blocked since.
     and(eq(plans.showStatus, 'pass'), knowsPass(me), isWelcome(me)),
+  )})`
+}
+
+/** Members, and whoever stands in the plan's book: what is open between him and others stays his affair when he has left. */
+export function maySettle(me: Reader): SQL<boolean> {
+  const who = me ?? nobody
+  return sql<boolean>`(${or(
+    isMember(me),
+    sql`exists (select 1 from ${bills} where ${bills.planId} = ${plans.id} and (${bills.payerId} = ${who} or ${who} = any(${bills.sharers})))`,
+    sql`exists (select 1 from ${transfers} where ${transfers.planId} = ${plans.id} and ${who} in (${transfers.payerId}, ${transfers.receiverId}))`,
   )})`
 }
 

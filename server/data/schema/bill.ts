@@ -55,6 +55,8 @@ export const transfers = pgTable('transfers', {
   images: text().array().notNull().default([]),
   /** What the receiver says: 0 nothing yet, 1 received, -2 not received. */
   status: integer().$type<0 | 1 | -2>().notNull().default(0),
+  /** The receiver had written it down, and the payer has known it again. */
+  isAgreed: boolean().notNull().default(false),
   at: now(),
 }, table => [index('transfers_of_plan').on(table.planId, table.id)])
 

@@ -239,6 +239,7 @@ it('settles a debt, and its figures follow', async () => {
 
   const other = await open(`/pages/tools/bill/aalog?planId=${plan_id}&type=1`)
   await other.tap('收到了')
+  await other.tap('已收到')
   await other.until(() => other.text.includes('我收到了') && other.text.includes('￥0剩余应收'))
   expect(other.find('[aria-label=删除记录]')).toBeFalsy()
 })
