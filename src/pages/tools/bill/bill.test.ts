@@ -244,6 +244,22 @@ it('settles a debt, and its figures follow', async () => {
   expect(other.find('[aria-label=删除记录]')).toBeFalsy()
 })
 
+it('asks whoever writes down a payment that the other one has written whether it is that one', async () => {
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
+  await addMember(server.db, trip, await idOf('mei'))
+  await server.as('lin').call('plan/bill/Transfer addLog', { plan_id: trip, mode: 1, to_user_id: await idOf('mei'), price: 60 })
+  const page = await open(`/pages/tools/bill/aalog?planId=${trip}`, 'mei')
+  await page.tap('记录转账')
+  await page.until(() => page.find('[aria-label=价格]'))
+  Object.assign(page.find<HTMLInputElement>('[aria-label=价格]')!, { value: '60' }).dispatchEvent(new Event('input'))
+  await page.tap('记录')
+  await page.until(() => page.dialogs.includes('lin已经记录了一笔60元的收款，是同一笔吗？'))
+  await page.tap('是同一笔')
+  await page.until(() => page.dialogs.includes('记录成功'))
+  expect((await server.as('lin').call('plan/bill/Transfer getLog', { plan_id: trip, mode: 'all' })).data).toMatchObject([{ price: 60, is_final: 1 }])
+})
+
 it('debts follow an expense that is deleted from them', async () => {
   const mei = server.as('mei')
   const { data: invite } = await server.as('lin').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })
