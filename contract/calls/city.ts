@@ -16,6 +16,7 @@ const code = z.coerce.string().max(20)
 export const cityCalls = {
   // Cities with places on record.
   'city/Config getOpenList': call({}).answers<OpenCity[]>(),
+  /** Those that the text names, or in which lies what it names. */
   'city/Config searchCity': call({ city: text }).answers<OpenCity[]>(),
   'city/Group getHotList': call({}).answers<OpenCity[]>(),
   'city/Group getProvinceList': call({}).answers<{ id: number, province_name: string }[]>(),

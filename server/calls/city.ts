@@ -7,7 +7,8 @@ import { addTag, likeTag, listHotGroups, listIcons, listTags } from '../data/pla
 import { listStores } from '../data/places/stores'
 import { browsePlans } from '../data/plans/feeds'
 import { pictures } from '../pictures/urls'
-import { openCities, provinces, resolveCity, searchCities } from '../services/gazetteer/cities'
+import { openCities, provinces, resolveCity } from '../services/gazetteer/cities'
+import { citiesMeant } from '../services/gazetteer/meant'
 import { specialties } from '../services/gazetteer/specialties'
 import { ok, refuse, signedIn } from './handler'
 import { isTooFast, tooFast } from './pace'
@@ -31,7 +32,7 @@ function mixed(stores: HotRecord[], activities: HotRecord[]): HotRecord[] {
 
 export const cityHandlers: Handlers<typeof cityCalls> = {
   'city/Config getOpenList': () => ok(openCities),
-  'city/Config searchCity': (_, { city }) => ok(searchCities(openCities, city)),
+  'city/Config searchCity': (_, { city }) => ok(citiesMeant(city)),
   'city/Group getHotList': () => ok(openCities.slice(0, 12)),
   'city/Group getProvinceList': () => ok(provinces
     .filter(({ province }) => openCities.some(city => city.province === province))

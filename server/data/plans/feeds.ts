@@ -5,6 +5,7 @@ import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import type { Search } from '../search'
 import { and, arrayContains, between, desc, eq, gt, ne, sql } from 'drizzle-orm'
+import { subjectOf } from '../../services/gazetteer/meant'
 import { notBlocked } from '../people/friends'
 import { planMembers, plans, priceOf } from '../schema/plan'
 import { searchFor } from '../search'
@@ -29,7 +30,7 @@ const passedOn = /^(?:.*领取码:?\s*)?(\d{1,9})$/s
 function wanted(text = ''): Search | undefined {
   // Chinese keyboards have wide figures.
   const code = passedOn.exec(text.normalize('NFKC').trim())?.[1]
-  const words = code ?? text.trim()
+  const words = code ?? subjectOf(text).trim()
   const search = WHOLE_COUNTRY.has(words) ? undefined : searchFor('plan', words)
   return search && { ...search, words: search.words.map(cityKey), code: code ? Number(code) : undefined }
 }

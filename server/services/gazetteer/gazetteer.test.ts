@@ -7,6 +7,7 @@ import { localPictures } from '../pictureLookup'
 import { reckonRoute } from '../routes'
 import { localWeather } from '../weather'
 import { cities, openCities, resolveCity } from './cities'
+import { citiesMeant } from './meant'
 import { searchSpots, spotOf } from './search'
 import { districts, sights, stations } from './tables'
 
@@ -39,6 +40,24 @@ describe('cities', () => {
   })
 })
 
+describe('cities that a text means', () => {
+  it.each([
+    ['平遥', '晋中市'],
+    ['九寨沟', '阿坝藏族羌族自治州'],
+    ['阳朔', '桂林市'],
+    ['香格里拉', '迪庆藏族自治州'],
+    ['顺德', '佛山市'],
+    ['桂林攻略', '桂林市'],
+    ['桂林三天', '桂林市'],
+    ['长沙美食', '长沙市'],
+    ['泰山两日游攻略', '泰安市'],
+    ['攻略', undefined],
+    ['', undefined],
+  ])('%s: %s', (text, name) => {
+    expect(citiesMeant(text)[0]?.name).toBe(name)
+  })
+})
+
 describe('places', () => {
   it('decode back to their own city, district and address', async () => {
     for (const sight of sights) {
@@ -59,6 +78,12 @@ describe('places', () => {
     ['朝阳站', undefined, '朝阳站'],
     ['昆山南', undefined, '昆山南站'],
     ['广州', undefined, '广州塔'],
+    ['桔子洲', undefined, '橘子洲'],
+    ['象鼻子山', undefined, '象鼻山'],
+    ['湖南省博物馆', undefined, '湖南博物院'],
+    ['太平街', '长沙', '太平老街'],
+    ['兴平古镇', undefined, '兴坪古镇'],
+    ['長沙橘子洲', undefined, '橘子洲'],
   ])('%s in %s finds %s first', (text, city, title) => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
   })

@@ -51,6 +51,11 @@ it('remembers the ten latest terms, and each stays where it is', async () => {
   expect(storage.get('searchPlanHistoryArr')).toBe('')
 })
 
+it('plans are found by what people write behind a city\'s name', async () => {
+  const page = await mountPage(`/pages/travels/searchList?search=${encodeURIComponent('杭州两天攻略')}`, { server })
+  await page.until(() => page.text.includes('杭州三天') && page.text.includes('前往在这城'))
+})
+
 it('one search finds cities, plans, posts, people and places; a stranger too', async () => {
   const page = await mountPage(`/pages/travels/searchList?search=${encodeURIComponent(encodeURIComponent('杭州'))}`, { server })
   for (const [tab, found] of [['计划', '前往在这城'], ['计划', '杭州三天'], ['动态', '杭州的雪'], ['用户', 'Lumatra号:1'], ['地点', '浙江省-杭州市-西湖区']] as const) {

@@ -22,3 +22,13 @@ it('searches for plans in a city, by its short name', async () => {
   expect(decodeURIComponent(page.path)).toBe('/pages/travels/searchList?search=成都')
   expect(storage.get('selectCity')).toBe('')
 })
+
+it('finds the city of a town that somebody types', async () => {
+  const page = await mountPage('/pages/travels/tools/citySelect?type=index')
+  const box = page.find<HTMLInputElement>('input')!
+  box.value = '平遥'
+  box.dispatchEvent(new Event('input'))
+  await page.tap('平遥在这里')
+  await page.until(() => page.path !== '/pages/travels/tools/citySelect?type=index')
+  expect(storage.get('selectCity')).toMatchObject({ code: '140700' })
+})
