@@ -1,5 +1,6 @@
 import type { City } from '@contract/records/city'
 import { chance } from '../chance'
+import { shortCityName } from './gazetteer/cities'
 
 export interface DayWeather {
   /** Such as 10月3日. */
@@ -24,8 +25,23 @@ export interface WeatherService {
 const day = 86_400_000
 const chinaTime = 8 * 3_600_000
 
-/** Thousands of metres above the sea: the high country is cooler than its latitude. */
-const heights: Record<string, number> = { 西藏自治区: 3.6, 青海省: 2.4, 云南省: 1.9, 贵州省: 1.1, 甘肃省: 1.3, 宁夏回族自治区: 1.1, 内蒙古自治区: 1, 山西省: 0.8 }
+/** Thousands of metres above the sea, where people go: the high country is cooler than its latitude. */
+const provinceHeights: Record<string, number> = { 西藏自治区: 3.6, 青海省: 2.4, 云南省: 1.9, 贵州省: 1.1, 甘肃省: 1.3, 宁夏回族自治区: 1.1, 内蒙古自治区: 1, 山西省: 0.8 }
+/** Of cities that lie well above or below the others of their province. */
+const cityHeights = new Map(Object.entries({
+  4.4: '那曲 阿里',
+  3.9: '日喀则',
+  3.7: '玉树 果洛',
+  3.3: '甘孜 迪庆 昌都',
+  3: '林芝 海北 海南 海西',
+  2.8: '阿坝 甘南',
+  2.4: '丽江',
+  1.7: '神农架 忻州 凉山',
+  1.3: '红河 文山 普洱 攀枝花 喀什 张家口 延安 榆林',
+  1: '德宏 怒江 阿勒泰 乌鲁木齐 和田 巴音郭楞',
+  0.7: '遵义 黔东南 黔南 伊犁 恩施',
+  0.5: '西双版纳 铜仁 呼伦贝尔 兴安 赤峰 通辽 运城 临汾 承德',
+}).flatMap(([height, names]) => names.split(' ').map((name): [string, number] => [name, Number(height)])))
 
 /** What the season usually brings to a city, the same for everybody who asks. */
 export const localWeather: WeatherService = {
@@ -46,7 +62,7 @@ function dayWeather(city: City, dayNumber: number): DayWeather {
   // 1 in late July, -1 in late January.
   const summer = Math.cos((yearDay - 200) / 365 * 2 * Math.PI)
   const north = Math.max(city.latitude - 20, 0)
-  const usual = 24.8 - 0.62 * north - 0.9 * Math.max(north - 22, 0) - 3 * (heights[city.province] ?? 0) + (5 + 0.62 * north) * summer
+  const usual = 24.8 - 0.62 * north - 0.9 * Math.max(north - 22, 0) - 3 * (cityHeights.get(shortCityName(city.name)) ?? provinceHeights[city.province] ?? 0) + (5 + 0.62 * north) * summer
   // Warm and cold spells last some days.
   const spell = [0, 1, 2].reduce((sum, i) => sum + chance(`${city.code} warmth ${dayNumber - i}`) - 0.5, 0) * 4
 

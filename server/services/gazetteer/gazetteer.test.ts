@@ -160,6 +160,8 @@ describe('weather', () => {
     const high = async (name: string, at: string) => (await localWeather.forecast(resolveCity(name)!, new Date(at))).days[1]!.max_degree
     expect(await high('哈尔滨', '2026-01-12')).toBeLessThan(-5)
     expect(await high('三亚', '2026-01-12')).toBeGreaterThan(18)
+    for (const town of ['甘孜', '阿坝', '迪庆'])
+      expect(await high(town, '2026-07-20')).toBeLessThan(await high('成都', '2026-07-20') - 5)
     expect(await high('拉萨', '2026-07-20')).toBeLessThan(await high('南京', '2026-07-20'))
   })
 

@@ -5,13 +5,17 @@ import { openCities, searchCities } from './cities'
 import { sightsMeant } from './search'
 import { sights } from './tables'
 
-const length = '(?:[一二两三四五六七八九十几\\d]+[天日晚夜]|周末)'
 /** What people write behind a name when they look for plans and tips. */
-const additions = new RegExp(`(?:\\s|的|${length}|[一二两三四五六七八九十几\\d]+日游|一日游|自由行|自驾|旅[游行]|游[玩记]?|攻略|路线|线路|行程|计划|安排|推荐|指南|锦囊|必[吃去玩]|[好吃玩]+的|怎么玩|[玩吃]什么|去哪[儿玩]*|景点|美食|小吃|特产|住宿|酒店|民宿|地图|亲子|穷游|拍照|打卡)+$`)
+const addition = /(?:[\s的]|[一二两三四五六七八九十几\d]{1,2}(?:[天日晚夜]|日游)|周末|自由行|自驾|旅[游行]|游[玩记]|攻略|路线|线路|行程|计划|安排|推荐|指南|锦囊|必[吃去玩]|好[吃玩]|怎么玩|[玩吃]什么|去哪|景点|美食|小吃|特产|住宿|酒店|民宿|地图|亲子|穷游|拍照|打卡|游)$/
+
+function withoutAdditions(text: string): string {
+  const shorter = text.replace(addition, '')
+  return shorter === text ? text : withoutAdditions(shorter)
+}
 
 /** 桂林 for 桂林攻略, 桂林三天 and 桂林美食; whatever names no place stays as it stands. */
 export function subjectOf(text: string): string {
-  const subject = simplified(text.trim()).replace(additions, '')
+  const subject = withoutAdditions(simplified(text.trim().slice(0, 50)))
   return names.get(subject.toLowerCase())?.some(({ kind }) => kind !== 'dish') ? subject : text
 }
 

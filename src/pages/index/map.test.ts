@@ -45,8 +45,8 @@ it.each([
 
 it('has a page for a city of which nothing is known', async () => {
   const page = await open('/pages/index/notweb')
-  await visitCity(cityOf('350900', '宁德市'))
+  await visitCity(cityOf('659002', '阿拉尔市'))
   await page.until(() => page.text.includes('暂无推荐信息'))
-  expect(page.text).toContain('宁德市')
+  expect(page.text).toContain('阿拉尔市')
   expect(page.text).not.toContain('城市探索')
 })
