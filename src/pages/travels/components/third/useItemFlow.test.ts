@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+import type { DayStructure } from '@contract/records/plan'
 import { blankPlan, blankValue, DEFAULT_PLACE_IMAGE, newDays, newItem } from '@contract/records/plan'
 import { expect, it } from 'vitest'
 import { placeValue } from '@/components/item-forms/placeValue'
 import { lookUpPicture } from '@/composables/findPicture'
 import { storage } from '@/kit'
+import { answerRequest } from '@/store/itemRequests'
 import { startWith } from '@/utils/core/fun/testing'
 import { createEditor } from './editor'
 import { useItemFlow } from './useItemFlow'
@@ -38,6 +40,22 @@ it('an item that comes back finds its place, whatever has happened below it mean
   editor.edit(([, two]) => [two!])
   apply(change, [{ value: text('晚上') }])
   expect(editor.days.value).toMatchObject([{ componentList: [{ value: { value: '山' }, link: [{ value: { value: '茶馆' } }] }, { value: { value: '晚上' } }] }])
+})
+
+it.each([['another day', 1, '第1天'], ['no day', 0, '第1天']])('what was made for a day that a friend has deleted goes to the shown one, and its maker is told: %s is left', async (_, left, told) => {
+  const editor = createEditor()
+  const [day, other] = newDays(2)
+  const plan = (...list: DayStructure[]) => ({ ...blankPlan(), id: 1, plan_json: { list, map: {} } })
+  editor.open(plan(day!, other!))
+  const { toAdd } = useItemFlow(editor)
+  answerRequest(toAdd({ day: day!.temp_id }), [{ value: { ...blankValue('text'), value: '湖' } }])
+
+  // After a reload, the plan is as his friend has left it.
+  const again = createEditor()
+  again.open(plan(...[other!].slice(0, left)))
+  useItemFlow(again).takeResults()
+  expect(again.days.value).toMatchObject([{ componentList: [{ value: { value: '湖' } }] }])
+  await expect.poll(() => document.body.textContent).toContain(`已添加到${told}`)
 })
 
 it('what is added to a plan without days begins its first one', () => {
