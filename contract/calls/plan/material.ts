@@ -18,6 +18,8 @@ export interface SharedMaterial extends MaterialRecord {
 
 const components_type = z.string().min(1).max(30)
 const components_json = z.custom<Partial<PlanItemRecord>>(item => typeof item === 'object' && item !== null && 'value' in item, '素材内容有误')
+/** What it was made from: what others have changed since stays. */
+const from = components_json.optional()
 const kind = z.string().max(30).optional()
 
 /** A user keeps his in groups of his own; group 0 is there for everybody. A plan has some for all its members. */
@@ -31,11 +33,11 @@ export const planMaterialCalls = {
 
   'plan/material/Oneself getList': call({ page, search, components_type: kind, group_id: id }).answers<MaterialRecord[]>(),
   'plan/material/Oneself addData': call({ group_id: id, components_type, components_json }).answers<number>(),
-  'plan/material/Oneself editData': call({ id, group_id: id, components_json }).answers<boolean>(),
+  'plan/material/Oneself editData': call({ id, group_id: id, components_json, from }).answers<boolean>(),
   'plan/material/Oneself removeData': call({ id }).answers<boolean>(),
 
   'plan/material/Cache getList': call({ page, plan_id: id, components_type: kind }).answers<SharedMaterial[]>(),
   'plan/material/Cache addData': call({ plan_id: id, components_type, components_json }).answers<number>(),
-  'plan/material/Cache editData': call({ plan_id: id, id, components_json }).answers<boolean>(),
+  'plan/material/Cache editData': call({ plan_id: id, id, components_json, from }).answers<boolean>(),
   'plan/material/Cache removeData': call({ plan_id: id, id }).answers<boolean>(),
 }

@@ -1,4 +1,6 @@
+import { blankValue, newItem, newSubItem } from '@contract/records/plan'
 import { expect, it } from 'vitest'
+import { addMember } from '../../data/plans/members'
 import { freshServer } from '../../testing'
 
 it('a material is whole, whatever another editor has stored', async () => {
@@ -7,4 +9,18 @@ it('a material is whole, whatever another editor has stored', async () => {
   await lin.call('plan/material/Oneself addData', { group_id: 0, components_type: 'traffic', components_json: stored })
   const { data } = await lin.call('plan/material/Oneself getList', { page: 1, group_id: 0 })
   expect(data?.[0]?.components_json).toMatchObject({ link: [], value: { list: [], startData: {} } })
+})
+
+it('what two members change of a shared material comes together', async () => {
+  const server = await freshServer()
+  const [lin, mei] = [server.as('lin'), server.as('mei')]
+  const plan_id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边' } })).data!
+  await addMember(server.db, plan_id, (await mei.call('user/Info getUserIndexInfoSelf', {})).data!.id)
+  const text = (value: string) => ({ ...blankValue('text'), value })
+  const id = (await lin.call('plan/material/Cache addData', { plan_id, components_type: 'text', components_json: { ...newItem(text('茶馆')), temp_id: '', link: [newSubItem(text('早上'))] } })).data!
+  const stored = async () => (await lin.call('plan/material/Cache getList', { plan_id })).data![0]!.components_json
+  const from = await stored()
+  await mei.call('plan/material/Cache editData', { plan_id, id, from, components_json: { ...from, link: [...from.link, newSubItem(text('晚上'))] } })
+  await lin.call('plan/material/Cache editData', { plan_id, id, from, components_json: { ...from, value: text('酒馆') } as typeof from })
+  expect(await stored()).toMatchObject({ value: { value: '酒馆' }, link: [{ value: { value: '早上' } }, { value: { value: '晚上' } }] })
 })

@@ -2,6 +2,7 @@ import type { MaterialGroup, MaterialRecord, SharedMaterial } from '@contract/ca
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import { readItem } from '@contract/records/plan'
+import { mergeItems } from '@contract/records/plan/merge'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
 import { materialGroups, materials } from '../schema/material'
 import { users } from '../schema/user'
@@ -86,8 +87,17 @@ async function insertMaterial(db: Database, owner: { userId: number, groupId?: n
   return material!.id
 }
 
-export async function changeMaterial(db: Database, owner: Owner, id: number, item: object): Promise<boolean> {
-  return (await db.update(materials).set({ item: JSON.stringify(item) }).where(and(eq(materials.id, id), ownedBy(owner))).returning({ id: materials.id })).length > 0
+/** `from` is what it was made from: it comes together with what others have changed since, as in a plan. */
+export function changeMaterial(db: Database, owner: Owner, id: number, item: object, from?: object): Promise<boolean> {
+  const isIt = and(eq(materials.id, id), ownedBy(owner))
+  return db.transaction(async (tx) => {
+    const [stored] = await tx.select({ item: materials.item }).from(materials).where(isIt).for('update')
+    if (!stored)
+      return false
+    const [base, mine, theirs] = [from, item, JSON.parse(stored.item)].map(item => readItem(item, String(id)))
+    await tx.update(materials).set({ item: JSON.stringify(from ? mergeItems(base!, mine!, theirs!) : item) }).where(isIt)
+    return true
+  })
 }
 
 export async function removeMaterial(db: Database, owner: Owner, id: number): Promise<boolean> {
