@@ -2,6 +2,7 @@
 import type { Notice } from '@contract/records/notice'
 import { mountPage } from '@tests/mountPage'
 import { expect, it } from 'vitest'
+import { back } from '@/kit'
 import { tell } from '../../../server/data/people/notices'
 import { createPlan, removePlan } from '../../../server/data/plans/plans'
 import { freshServer } from '../../../server/testing'
@@ -26,6 +27,9 @@ it('shows what others did, and what the app says; a deleted plan takes its notic
   expect((await server.as('林').call('notify/Log getNotMsg', {})).data).toBe(0)
   await page.tap('赞了你的计划')
   await page.until(() => page.path === `/pages/travels/info?id=${lake}`)
+  await tell(server.db, { to: lin, group: 'other', title: '新的勋章', note: '', path: '' })
+  await back()
+  await page.until(() => page.text.includes('新的勋章'))
 })
 
 it.each<[string, Partial<Notice>, string | undefined]>([

@@ -4,6 +4,7 @@ import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it } from 'vitest'
 import { changeBlock } from '@/components/share-popup/changeBlock'
+import { back, push } from '@/kit'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
@@ -41,6 +42,15 @@ it('a reader likes, collects and follows, and all of it is counted', async () =>
   await page.tap('追踪')
   await page.until(() => page.text.includes('已追踪'))
   expect(await read()).toMatchObject({ like_number: 1, collect_number: 1 })
+})
+
+it('whoever comes back to a post finds what was said meanwhile', async () => {
+  const page = await open('mei')
+  await push('/pages/public/userPage?id=1')
+  const { data: comment } = await server.as('an').call('square/Comment addData', { model: { square_id: id, pid: id, group: 'square', content: '雾散了', images: [], link_user: [] } })
+  await back()
+  await page.until(() => page.text.includes('雾散了'))
+  await server.as('an').call('square/Comment deleteData', { id: comment! })
 })
 
 it('whom a reader blocks is gone from what he reads', async () => {

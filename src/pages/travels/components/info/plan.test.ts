@@ -3,6 +3,7 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { storage } from '@/kit'
+import { time } from '@/utils/core/fun'
 import { freshServer } from '../../../../../server/testing'
 import { photo } from '../../../../../server/testing/photo'
 // Loaded before a page waits for it.
@@ -66,6 +67,15 @@ it('opens on all days, but a trip under way on today', async () => {
   await going.until(() => tab(going).startsWith('第2天'))
   expect(days(going)).toContain('灵隐寺')
   expect(days(going)).not.toContain('断桥')
+
+  // It stays open overnight.
+  const today = vi.spyOn(time, 'today').mockReturnValue(time.dayOf(now + day))
+  await going.sleep()
+  await going.until(() => tab(going).startsWith('第3天'))
+  await going.tap('全部')
+  today.mockReturnValue(time.dayOf(now - day))
+  await going.sleep()
+  expect(tab(going)).toBe('全部')
   going.unmount()
 })
 
