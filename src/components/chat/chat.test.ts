@@ -3,10 +3,12 @@ import type { WebSocket as ServerSocket } from 'ws'
 import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
+import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { files, pages, push, switchTab } from '@/kit'
 import { uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
+import { messages } from '../../../server/data/schema/chat'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
 import { sendUnsent } from './courier'
@@ -214,6 +216,28 @@ it('counts above a plan\'s chat what is spent while one reads', async () => {
     await spend(price)
     await page.until(() => page.text.includes(`累计花费：${sum}`))
   }
+})
+
+it('lets old messages go once their reader is at the end again, and finds them anew', async () => {
+  const said = (value: string) => server.as('石').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value } })
+  await said('开头')
+  const [first] = await server.db.select().from(messages).where(eq(messages.value, '开头'))
+  const { chatId, userId } = first!
+  await server.db.insert(messages).values(Array.from({ length: 450 }, (_, i) => ({ chatId, userId, type: 'text', value: `第${i}句` })))
+  const { page, bubbles } = await open(`/pages/public/chat/info?id=${userId}`)
+  await page.until(() => bubbles().includes('第449句'))
+  async function readAll() {
+    while (!bubbles().includes('开头')) {
+      const before = bubbles().length
+      page.find('.talk')!.dispatchEvent(new Event('scroll'))
+      await page.until(() => bubbles().length > before)
+    }
+    expect(bubbles()).toHaveLength(new Set(bubbles()).size)
+  }
+  await readAll()
+  await said('新的')
+  await page.until(() => bubbles().includes('新的') && bubbles().length < 300)
+  await readAll()
 })
 
 it('leads a writer whose session has ended to the login, above the conversation that he goes on with', async () => {

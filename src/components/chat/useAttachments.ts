@@ -8,7 +8,7 @@ const LARGEST_VIDEO = 200 * 1024 * 1024
 /** What a phone can add to a conversation beside words, each handed over as soon as it was picked. */
 export function useAttachments(add: (message: Omit<Unsent, 'key'>) => void) {
   async function selectImage() {
-    const picked = await pickImages({ count: 1 })
+    const picked = await pickImages({ count: 1, compressed: true })
     if (picked.ok)
       picked.value.forEach(({ path }) => add({ type: 'image', file: path }))
   }

@@ -15,6 +15,9 @@ import { unsentIn } from './unsent'
 import { useDelivery } from './useDelivery'
 import { useUnsaidText } from './useUnsaidText'
 
+/** So many messages stay at least; each takes a slow phone's time with every new one. */
+const KEPT = 200
+
 /** A conversation as a page shows it: what was said, what is being said, and what is on its way there. */
 export function useChat(conversation: Conversation, partner?: () => Unsent['to']) {
   const calls = callsOf(conversation)
@@ -122,19 +125,28 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
   const lastSeen = computed(() => isSeen.value ? messages.value.findLast(({ user_id }) => user_id !== user.value?.id)?.id : undefined)
   watch(lastSeen, id => id && calls.see(id))
 
-  let isAll = false
-  /** What was said before the first message shown; false when there is nothing. */
+  /** The very first message is here. */
+  const isAll = ref(false)
+
+  /** For a reader at the end: what was said long ago goes, and comes back when he looks for it. */
+  function forgetOld() {
+    if (messages.value.length <= 2 * KEPT)
+      return
+    messages.value = messages.value.slice(-KEPT)
+    isAll.value = false
+  }
+
+  /** What was said before the first message shown. */
   const [older] = useBusy(async () => {
     const first = messages.value[0]
-    if (!first || isAll)
-      return !isAll && undefined
+    if (!first || isAll.value)
+      return
     const reply = await calls.older(first.id)
     if (reply.code !== 1)
-      return undefined
-    isAll = !reply.data.length
+      return
+    isAll.value = !reply.data.length
     messages.value = merge(reply.data.map(row => row.msg_json), messages.value)
-    return !isAll
   })
 
-  return { conversation, user, text, messages, isLinkIng, loaded, closed, outbox, say, start, older }
+  return { conversation, user, text, messages, isLinkIng, loaded, closed, outbox, say, start, older, isAll, forgetOld }
 }
