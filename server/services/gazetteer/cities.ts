@@ -81,7 +81,7 @@ function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
 }
 
 /** So many sights make a city's fame, however many more are on record. */
-const BEST = 10
+const BEST = 15
 
 /** The cities with places on record, the most famous first. */
 export const openCities: OpenCity[] = withPictures([...new Set(sights.map(sight => sight.city_code))].map((code) => {
