@@ -1,4 +1,5 @@
 import type { Series } from './series'
+import { vehicles } from '../words'
 import { weekdays } from './counters'
 import { idles } from './marks'
 import { cut, levels, seriesIn } from './series'
@@ -20,7 +21,7 @@ const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
 const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
 /** 西安两天避雷： stands above a list of advice. */
 const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
-const leaves = /(?:^|，)(?:高铁|动车|火车|飞机?|机场|[走撤回返])[了。！]*$|(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:机场|飞机|高铁|火车|动车|车站)|返程|返校|退房|送机|回(?:[家程校]|[\u4E00-\u9FA5]{1,2}(?:$|[，。]))/m
+const leaves = new RegExp(`(?:^|，)(?:${vehicles}|飞|机场|[走撤回返])[了。！]*$|(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:${vehicles}|机场|车站)|返程|返校|退房|送机|回(?:[家程校]|[\\u4E00-\\u9FA5]{1,2}(?:$|[，。]))`, 'm')
 
 /** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
 const isBare = ({ heads: [first], unit }: Series) => !first!.before && !unit

@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Section } from './marked'
+import { vehicles } from '../words'
 import { apart } from './apart'
 import { countedDays, countsFrom } from './countedDays'
 import { splitMarked } from './marked'
@@ -61,7 +62,7 @@ function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[]
 }
 
 /** 下高铁先吃驴肉火烧: the story has begun. */
-const begins = /^(?:[先到坐下早飞从吃落起睡]|高铁|动车)/
+const begins = new RegExp(`^(?:[先到坐下早飞从吃落起睡]|${vehicles})`)
 
 /** A headline is short and says one thing; a line with a stop is none, unless it tells how long the trip is. */
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {

@@ -3,6 +3,7 @@ import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
 import { findNames, longings } from '../names'
+import { partOfDay } from '../words'
 import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
@@ -38,7 +39,7 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 }
 
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
-const nextTime = /(?:[早晚]上|[上中下]午|傍晚)?\d{1,2}(?:[:：]\d{2}|点半?) *$/
+const nextTime = new RegExp(`${partOfDay}?\\d{1,2}(?:[:：]\\d{2}|点半?) *$`)
 
 /** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
 const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g

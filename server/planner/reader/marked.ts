@@ -1,4 +1,5 @@
 import type { Mark, Piece } from './marks'
+import { vehicles } from '../words'
 import { idles, piecesOf } from './marks'
 
 export interface Section {
@@ -20,7 +21,7 @@ const prepares = /提前|预[约订]|准备|清单|注意|避雷|行李[:：清]
 const prepared = /^[^\u4E00-\u9FA5A-Z]*(?:出发前|提前|[必要][带约买订抢]|预约|准备|清单|行李|开销|花费|预算|门票)[^，。]{0,8}[:：】]?$|^[^\u4E00-\u9FA5A-Z]*(?:行程|路线|安排|正文|正式)[^，。]{0,4}$/i
 
 /** 下飞机已经九点，吃了串串 */
-const arrives = /^(?:下了?(?:飞机|高铁|火车)|落地)/
+const arrives = new RegExp(`^(?:下了?${vehicles}|落地)`)
 
 /** 黄山宏村三日，租车 */
 const lasts = /^[^，]*?[两二三四五六七八九\d][天日][^，]{0,4}(?:，|$)/

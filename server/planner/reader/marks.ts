@@ -1,4 +1,5 @@
 import { readNumber } from '../wish/numbers'
+import { weekday as anyWeekday, partOfDay, vehicles } from '../words'
 import { counter, readCounter } from './counters'
 
 /** How people mark a new day. */
@@ -26,7 +27,7 @@ interface Kind {
 /** Read from pictures, 1 looks like l. */
 const digits = (text: string) => Number(text.replace(/[li]/gi, '1').replace(/o/gi, '0'))
 const numberOf = (word: string) => readCounter(word)[0]!.value
-const weekday = '(?:周|星期|礼拜)[一二三四五六日天曰](?![^，。]{0,9}(?:闭馆|闭园|休息|不开(?!会)|关门|休馆))'
+const weekday = `${anyWeekday}(?![^，。]{0,9}(?:闭馆|闭园|休息|不开(?!会)|关门|休馆))`
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
 const ordinal = /第\s*([一二三四五六七八九])([二三四五六七八九])\s*[天日]/
@@ -90,7 +91,7 @@ const clear = new RegExp(`(?<=${fillers}|(?<![\\u4E00-\\u9FA5A-Za-z\\d（(]))(?<
 const doubtful = new RegExp(`(?<=(?:^|[。；;！!？～|／\\s，,）]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?)(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** 周四高铁回家: a day without a stop. */
-export const idles = /^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐)|送[你您我他她机站走客])|^[^，。]{0,8}(?:没去|[没敢想]出|发[呆烧]|休息|开会|机场|车站|高铁|火车|动车|飞机|洗衣)/
+export const idles = new RegExp(`^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐)|送[你您我他她机站走客])|^[^，。]{0,8}(?:没去|[没敢想]出|发[呆烧]|休息|开会|机场|车站|${vehicles}|洗衣)`)
 
 /** What names a day. */
 export interface Mark {
@@ -133,7 +134,7 @@ export function readMark(text: string, isAfterComma = false): Omit<Mark, 'isBehi
   return undefined
 }
 
-const hour = '(?:\\s?(?:[早晚]上?|[上中下]午|傍晚|夜里|一?整天|全天))?'
+const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
 const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜→]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
 

@@ -1,3 +1,4 @@
+import { partOfDay } from '../words'
 import { withoutStrokes } from './strokes'
 
 /** Between places, people draw arrows and say and, then, to. */
@@ -31,7 +32,7 @@ function paired(text: string): string {
 }
 
 /** What stands before a place and is no part of its sentence: a time, or the end of another thought. */
-const standsApart = /^(?:周末|[早晚]上?|一早|[上中下]午|傍晚|夜里|当[天晚]|顺路|顺便|[先再又\s]|最后)*$|[，,：:；;！!？?）)\]】\s]$|\d(?:点半?|[:：]\d{2})$/
+const standsApart = new RegExp(`^(?:周末|${partOfDay}|当[天晚]|顺路|顺便|[先再又\\s]|最后)*$|[，,：:；;！!？?）)\\]】\\s]$|\\d(?:点半?|[:：]\\d{2})$`)
 
 /** 看升旗 says more than where that is. */
 const isDeed = /^[看爬骑登喂坐]/

@@ -26,7 +26,7 @@ type Costs = Extract<ProposalItem, { type: 'money' }>
 const tens = (yuan: number) => Math.round(yuan / 10) * 10
 export const total = ({ list }: Costs) => list.reduce((sum, { price }) => sum + price, 0)
 
-function reckon({ stays, tickets, rides, journeys }: Spending, { company }: Wish, comfort: Purse['comfort']): Costs {
+function reckon({ stays, tickets, rides, journeys }: Spending, { company, car }: Wish, comfort: Purse['comfort']): Costs {
   const { people, children } = company
   const rooms = Math.max(1, Math.ceil((people - (children ? 1 : 0)) / 2))
   const { room, food } = levels[comfort]
@@ -37,7 +37,7 @@ function reckon({ stays, tickets, rides, journeys }: Spending, { company }: Wish
     { name: '吃饭', price: tens(sum('days', food) * people) },
     { name: '门票', price: tens(tickets * people) },
     { name: '市内交通', price: tens(rides) },
-    { name: '城市间车票', price: tens(journeys) },
+    { name: car ? '油费和过路费' : '城市间车票', price: tens(journeys) },
   ]
   return { type: 'money', list: list.filter(({ price }) => price > 0) }
 }

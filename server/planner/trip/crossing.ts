@@ -3,9 +3,9 @@ import type { Point } from '@contract/records/point'
 import { durationText, reckonRoute } from '../../services/routes'
 
 interface Crossing {
-  by: '高铁' | '飞机' | '大巴'
+  by: '高铁' | '飞机' | '大巴' | '开车'
   minutes: number
-  /** Yuan a head. */
+  /** Yuan a head, or for the car. */
   price: number
   text: string
 }
@@ -14,14 +14,24 @@ interface Crossing {
 const FLIGHT = 1300_000
 
 /** An end of the way: a stay, or the city that one comes from. */
-interface End { city: City, lodging: Point }
+export interface End { city: City, lodging: Point }
 
 export const home = (city: City): End => ({ city, lodging: city })
 
 const known = new WeakMap<End, WeakMap<End, Crossing>>()
 
+/** Fuel and tolls, in yuan. */
+const PER_KM = 1.1
+
+function drive({ lodging: from }: End, { lodging: to }: End): Crossing {
+  const { minutes, metres } = reckonRoute(from, to, 'driving')!
+  return { by: '开车', minutes, price: Math.round(metres / 1000 * PER_KM), text: `开车约${durationText(Math.round(minutes / 10) * 10)}` }
+}
+
 /** From one stay to the next. */
-export function crossing(from: End, to: End): Crossing {
+export function crossing(from: End, to: End, isDriving = false): Crossing {
+  if (isDriving)
+    return drive(from, to)
   const ways = known.get(from) ?? new WeakMap<End, Crossing>()
   const way = ways.get(to) ?? reckon(from, to)
   known.set(from, ways.set(to, way))

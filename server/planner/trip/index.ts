@@ -1,6 +1,7 @@
 import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Spending } from './costs'
+import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
@@ -18,7 +19,7 @@ import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, freeText, leftOut, moved, nameOf, nightAt, onTheWay, priceText, titleOf, unanswered } from './texts'
+import { arrival, barred, farewell, freeDay, freeText, leftOut, longDrives, moved, nameOf, nightAt, onTheWay, priceText, titleOf, unanswered } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -30,6 +31,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const { legs, remarks } = await chooseRoute(wish, await findAreas(wish))
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
+  const fare = (from: End, to: End) => crossing(from, to, !!wish.car).price * (wish.car ? cars : people)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
   const journey: ProposalItem[][] = []
   const titles: string[] = []
@@ -49,27 +51,27 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = i > 0 && day === 0
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
-      journey.push([...day === 0 ? [await arrival(legs, i, wish.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...day === 0 ? [await arrival(legs, i, wish)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
     if (isLeaving) {
       const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(area, days.at(-1)!.at(-1)?.sight ?? area.lodging, wish.hours, !!presents), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(area, days.at(-1)!.at(-1)?.sight ?? area.lodging, wish, !!presents), ...presents ? [presents] : [])
     }
     const before = legs[i - 1]?.area
-    spending.journeys += before ? crossing(before, area).price * people : 0
+    spending.journeys += before ? fare(before, area) : 0
     spending.stays.push({ city: area.name, days: count, nights: count - (isLast ? 1 : 0) })
   }
 
   if (wish.from)
-    spending.journeys += (crossing(home(wish.from), legs[0]!.area).price + crossing(legs.at(-1)!.area, home(wish.from)).price) * people
+    spending.journeys += fare(home(wish.from), legs[0]!.area) + fare(legs.at(-1)!.area, home(wish.from))
   seen.push(...[...parks].filter(([, places]) => places.some(place => seen.includes(place))).map(([park]) => park))
   spending.tickets = seen.reduce((sum, { price }) => sum + price, 0)
   const costs = estimate(spending, wish)
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...barred(wish, legs.map(leg => leg.area)), ...longDrives(wish, legs), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
 }

@@ -1,10 +1,8 @@
-import type { City } from '@contract/records/city'
 import type { Point } from '@contract/records/point'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from '../days/stops'
 import type { Wish } from '../wish'
-import type { Hours } from '../wish/hours'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
@@ -36,24 +34,27 @@ function roomsOf({ city, lodging }: Area): string {
 }
 
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number, from?: City): Promise<ProposalItem> {
+export async function arrival(legs: readonly Leg[], i: number, { from, car }: Wish): Promise<ProposalItem> {
+  const isDriving = !!car
   const { area, days } = legs[i]!
   const before = legs[i - 1]?.area
   const sleeps = days > 1 || i < legs.length - 1
-  const ways = before ? [] : await stationWays(area, area.lodging, (gate, way) => `${gate}到${area.lodging.name}${way}`)
+  const ways = before || isDriving ? [] : await stationWays(area, area.lodging, (gate, way) => `${gate}到${area.lodging.name}${way}`)
   const way = before
-    ? `上午从${before.name}去${area.name}，${crossing(before, area).text}。`
+    ? `上午从${before.name}去${area.name}，${crossing(before, area, isDriving).text}。`
     : from
-      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area).text}。${ways.join('，')}。`
+      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, isDriving).text}。${isDriving ? '' : `${ways.join('，')}。`}`
       : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
   if (sleeps)
     return say(`${way}住${area.lodging.name}一带，${roomsOf(area)}，放下行李再出门。`)
-  return say(before ? `${way}行李可以寄存在车站或游客中心。` : way)
+  return say(before && !isDriving ? `${way}行李可以寄存在车站或游客中心。` : way)
 }
 
 /** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Point, { departs }: Hours, hasPresents: boolean): Promise<ProposalItem> {
+export async function farewell(area: Area, last: Point, { hours: { departs }, car }: Wish, hasPresents: boolean): Promise<ProposalItem> {
   const presents = hasPresents ? '走之前可以带点特产：' : ''
+  if (car && !departs)
+    return say(`返程：开车回家，累了就在服务区歇一歇。${presents}`)
   const gate = departs && gateFor(area, departs)
   if (!gate) {
     const ways = await stationWays(area, last, (gate, way) => `去${gate}${way}`)
@@ -94,10 +95,10 @@ export function nameOf(legs: readonly Leg[], { aims }: Wish, seen: readonly Sigh
   return (legs.length === 1 || asked) && best && !name.includes(plainName(best)) ? `${name} · ${best.name.replace(/（.*/, '')}` : name
 }
 
-export function priceText(price: number, { company, purse, from }: Wish): string {
+export function priceText(price: number, { company, purse, from, car }: Wish): string {
   const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
   const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
-  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的车票` : '不含来回车票'}`
+  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car ? '油费和过路费' : '车票'}` : car ? '不含来回的油费和过路费' : '不含来回车票'}`
 }
 
 /** Days on which there is nothing that he wants to see. */
@@ -129,6 +130,15 @@ export function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[
   })
 }
 
+/** What everybody else sees there, and somebody who comes along can't. */
+export function barred({ needs }: Wish, areas: readonly Area[]): string[] {
+  const all = areas.flatMap(area => area.sights).toSorted((a, b) => b.hot - a.hot)
+  return needs.flatMap(({ says, rulesOut }) => {
+    const names = says ? all.filter(rulesOut).slice(0, 3).map(plainName) : []
+    return names.length ? [`${names.join('、')}没有排：${says}`] : []
+  })
+}
+
 /** Why a place that was asked for isn't in the trip. */
 export function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
   const missing = aims.flatMap(({ named }) => named.kind === 'sight' && !seen.includes(named.sight) ? [named.sight] : [])
@@ -136,5 +146,15 @@ export function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[
     const closed = season.weekday === undefined ? undefined : sight.open.match(/周.闭馆/)?.[0]
     const why = !isInSeason(sight, season.month) ? `${season.month}月不开放，或者没什么可看` : closed ?? '这几天排不下'
     return `${sight.name}没有排进去：${why}`
+  })
+}
+
+/** Ways that take longer than he will drive a day. */
+export function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
+  const { most = Infinity } = car ?? {}
+  const ends = [...from ? [home(from)] : [], ...legs.map(({ area }) => area)]
+  return ends.slice(1).flatMap((to, i) => {
+    const { minutes, text } = crossing(ends[i]!, to, true)
+    return minutes > most ? [`去${legs[legs.length - ends.length + i + 1]!.area.name}${text}，比你说的久，可以在路上住一晚`] : []
   })
 }

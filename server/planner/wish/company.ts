@@ -1,3 +1,4 @@
+import { pets } from '../words'
 import { countPeople } from './headcount'
 
 /** Who travels. */
@@ -14,7 +15,10 @@ const hasChildren = /亲子|遛娃|孩子|小孩|宝宝|儿童|小朋友|小学�
 const hasSmall = /宝宝|婴儿|推车|周岁|(?<!十)[一二两三1-5]岁/
 const hasElders = /退休|老年|老[头太姐]|parents|父母|爸妈|老人|长辈|爷爷|奶奶|外婆|外公|姥姥|姥爷|老爸|老妈|我妈|我爸|[俺咱老我][娘爹]|妈妈|爸爸|公婆|岳父|岳母|公公|婆婆/
 
-export function readCompany(text: string): Company {
+const withPets = new RegExp(`[带和跟][着上]?[^，。,\\s]{0,4}?${pets}|${pets}`, 'g')
+
+export function readCompany(given: string): Company {
+  const text = given.replace(withPets, ' ')
   return {
     people: Math.min(Math.max(countPeople(text), 1), MOST),
     children: hasChildren.test(text),

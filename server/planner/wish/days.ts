@@ -1,4 +1,4 @@
-import { any } from '../words'
+import { any, trains, vehicles } from '../words'
 import { readLength } from './lengths'
 import { weekday } from './namedDays'
 import { numeral, readNumber } from './numbers'
@@ -16,7 +16,7 @@ const others: { example: string, words: RegExp, days: number }[] = [
   { example: '周末加周一 / 周五请个假，连着周末 / 清明假期', words: /(?:周末|双休)[^，。]{0,2}[加连和跟][^，。]{0,2}周[一五]|周[一五][^。]{0,8}[加连和跟][^，。]{0,2}(?:周末|双休)|小长假|(?:清明|端午|中秋|元旦)(?:假期|放假)|long weekend/i, days: 3 },
   { example: '当天来回 / 转机9小时 / 不过夜', words: /day trip|layover|stopover|早上?[去走出][^，。]{0,4}晚上?回|不过夜|不住(?=[，。下宿])|早出晚归|[转换][机车]|中转|经停|(?:[停待玩有]留?|中间|空[出着]?|剩下?)\s*\S{1,4}小时|半天|半日|一日|一个?晚上|一个[上下]午|吃个?饭|一天|当[天日晚][^，。,]{0,8}(?:来回|往返|[走回])|[就只][有在]?(?:周[一二三四五六日]|[今明后]天)(?![^，。]{0,3}[到和至])/, days: 1 },
   { example: '都在明天 / 24小时之内', words: /[都全][在是得要](?:同一|[今明后一])天|(?:24|二十四)小时[之以]?内/, days: 1 },
-  { example: '离下一趟车六个小时', words: /(?<!(?:车程|开车|高铁|动车|火车|飞机?|单程|往返|来回|路上|每天|天天|提前|排队?|睡|超过?)[^，。]{0,3})(?<![\d十])(?:[4-9四五六七八九]|1\d|十[一二三四五六]?)个?多?(?:小时|钟头)(?!以?内|车程|的?(?:车|路|高铁|动车|火车|飞机|航班)|[^，。]{0,3}(?:[到达飞]|高铁))/, days: 1 },
+  { example: '离下一趟车六个小时', words: new RegExp(`(?<!(?:车程|开车|${vehicles}|飞|单程|往返|来回|路上|每天|天天|提前|排队?|睡|超过?)[^，。]{0,3})(?<![\\d十])(?:[4-9四五六七八九]|1\\d|十[一二三四五六]?)个?多?(?:小时|钟头)(?!以?内|车程|的?(?:车|路|${vehicles})|[^，。]{0,3}(?:[到达飞]|${trains}))`), days: 1 },
   { example: '周末', words: /周末|周六日|双休|weekend/i, days: 2 },
 ]
 
@@ -25,6 +25,7 @@ const dates: { example: string, words: RegExp }[] = [
   { example: '8月5日 / 八月五号 / 5月1到3日', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral})(?=[日号]|\\s*[-~～到至])`, 'g') },
   { example: '4月30落地', words: /(?<month>1[0-2]|[1-9])月(?<day>3[01]|[12]\d|[1-9])(?![\d日号.]|\s*[-~～到至天个晚人元块万千百月大小位岁])/g },
   { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<=[本当这]个?月)|(?<![月\\d第一二三四五六七八九十]))(?<day>${numeral})号(?!线)`, 'g') },
+  { example: '15到…', words: /(?<![月\d./])(?<day>\d{1,2})(?=[日号]?\s*[-~～到至]\s*\d{1,2}[日号])/g },
   { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*(?:[元块万千百kw米折倍度岁天个人小分公里]|晚(?!上)))/gi },
 ]
@@ -66,7 +67,7 @@ export function withoutDuties(text: string) {
   })
 }
 
-const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:高铁|火车|动车|车))`)
+const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:${trains}|车))`)
 /** 第五天从重庆飞回家 */
 export const readLastDay = (text: string) => readNumber(text.replace('次日', '第二天').match(home)?.[1] ?? '') || undefined
 

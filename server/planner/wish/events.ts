@@ -1,4 +1,4 @@
-import { any } from '../words'
+import { any, trains, vehicles } from '../words'
 import { works } from './partsOfDay'
 
 /** What happens at a time that the text tells. */
@@ -10,7 +10,7 @@ const wakes = any('起床 起得来 睡醒 醒 叫我 喊我')
 const rests = any('回酒店 回宾馆 回民宿 回房间 回房 回宿舍 回营地 回住处 睡觉 睡 上床 熄灯 查寝 休息 门禁 锁门')
 const leaves = any('赶去 赶往 (?<!不)走 (?<!不)回(?!酒店|宾馆|民宿|房|宿舍|营地|住处) 返 离开 离店 离港 退房 交房 还车 登机 上车 上火车 上高铁 上飞机 上船 发车 开车 往回 赶车 赶飞机 赶火车 赶高铁 送机场 送机 到机场 去机场 去车站 到车站 到火车站 到高铁站 到家 接孩子 接娃 集合 解散')
 const flight = '(?:飞机|航班|起飞|飞(?![机到])|登机)'
-const ride = '(?:高铁|火车|动车|末班车|大巴|班车|那趟车|车|船票?|[返回]程票|上火车|上高铁|上车|发车)'
+const ride = `(?:${trains}|末班车|那趟车|车|船票?|[返回]程票|上火车|上高铁|上车|发车)`
 const notComing = '(?!到|站接|落地|进站)'
 
 /** 五点前必须 */
@@ -36,11 +36,11 @@ const inFront: typeof behind = [
   { event: 'comes', example: '每天早上直播到十点', words: new RegExp(`${works}到$`) },
   { event: 'rests', example: '每天逛到四点', words: /(?:每天|天天)[^，。]{0,4}[玩逛耍排]到$/ },
   { event: 'flies', example: '起飞11:00', words: new RegExp(`(?:起飞|航班|飞机|登机)${soon}`) },
-  { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班车?|最后一班|[返回]程|高铁|火车|动车|发车|的车)${soon}`) },
-  { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:落地|到达|抵达|到站|下飞?[机车]|下(?:火车|高铁)|[^\\s，。]完[了事活班]?|结束|散会|下[班课]|放学|(?:[忙吃拖排]|[上开补]班?课?会?|考试?|面试|培训|值班|加班|办事?)到)${soon}`) },
+  { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班车?|最后一班|[返回]程|${trains}|发车|的车)${soon}`) },
+  { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:落地|到达|抵达|到站|下飞?[机车]|下${trains}|[^\\s，。]完[了事活班]?|结束|散会|下[班课]|放学|(?:[忙吃拖排]|[上开补]班?课?会?|考试?|面试|培训|值班|加班|办事?)到)${soon}`) },
 ]
 
-const fullRide = /^[^，。,；;\n]{1,8}?的(飞机|航班|高铁|火车|动车|车)(?!站)/
+const fullRide = new RegExp(`^[^，。,；;\\n]{1,8}?的(${vehicles}|车)(?!站)`)
 
 /** What happens at the time that stands there; `next` is where the text tells another one. */
 export function eventAt(text: string, { start, end }: { start: number, end: number }, last = 0, next?: number): Event | undefined {

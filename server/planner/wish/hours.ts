@@ -1,6 +1,7 @@
 import type { Event } from './events'
 import { at } from '../days/clock'
 import { readTimes } from '../times'
+import { trains, vehicles } from '../words'
 import { inChinese } from './english'
 import { eventAt } from './events'
 import { numeral, readNumber } from './numbers'
@@ -32,11 +33,11 @@ const ends: Record<string, number> = { 上午: at(12), 中午: at(12), 下午: a
 
 /** Who takes a plane is done with the city long before. */
 const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
-const vehicles = /高铁|动车|火车|城际|大巴|轮渡|船/
+const leavesBy = new RegExp(`${trains}|船`)
 const RIDE = 120
 /** 三点前得坐回工位 */
 const atHome = /^之?前[^，。]{0,5}(?:到家|工位|公司|单位|打卡|上班|教室|学校)/
-const setsOut = /^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|高铁|动车|火车|飞机))[^，。,前]{0,2}[去到飞]/
+const setsOut = new RegExp(`^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|${vehicles}))[^，。,前]{0,2}[去到飞]`)
 
 /** 离高铁还有四个小时 */
 const waits = new RegExp(`(?:离|距离?|等)[^，。\\d]{1,9}?[，,还有剩差]*(${numeral})个?[多半]?(?:小时|钟头)`)
@@ -133,7 +134,7 @@ export function readHours(given: string): Hours {
     // 早上走，后天三点前回: of two times to leave, the later one ends the trip.
     hours[reads] = reads === 'leaves' ? due : hours[reads] ?? due
     if (reads === 'leaves')
-      hours.departs = event in ahead ? { by: event === 'flies' ? '飞机' : text.match(vehicles)?.[0] ?? '车', at: minutes } : undefined
+      hours.departs = event in ahead ? { by: event === 'flies' ? '飞机' : text.match(leavesBy)?.[0] ?? '车', at: minutes } : undefined
   }
   const wait = readNumber(text.match(waits)?.[1] ?? '')
   // 离发车还有五个小时: nobody knows from when, but that is all there is.

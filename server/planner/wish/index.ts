@@ -1,6 +1,7 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
 import type { Aim, Aims } from './aims'
+import type { Car } from './car'
 import type { Company } from './company'
 import type { Hours } from './hours'
 import type { Interest } from './interests'
@@ -11,6 +12,7 @@ import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { readAims } from './aims'
+import { readCar } from './car'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
@@ -36,6 +38,7 @@ export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
   days?: number
   hours: Hours
   company: Company
+  car?: Car
   purse: Purse
   season: Season
   likes: Interest[]
@@ -61,9 +64,10 @@ export function readWish(given: string, now: Date): Wish {
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
-  const company = readCompany(said)
   const needs = readNeeds(inChinese(text))
   const { rest, isOnly, others, ...found } = readAims(text)
+  // 四姑娘山 is nobody who comes along.
+  const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
   const { told, count } = readToldDays(withNumberedDays(text, readDays(text, dates, namedDays)), part => named.aims.some(({ word }) => word && part.includes(word)), today)
@@ -71,7 +75,9 @@ export function readWish(given: string, now: Date): Wish {
   // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
   const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
   const stays = named.aims.filter(aim => aim.days).map(aim => ({ ...aim, days: aim.days! - townsOf(aim).reduce((sum, { days = 0 }) => sum + days, 0) }))
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind)))
+  // 长沙2天桂林3天，想去阳朔
+  const isInStay = (one: Named) => one.kind === 'town' && stays.some(({ named }) => named.kind === 'city' && named.city === one.city)
+  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind) || isInStay(named)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
   // 大连四天，旅顺一天: one of the four.
@@ -99,6 +105,7 @@ export function readWish(given: string, now: Date): Wish {
     days,
     hours,
     company,
+    car: readCar(text),
     needs,
     longings: longings.map(longing => ({ ...longing, on: ownDay(text, longing.word, start) })),
     refused,

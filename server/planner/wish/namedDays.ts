@@ -1,3 +1,5 @@
+import { partOfDay } from '../words'
+
 const weekdays = '日一二三四五六'
 const near = ['今天', '明天', '后天', '大后天']
 /** 周三, and not 周三闭馆 or 每周三. */
@@ -5,11 +7,11 @@ export const weekday = '(?<!每)(?<next>下+)?周(?<weekday>[一二三四五六�
 const named = new RegExp(`${weekday}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
 
 /** 周六到下周二, 周六周日: days in one breath belong together. */
-const link = /^(?:[早晚]上?|[上中下]午)?\s*(?:[到至、和跟与+＋~～-]\s*)?$/
+const link = new RegExp(`^${partOfDay}?\\s*(?:[到至、和跟与+＋~～-]\\s*)?$`)
 /** 周五晚上到, 周日回: such a day is part of the trip, whatever it was named for before. */
-const travels = /^(?:[早晚]上?|[上中下]午|傍晚|一早|下班)*[^，。！？；,!?\s]{0,3}?(?:[到抵走回返飞去]|落地|出发|动身|下班)/
+const travels = new RegExp(`^(?:${partOfDay}|下班)*[^，。！？；,!?\\s]{0,3}?(?:[到抵走回返飞去]|落地|出发|动身|下班)`)
 /** 周日到家, 周三走: whatever is told after it, the trip ends there. */
-const ends = /^(?:[早晚]上?|[上中下]午|傍晚|一早|半夜)*[^，。！？；,!?\s]{0,6}?[走回返飞离]/
+const ends = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[走回返飞离]`)
 
 const behind = (text: string, { index, 0: name }: RegExpExecArray) => text.slice(index + name.length)
 const isLinked = (text: string, one?: RegExpExecArray, next?: RegExpExecArray) => !!one && !!next && link.test(text.slice(one.index + one[0].length, next.index))

@@ -2,7 +2,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { climbs, heights, islands, stairs } from '../days/habits'
-import { any } from '../words'
+import { any, pets } from '../words'
 import { refusedIn } from './verdicts'
 
 /** What somebody can't do or can't bear, and the places that this rules out. */
@@ -17,9 +17,13 @@ export interface Need {
   /** One puts up with it for a place that one longs for. */
   isMild?: boolean
   rulesOut: (sight: Sight) => boolean
+  /** Why places are missing that everybody else would see. */
+  says?: string
 }
 
 const IN_TOWN = 12_000
+/** What costs more than a park has somebody at its gate who turns dogs away. */
+const DEAR = 40
 const indoors = ['博物馆', '乐园']
 const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
 const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
@@ -32,12 +36,12 @@ export const needs: Need[] = [
   { example: '台阶一步都不想走', things: /爬[山坡楼]|台阶|楼梯|石阶|上坡|陡坡|有坡/g, isWeak: true, rulesOut: isSteep },
   { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|[一二两三1-3]岁(?!半?以上)/, isWeak: true, rulesOut: isSteep },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园' },
-  { example: '我有恐高症', words: /恐高|怕高/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight) },
+  { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight) },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },
   { example: '不要NPC', things: /NPC|演员|演出|表演|互动|演艺/gi, rulesOut: ({ label, note }) => label === '乐园' && /演出|节目单/.test(note) },
   { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|高反|高原反应|缺氧|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, rulesOut: sight => heights.has(sight) || climbs.has(sight) },
   { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, rulesOut: sight => islands.has(sight) },
-  { example: '带狗狗去', words: /(?<!单身|[成热怕])狗(?![粮血毛]|不理)|[带和跟][^，。,]{0,4}猫|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇/, rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || (sight.price > 0 && sight.label !== '古镇') },
+  { example: '带狗狗去', words: new RegExp(`[带和跟][^，。,]{0,4}${pets}|(?:我家|家里)的?${pets}|宠物|毛孩子`), rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || sight.price > DEAR, says: '带宠物多半进不去' },
   { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)|不进城/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
   { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|久坐|别跑太远|市区就[行好]|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN },

@@ -34,8 +34,10 @@ type Place = Aim & { at: number }
 /** How long he stays there, as it is told beside the name: 成都玩三天，剩下两天给重庆. */
 export function daysBeside(text: string, mentions: readonly Mention[], i: number): number | undefined {
   const after = (mention: Mention, next?: Mention) => text.slice(mention.end, next?.start).match(ownDays)
-  const told = after(mentions[i]!, mentions[i + 1])
   const before = mentions[i - 1]
+  // 长沙桂林五天 tells how long both take together.
+  const isListed = before && before.named[0]?.kind === 'city' && /^市?[、和跟与]?$/.test(text.slice(before.end, mentions[i]!.start))
+  const told = isListed ? null : after(mentions[i]!, mentions[i + 1])
   const from = before ? before.end + (after(before, mentions[i])?.[0].length ?? 0) : 0
   const said = told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? ''
   const days = readDays(said)

@@ -27,6 +27,11 @@ it.each([
   ['目的地: 成都市\n人数: 2\n天数: 4\n要有 美食小吃\n', '成都市', 4, 2],
   ['我想去泉州3天，跟我小孩一起', '泉州市3', 3, 2],
   ['厦门2天泉州1天', '厦门市2 泉州市1', 3, 1],
+  ['长沙2天桂林3天，想去阳朔', '长沙市2 桂林市3 阳朔', 5, 1],
+  ['长沙桂林五天，第三天去桂林', '长沙市 桂林市', 5, 1],
+  ['15-16号长沙，17-19号桂林', '长沙市 桂林市', 5, 1],
+  ['想去四姑娘山，三天', '四姑娘山', 3, 1],
+  ['两大一小带狗去西安三天', '西安市3', 3, 3],
   ['北京上海各三天', '北京市3 上海市3', 6, 1],
   ['昆明中转6小时', '昆明市', 1, 1],
   ['我住广州，明天不上班，去哪逛', '广州市', 1, 1],
@@ -158,6 +163,8 @@ it.each([
   ['带客户在杭州转半天，下午一点到五点', { after: 13 * 60, before: 17 * 60 }],
   ['杭州三天，每天9点到4点上课', { after: 16 * 60 }],
   ['长沙三天，晚上九点半的飞机走', { leaves: 19 * 60 }],
+  ['苏州两天，周日五点的城际回', { leaves: 16 * 60 }],
+  ['舟山两天，第二天下午四点的轮渡', { leaves: 15 * 60 }],
   ['北京。一个下午。两点开始。七点的高铁。', { arrives: 14 * 60, leaves: 18 * 60 }],
   ['长沙三天，中午十二点以前我不是人，别给我排东西', { after: 12 * 60 }],
   ['三亚四天，睡。到。中。午。', { after: 13 * 60 }],
@@ -208,6 +215,18 @@ it.each([
 ])('longings: %s', (text, longed, refused) => {
   const wish = readWish(text, summer)
   expect([wish.longings, wish.refused].map(list => list.map(({ word }) => word))).toEqual([longed, refused])
+})
+
+it.each([
+  ['成都自驾去稻城，每天开车别超过5小时', { most: 300 }],
+  ['开车去青岛，三天', {}],
+  ['青岛三天，不自驾', undefined],
+  ['青岛三天，不会开车', undefined],
+])('by car: %s', (text, car) => expect(readWish(text, summer).car).toEqual(car))
+
+it.each(['别太累', '不赶时间', '不要踩坑', '不想人挤人', '酒店别太贵', '老人走不动'])('a closing remark refuses nothing that was wished for: %s', (remark) => {
+  const { longings, likes } = readWish(`洛阳两天，寺庙石窟，${remark}`, summer)
+  expect([longings.map(({ word }) => word), likes.map(({ name }) => name)]).toEqual([['石窟', '寺庙'], ['寺庙祈福']])
 })
 
 it.each(needs)('what can\'t be done: $example', need => expect(readWish(need.example, summer).needs).toContain(need))
