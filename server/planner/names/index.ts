@@ -97,11 +97,11 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
   }
   /** 晚上海上世界 is no way to 上海. */
   const isCrossed = (start: number, end: number) => Array.from({ length: Math.max(end - start - 1, 0) }, (_, i) => start + i + 1).some(at => nameAt(at).end - at > end - start)
-  /** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor 午 and a name. */
+  /** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor a number, 两大. */
   const shortAt = (start: number) => {
     const written = text.slice(start, start + 2)
     const found = opensName.test(text.slice(Math.max(start - 1, 0), start)) ? first(local!.short, short => short.find(text, start)) : undefined
-    return found && !/[里外上下边中把]$/.test(written) && [...words.segment(written)].length > 1 && nameAt(start + 1).end === start + 1 ? found : undefined
+    return found && !/[里外上下边中把]$|[一二两三四五六七八九十\d]/.test(written) && [...words.segment(written)].length > 1 && nameAt(start + 1).end === start + 1 ? found : undefined
   }
 
   const found: Mention[] = []

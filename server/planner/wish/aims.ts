@@ -1,6 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { LocalNames, Mention, Named } from '../names'
+import type { Entry, LocalNames, Mention, Named } from '../names'
 import type { Home } from './homes'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
@@ -93,8 +93,15 @@ const misspeltSights: LocalNames = { lookups: [], misspelt: [new Misspelt([...na
 
 const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
-/** Everything that somebody can wish for by its name. */
-export const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings, text }))
+/** 坐船 answers to several cities, 熊猫 to one alone. */
+const isShared = (word: string) => longings.filter(([other]) => other === word).length > 1
+
+/** Everything that somebody can wish for by its name; what he longs for is where he goes, as far as he says that. */
+function placesIn(text: string): Mention[] {
+  const aims = findNames(text, ['city']).filter(mention => !homeIn(text, mention)).flatMap(citiesIn)
+  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word)
+  return findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings.filter(isThere), text }))
+}
 
 const isCity = (mention: Mention) => citiesIn(mention).length > 0
 
