@@ -130,14 +130,17 @@ export async function sendEntries() {
   void tellRefused()
 }
 
+export const titleOf = (entry: Entry) => entry.kind === 'bill' ? entry.value.group_name : entry.value.title || '记录此刻'
+
 /** He may be anywhere by then, and out of the plan in whose book it would stand. */
 async function tellRefused() {
   for (const entry of writings.value.filter(isEntry)) {
     if (!entry.refusal || known.has(entry.key))
       continue
     known.add(entry.key)
-    const choice = await choose({ title: `${entryKinds[entry.kind].thing}没有记上`, content: entry.refusal, choices: ['查看', '删除', '以后再说'], danger: ['删除'] })
-    await [openEntry, removeEntry][choice]?.(entry)
+    const what = titleOf(entry) + (entry.kind === 'bill' ? ` ￥${entry.value.price}` : '')
+    const choice = await choose({ title: `${entryKinds[entry.kind].thing}没有记上`, content: `${what}：${entry.refusal}`, choices: ['删除', '查看'], danger: ['删除'], cancelText: '以后再说' })
+    await [removeEntry, openEntry][choice]?.(entry)
   }
 }
 

@@ -34,9 +34,9 @@ export async function decide(options: string | ConfirmOptions): Promise<boolean 
   return answer === DECLINED ? false : answer === 0 || undefined
 }
 
-/** Offers several ways on, where none of them means no; -1 when the user went back instead. */
-export function choose({ title = '提示', content, choices, danger }: { title?: string, content: string, choices: string[], /** Those that lose something. */ danger?: string[] }): Promise<number> {
-  return ask({ look: 'message', title, content, choices, danger })
+/** Offers several ways on; a number below 0 when the user took none. */
+export function choose({ title = '提示', ...question }: { title?: string, content: string, choices: string[], /** Those that lose something. */ danger?: string[], /** Leaves everything as it is. */ cancelText?: string }): Promise<number> {
+  return ask({ look: 'message', title, ...question })
 }
 
 export async function alert(options: string | Omit<ConfirmOptions, 'cancelText'>): Promise<void> {
