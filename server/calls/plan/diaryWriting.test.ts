@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
 import { diaryPosts } from '../../data/schema/diary'
+import { posts } from '../../data/schema/post'
 import { freshServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -66,6 +67,21 @@ it('changes its expense and leaves payer and sharers as the book has them', asyn
   const { book, square } = await traces()
   expect(book).toMatchObject([{ id, price: 90, need_aa: 1, aa_pay_price: 90 }])
   expect(square).toHaveLength(1)
+})
+
+it('is corrected in the square too, but for what was written anew there', async () => {
+  const { data: id } = await author().call('plan/Comment addData', { model: { ...model(), title: '断桥残血' } })
+  const postId = (await traces()).square[0]!.id
+  const shown = async () => (await author().call('square/Publish getInfo', { id: postId })).data!
+  const change = (changes: object) => author().call('plan/Comment addData', { model: { id: id!, plan_id, ...changes } })
+  await change({ title: '断桥残雪', address: '断桥', address_name: '断桥', latitude: 30.26 })
+  expect(await shown()).toMatchObject({ title: '断桥残雪', content: '三碗片儿川', address_name: '断桥' })
+  await server.db.update(posts).set({ content: '给大家看的' }).where(eq(posts.id, postId))
+  await change({ title: '断桥', content: '四碗' })
+  expect(await shown()).toMatchObject({ title: '断桥', content: '给大家看的' })
+  await author().call('square/Publish deleteData', { id: postId })
+  expect(await change({ title: '雪' })).toMatchObject({ code: 1 })
+  await author().call('plan/Comment deleteData', { id: id! })
 })
 
 it('leaves as it is what a change doesn\'t speak of, its expense above all', async () => {

@@ -1,18 +1,16 @@
 import type { DiaryModel, NewDiaryPost } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
-import { POST_TITLE } from '@contract/records/post'
 import { and, eq } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
 import { once } from '../once'
-import { removePost, savePost } from '../posts/save'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { readDiaryPost } from './diary'
+import { followInSquare, hideFromSquare, showInSquare } from './diaryInSquare'
 import { toAddress } from './tripPlace'
 
-const SQUARE_PICTURES = 9
 /** Minutes ahead of UTC. */
 const CHINA = 480
 
@@ -22,7 +20,7 @@ const CHINA = 480
  */
 export function addDiaryPost(db: Database, me: number, post: NewDiaryPost, key?: string): Promise<number> {
   return once(db, { userId: me, kind: 'diary', key, content: post }, tx => add(tx, me, post, key), async (tx, id) => {
-    await (post.to_square ? showInSquare(tx, me, post, key) : hideFromSquare(tx, me, key))
+    await (post.to_square ? showInSquare(tx, me, { ...post, id }, key) : hideFromSquare(tx, me, key))
     return await change(tx, me, { ...post, id }) ?? add(tx, me, post, key)
   })
 }
@@ -30,7 +28,9 @@ export function addDiaryPost(db: Database, me: number, post: NewDiaryPost, key?:
 /** Stores what its author has changed. Answers its id; nothing when there is no such post of his. */
 export const changeDiaryPost = (db: Database, me: number, changes: DiaryModel) => db.transaction(tx => change(tx, me, changes))
 
-function toColumns({ title, content, images, user_ing_time: time, ...place }: DiaryModel) {
+type Columns = Omit<typeof diaryPosts.$inferSelect, 'id' | 'planId' | 'userId' | 'postId'>
+
+function toColumns({ title, content, images, user_ing_time: time, ...place }: DiaryModel): { [Column in keyof Columns]: Columns[Column] | undefined } {
   return { title, content, images, happenedAt: time === undefined ? undefined : new Date(time * 1000), ...toAddress(place) }
 }
 
@@ -39,7 +39,7 @@ async function add(tx: Database, me: number, post: NewDiaryPost, key?: string): 
   const { id } = added!
   await keepExpense(tx, me, { ...post, id }, post)
   if (post.to_square)
-    await showInSquare(tx, me, post, key)
+    await showInSquare(tx, me, { ...post, id }, key)
   await tellPlanChat(tx, me, post.plan_id, 'travel', id)
   return id
 }
@@ -54,6 +54,7 @@ async function change(tx: Database, me: number, changes: DiaryModel): Promise<nu
     return undefined
   const post = { ...stored, buy_price: Number(stored.buy_price), ...changes }
   await keepExpense(tx, me, post, { ...changes, user_ing_time: time === stored.user_ing_time ? undefined : time })
+  await followInSquare(tx, me, stored, post)
   return id
 }
 
@@ -69,31 +70,4 @@ async function keepExpense(tx: Database, me: number, post: NewDiaryPost, changes
   await tx.insert(bills)
     .values({ ...entry, ...toAddress(post), paidAt, planId: post.plan_id, userId: me, payerId: me, diaryPostId: post.id })
     .onConflictDoUpdate({ target: bills.diaryPostId, set: { ...entry, ...toAddress(changes), paidAt: changes.user_ing_time === undefined ? undefined : paidAt } })
-}
-
-/** It stays there when the diary's post goes. The plan comes along if everybody may read it. Sent again, it changes what stands there. */
-async function showInSquare(tx: Database, me: number, post: NewDiaryPost, key?: string) {
-  const [plan] = await tx.select({ name: plans.name, showStatus: plans.showStatus }).from(plans).where(eq(plans.id, post.plan_id))
-  const { content, images, province_name, city_name, area_name, address, address_name, latitude, longitude } = post
-  await savePost(tx, me, {
-    id: -1,
-    type: 'image',
-    title: (post.title.trim() || address_name || plan!.name).slice(0, POST_TITLE),
-    content,
-    images: images.slice(0, SQUARE_PICTURES),
-    video: '',
-    video_image: '',
-    link_plan_ids: plan!.showStatus === 'all' ? [post.plan_id] : [],
-    tag_list: [],
-    link_user: [],
-    ...{ province_name, city_name, area_name, address, address_name, latitude, longitude },
-  }, key)
-}
-
-/** Takes away what was sent there under this key. */
-async function hideFromSquare(tx: Database, me: number, key?: string) {
-  await once<number | undefined>(tx, { userId: me, kind: 'post', key, content: null }, async () => undefined, async (tx, id) => {
-    await removePost(tx, me, id)
-    return id
-  })
 }

@@ -8,8 +8,8 @@ export function toTripPlace({ province, city, district, address, addressName, la
   return { province_name: province, city_name: city, area_name: district, address, address_name: addressName, latitude: latitude ?? '', longitude: longitude ?? '' }
 }
 
-/** The columns of a place as it was sent. */
-export function toAddress(place: Partial<TripPlace>): Partial<Stored> {
+/** The columns of a place as it was sent; what wasn't stays. */
+export function toAddress(place: Partial<TripPlace>): { [Column in keyof Stored]: Stored[Column] | undefined } {
   const { latitude, longitude } = place
   return {
     province: place.province_name,

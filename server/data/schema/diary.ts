@@ -14,6 +14,8 @@ export const diaryPosts = pgTable('diary_posts', {
   ...address,
   /** The moment that it tells of. */
   happenedAt: now(),
+  /** What shows it in the square, and may be gone there. */
+  postId: integer(),
 }, table => [
   index('diary_posts_of_plan').on(table.planId, table.happenedAt),
   index('diary_posts_of_user').on(table.userId, table.happenedAt, table.id),

@@ -1,0 +1,1 @@
+ALTER TABLE "diary_posts" ADD COLUMN "post_id" integer;
