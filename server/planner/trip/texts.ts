@@ -6,7 +6,7 @@ import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
-import { shortName } from '../../services/gazetteer/cities'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText, readHours } from '../days/clock'
@@ -107,10 +107,11 @@ export function freeText(journey: readonly ProposalItem[][]): string[] {
   return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
 }
 
-/** What he longs for and won't find. */
-export function unanswered({ longings, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+/** What he longs for and won't find, with the nearest place that has it. */
+export function unanswered({ longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
-  return longings.flatMap(({ word, months, places }) => {
+  const where = areas.map(({ name }) => name).join('、')
+  const missing = longings.flatMap(({ word, months, places }) => {
     if (months && !isWithin(months, season.month))
       return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
     if (!places.size || seen.some(sight => places.has(sight)))
@@ -118,8 +119,16 @@ export function unanswered({ longings, season }: Wish, areas: readonly Area[], s
     const there = own.filter(sight => places.has(sight))
     if (there.length)
       return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? '这几天排不下' : `${season.month}月不是时候`}`]
-    return own.some(({ name, note }) => (name + note).includes(word)) ? [] : [`“${word}”没有排进去：${areas.map(({ name }) => name).join('、')}没有合适的地方`]
+    const [nearest] = [...places].sort((a, b) => distance(a, areas[0]!.lodging) - distance(b, areas[0]!.lodging))
+    return own.some(({ name, note }) => (name + note).includes(word)) ? [] : [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
   })
+  // 周一想逛博物馆; what can be refused is a kind of its own.
+  const kinds = missing.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1))
+  return [...missing, ...kinds.map(({ name, suits }) => {
+    const there = own.filter(sight => suits(sight) === 1)
+    const [closed] = season.weekday === undefined ? [] : there.flatMap(({ open }) => open.match(/周.闭馆/) ?? [])
+    return there.length ? `${name}没有排进去：${closed ?? '这几天排不下'}` : `${where}没有收录${name}`
+  })]
 }
 
 /** Why a place isn't seen on the day that was named for it. */

@@ -19,10 +19,17 @@ export interface Longing {
   on?: number
 }
 
-const table = wants.map(({ words, cities, places, months, like }) => {
+function placesOf({ places, finds }: typeof wants[number]): Set<Sight> {
+  const names = places.split(' ')
+  const pattern = new RegExp(finds || '^$')
+  return new Set(sights.filter(({ name, label, note }) => names.includes(name) || pattern.test(`${label} ${name} ${note}`)))
+}
+
+const table = wants.map((want) => {
+  const { words, cities, places, months, like } = want
   const names = places.split(' ')
   const [first, last] = months.split('-').map(Number)
-  return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: new Set(sights.filter(({ name }) => names.includes(name))) }
+  return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: placesOf(want), names }
 })
 
 /** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
@@ -57,8 +64,8 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
   }))
   const against = new Set([...refusedIn(text, said.flat())].map(({ word }) => word))
   const isRefused = (word: string) => against.has(word)
-  for (const [i, { words, like, ...answers }] of table.entries()) {
-    const isAlike = like.some(name => models.includes(name)) || [...answers.places].some(({ name }) => models.includes(name))
+  for (const [i, { words, like, names, ...answers }] of table.entries()) {
+    const isAlike = like.some(name => models.includes(name)) || names.some(name => models.includes(name))
     const found = said[i]!.map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const word = found.find(isWished) ?? (isAlike ? words[0] : undefined)
@@ -66,7 +73,8 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     if (word)
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })
     else if (found[0])
-      not.push({ word: found.find(isRefused) ?? found[0], ...answers, isOnce })
+      // Whoever wants no show may like a temple where there is one, too.
+      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Set([...answers.places].filter(({ name }) => names.includes(name))), isOnce })
   }
   return { longings, refused: not }
 }

@@ -94,6 +94,8 @@ export const wants = read<{
   places: string
   /** What people name when they want something like it. */
   like: string
+  /** What the kind, the name or the note of a place holds that answers it anywhere. */
+  finds: string
 }>('wants')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
