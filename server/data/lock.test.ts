@@ -9,10 +9,12 @@ import { writeMessage } from './chat/write'
 import { addComment, removeComment } from './comments'
 import { likeComment, markPlan } from './marks'
 import { saveBill } from './plans/billSave'
+import { addTransfer } from './plans/billTransfers'
+import { leavePlan } from './plans/departures'
 import { addMember } from './plans/members'
 import { seeChat } from './plans/news'
 import { openOrder, settleOrder } from './plans/orders'
-import { createPlan } from './plans/plans'
+import { copyPlan, createPlan, readPlan } from './plans/plans'
 import { plans } from './schema/plan'
 import { attempts, users } from './schema/user'
 
@@ -40,6 +42,12 @@ const deeds: Record<string, (trip: Trip) => Promise<() => Promise<unknown>>> = {
     const order = await openOrder(db, me, { id: planId, userId: author, name: '湖边', image: '', copyPrice: '9.9' })
     return () => settleOrder(db, order!.id)
   },
+  'leaves': async ({ db, me, planId }) => () => leavePlan(db, planId, me),
+  'copies it': async function ({ db, me, planId }) {
+    const stored = (await readPlan(db, me, planId))!
+    return () => copyPlan(db, me, stored, '')
+  },
+  'writes down a payment': async ({ db, me, author, planId }) => () => addTransfer(db, planId, me, { payerId: me, receiverId: author, price: 30 }),
   'writes down an expense': async ({ db, me, planId }) => () => saveBill(db, me, { ...bill, plan_id: planId }),
   'says something': async function ({ db, me, author, planId }) {
     await writeMessage(db, me, { planId }, { type: 'text', value: '早' })
