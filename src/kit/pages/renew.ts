@@ -6,7 +6,12 @@ import { alivePages } from './stack'
 export const isOutdated = ref(false)
 let isAsking = false
 
-const serverAnswers = () => fetch(location.href, { signal: AbortSignal.timeout(5000) }).then(answer => answer.ok, () => false)
+const serverAnswers = (patience = 5000) => fetch(location.href, { signal: AbortSignal.timeout(patience) }).then(answer => answer.ok, () => false)
+
+/** For a page whose code didn't come: tells why, before it says anything. */
+export async function lookForUpdate() {
+  isOutdated.value = await serverAnswers(1500)
+}
 
 /**
  * For when a part of the app can't be fetched. If the server answers, there is a newer app, whose parts have other files,

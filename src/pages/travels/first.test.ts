@@ -73,3 +73,16 @@ it('a city goes to whichever chooser was opened, and 全国 is no destination', 
   await page.tap('Ai规划')
   expect(page.dialogs).toContain('请先选择目的地')
 })
+
+it('a reload finds the wish open as it was, and takes the city that was picked meanwhile', async () => {
+  const page = await open('/pages/travels/createGuidance?wish=1')
+  await page.until(() => page.find('[placeholder=请填写天数]'))
+  Object.assign(page.find<HTMLInputElement>('[placeholder=请填写天数]')!, { value: '4' }).dispatchEvent(new Event('input'))
+  await page.tap('请选择目的地')
+  await page.until(() => page.path.includes('citySelect'))
+  page.unmount()
+  storage.set('selectCity', { name: '厦门市' })
+  const again = await mountPage('/pages/travels/createGuidance?wish=1', { server: page.server, as: 'lin', again: true })
+  await again.until(() => again.text.includes('厦门市') && again.find<HTMLInputElement>('[placeholder=请填写天数]')?.value === '4')
+  again.unmount()
+})

@@ -67,6 +67,13 @@ it('one search finds cities, plans, posts, people and places; a stranger too', a
   await page.until(() => page.path === '/pages/login/login')
 })
 
+it('a reload shows what was searched last', async () => {
+  const page = await mountPage('/pages/travels/searchList?search=1', { server })
+  Object.assign(page.find<HTMLInputElement>('input')!, { value: '断桥' }).dispatchEvent(new Event('input'))
+  await page.tap('地点')
+  await page.until(() => page.path === `/pages/travels/searchList?search=${encodeURIComponent('断桥')}&mode=3`)
+})
+
 it.each([['2', '用户'], ['7', '计划'], ['', '计划']])('mode "%s" opens the tab %s', async (mode, tab) => {
   const page = await mountPage(`/pages/travels/searchList?search=&mode=${mode}`, { server })
   expect(page.find('[role=tab][aria-selected=true]')!.textContent).toContain(tab)
