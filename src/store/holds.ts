@@ -1,3 +1,6 @@
+/** A page that is loaded anew may be there before its old self has let go. */
+const PATIENCE = 500
+
 /** What is open in this window, and how each lets go. */
 const held = new Map<string, () => void>()
 const lockOf = (key: string) => `writing ${key}`
@@ -7,12 +10,12 @@ export async function hold(key: string): Promise<boolean> {
   if (held.has(key))
     return false
   held.set(key, () => {})
-  const isFree = !navigator.locks || await new Promise<boolean>(answer => void navigator.locks.request(lockOf(key), { ifAvailable: true }, lock => lock && held.has(key)
+  const isFree = !navigator.locks || await new Promise<boolean>(answer => void navigator.locks.request(lockOf(key), { signal: AbortSignal.timeout(PATIENCE) }, () => held.has(key)
     ? new Promise<void>((release) => {
         held.set(key, release)
         answer(true)
       })
-    : answer(false)))
+    : answer(false)).catch(() => answer(false)))
   if (!isFree)
     held.delete(key)
   return isFree
