@@ -40,6 +40,8 @@ async function makePlan(phone: Page, name: string) {
   await phone.getByText('把你想去的地方一口气加进来').tap()
   await phone.getByPlaceholder('搜索地点', { exact: true }).fill('杭州')
   await button(phone, '选择断桥残雪').tap()
+  // On a small phone it may come to lie where the first one was: at once that would be a double tap.
+  await phone.waitForTimeout(500)
   await button(phone, '选择灵隐寺').tap()
   await phone.getByRole('button', { name: /^完成/ }).tap()
   await button(phone, '算步行').tap()

@@ -1,21 +1,23 @@
-/** A page that is loaded anew may be there before its old self has let go. */
-const PATIENCE = 500
-
 /** What is open in this window, and how each lets go. */
 const held = new Map<string, () => void>()
 const lockOf = (key: string) => `writing ${key}`
+
+function lock(key: string) {
+  return new Promise<boolean>(answer => void navigator.locks.request(lockOf(key), { ifAvailable: true }, lock => lock && held.has(key)
+    ? new Promise<void>((release) => {
+        held.set(key, release)
+        answer(true)
+      })
+    : answer(false)))
+}
 
 /** Takes what somebody writes for one place. False when it is open in another one, be it in another window. */
 export async function hold(key: string): Promise<boolean> {
   if (held.has(key))
     return false
   held.set(key, () => {})
-  const isFree = !navigator.locks || await new Promise<boolean>(answer => void navigator.locks.request(lockOf(key), { signal: AbortSignal.timeout(PATIENCE) }, () => held.has(key)
-    ? new Promise<void>((release) => {
-        held.set(key, release)
-        answer(true)
-      })
-    : answer(false)).catch(() => answer(false)))
+  // A page that is loaded anew may be there before its old self has let go.
+  const isFree = !navigator.locks || await lock(key) || await new Promise(resolve => setTimeout(resolve, 300)).then(() => lock(key))
   if (!isFree)
     held.delete(key)
   return isFree
