@@ -12,24 +12,27 @@ const LATER = 1_000_000_000
 
 const otherNames = new Map(nicknames.map(({ city, place, names }) => [`${city} ${place}`, names.split(' ').filter(name => /[\u4E00-\u9FFF]/.test(name))]))
 
-const rows = sights.map(({ city_code, open, ...sight }) => {
-  const city = cityOf(city_code)
-  return { ...sight, sight: sight.id, otherNames: otherNames.get(`${shortName(city)} ${sight.name}`) ?? [], province: city.province, city: city.name, openHours: open, image: pictures.place(sight.id) }
-})
+function rowsOnRecord() {
+  return sights.map(({ city_code, open, ...sight }) => {
+    const city = cityOf(city_code)
+    return { ...sight, sight: sight.id, otherNames: otherNames.get(`${shortName(city)} ${sight.name}`) ?? [], province: city.province, city: city.name, openHours: open, image: pictures.place(sight.id) }
+  })
+}
 
 /** The sights on record. One that a user had added already becomes ours, and keeps its number: whatever leads to it goes on doing so. */
 export async function bringPlaces(db: Database): Promise<void> {
+  const rows = rowsOnRecord()
   if (!await isNews(db, places, rows))
     return
   const isFirst = !await db.$count(places)
   if (!isFirst)
-    await adopt(db)
+    await adopt(db, rows)
   await store(db, places, rows, { known: 'sight', kept: ['image'] })
   if (isFirst)
     await db.execute(sql`select setval(pg_get_serial_sequence('places', 'id'), (select max(id) from places where id < ${LATER}))`)
 }
 
-async function adopt(db: Database) {
+async function adopt(db: Database, rows: ReturnType<typeof rowsOnRecord>) {
   const here = new Set((await db.select({ sight: places.sight }).from(places).where(isNotNull(places.sight))).map(({ sight }) => sight))
   const lacking = rows.filter(({ id }) => !here.has(id))
   const names = [...new Set(lacking.flatMap(({ name, otherNames }) => [name, ...otherNames]))]

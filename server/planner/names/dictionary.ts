@@ -101,7 +101,7 @@ const peoples = '蒙古族 回族 满族 朝鲜族 壮族 侗族 苗族 瑶族 �
 /** 阳朔 for 阳朔县, 芷江 for 芷江侗族自治县. */
 const ranks = new RegExp(`(?<=.{2})(?:(?:${peoples})+自治)?[县市旗区]$`)
 /** Without their rank, these are words of every day. */
-const isWord = /^(?:合作|互助|通道|共和|同仁|江山|天台|小金)$/
+const isWord = /^(?:合作|互助|通道|共和|同仁|江山|天台|小金|江口|新源)$/
 
 /** Counties and towns with places enough to be a journey's aim themselves. */
 export const towns = [...new Set(sights.map(({ city_code, district }) => `${city_code}${district}`))].flatMap((key) => {
