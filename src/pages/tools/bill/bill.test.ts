@@ -61,7 +61,7 @@ it('an expense that nobody is ticked for stays nobody\'s debt when its note chan
   await page.until(() => page.find('[aria-label=备注]'))
   Object.assign(page.find<HTMLInputElement>('[aria-label=备注]')!, { value: '门票' }).dispatchEvent(new Event('input'))
   await page.tap('完成')
-  await page.until(() => page.dialogs.length)
+  await page.until(() => page.dialogs.includes('保存成功'))
   expect((await server.as('lin').call('plan/bill/Log getInfo', { id: id! })).data).toMatchObject({ note: '门票', aa_user_list: [] })
   await server.as('lin').call('plan/bill/Log removeLog', { id: id! })
 })
