@@ -83,7 +83,7 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
   return known<TicketReading>({
     ...found.isFlight
       ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
-      : { 类型: '动车', 动车次: found.number, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
+      : { 类型: '动车', 动车次: found.number || undefined, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
     座位: seat,
     花费: priceIn(text) ?? priceIn(rest),
     ...times,

@@ -22,6 +22,9 @@ const trainNumber = /(?<![A-Z\d]·?)([GDCZTKYS])[1-9]\d{0,3}(?![A-Z\d元]|\.\d| 
 /** As photos are read: 6G1234, GZ7512 for G7512, GL for G1. */
 const blurredNumber = /(?<![A-Z\d]·?)\d?([GDCZTK])(?:[ZLI]?(\d{2,4})|[LI])(?![A-Z\d元]|\.\d)/g
 
+/** What a photo has made of a number that stands between the times of leaving and arriving. */
+const unreadNumber = /(?<=\d:\d\d\s{1,3})[A-Z\d]{2,6}(?=\s{1,3}\d{1,2}:\d\d)/g
+
 const tellsFlight = /航班|航空|登机|起飞|机场|机票|飞机|航站楼|值机|飞(?=[\u4E00-\u9FFF])|FLIGHT|BOARDING|AIRPORT/
 const tellsTrain = /车次|TRAIN|RAILWAY|COACH|\d次|列车|高铁|动车|火车|车票|铁路|检票|候补|开车|发车|\d开(?!始)|车厢|\d车(?!道)|[硬软][座卧]|[一二]等座|商务座|无座|[坐乘][^,。]{0,12}[GDCZTK]\d/
 
@@ -71,4 +74,6 @@ export function readService(text: string, ageAt: (at: number) => Age): Found | u
   return (first && { ...first, next: others.find(({ number }) => number !== first.number)?.at })
     ?? (isFlown ? flights.find(({ number }) => number.length > 4) : undefined)
     ?? (isDriven ? find(text, blurredNumber, ageAt, ([, letter, figures = '1']) => asTrain(letter! + figures))[0] : undefined)
+    // The rest of a ticket holds without it.
+    ?? (isDriven ? find(text, unreadNumber, ageAt, () => ({ isFlight: false, number: '', isTold: true }))[0] : undefined)
 }

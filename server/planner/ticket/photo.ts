@@ -13,7 +13,7 @@ function withKnownStations(ticket: TicketReading): TicketReading {
   return known({ ...others, 出发车站: from && nearlyStation(from), 到达车站: to && nearlyStation(to) })
 }
 
-const isWhole = (ticket: TicketReading) => Boolean(ticket.出发时间 && (ticket.出发机场 ?? ticket.出发车站) && (ticket.到达机场 ?? ticket.到达车站))
+const isWhole = (ticket: TicketReading) => Boolean((ticket.航班号 ?? ticket.动车次) && ticket.出发时间 && (ticket.出发机场 ?? ticket.出发车站) && (ticket.到达机场 ?? ticket.到达车站))
 
 /**
  * The ticket in a photo, of which `read` gives the lines from so many pixels; empty for other pictures, nothing for what is none.

@@ -29,7 +29,7 @@ it('the first item below a material is changed, and the material stays', async (
   page.unmount()
 })
 
-it('a checklist without a title gets one, and is left without a question when nothing was changed', async () => {
+it('a checklist without a title gets one, is left without a question when nothing was changed, and takes a pasted list line by line', async () => {
   const server = await freshServer()
   const { call } = server.as('lin')
   const material = newItem({ ...blankValue('inventory'), list: [{ name: '身份证', isOk: false }] })
@@ -43,9 +43,11 @@ it('a checklist without a title gets one, and is left without a question when no
   void back()
   await page.until(() => !page.find('[aria-label="标题"]'))
   await open()
+  const pasted = Object.assign(new Event('paste', { cancelable: true }), { clipboardData: { getData: () => '、护照\n- 雨伞\n\n2. 1.5升水' } })
+  page.find('[aria-label=事项名称]')!.dispatchEvent(pasted)
   await page.tap('确定')
   await page.until(() => !page.find('[aria-label="标题"]'))
   const { data } = await call('plan/material/Oneself getList', { group_id: 0 })
-  expect(data).toMatchObject([{ components_json: { value: { title: '待办清单', list: [{ name: '身份证' }] } } }])
+  expect(data).toMatchObject([{ components_json: { value: { title: '待办清单', list: [{ name: '身份证、护照' }, { name: '雨伞' }, { name: '1.5升水' }] } } }])
   page.unmount()
 })
