@@ -1,3 +1,4 @@
+import type { TripPlace } from '@contract/records/place'
 import type { Point } from '@contract/records/point'
 import { api } from './api'
 
@@ -21,6 +22,14 @@ export const map = {
   async gpsDecode(lat: number, lng: number) {
     const reply = await api.post('tools/Map', 'decodeGps', { lat, lng })
     return reply.code === 1 ? reply.data : { code: 0 as const }
+  },
+  /** What stands at a point, as diary and expenses have it; nothing where nobody knows. */
+  async placeAt({ latitude, longitude }: Pick<TripPlace, 'latitude' | 'longitude'>): Promise<Partial<TripPlace>> {
+    const found = await map.gpsDecode(Number(latitude), Number(longitude))
+    if (found.code !== 1)
+      return {}
+    const { province, city, district } = found.data
+    return { province_name: province, city_name: city, area_name: district, address: found.address || found.title, address_name: found.title }
   },
   mapDecode,
   processingLink: (points: Point[], color = '#3A7BFD', width = 6) => ({
