@@ -2,7 +2,6 @@ import type { Event } from './events'
 import { at } from '../days/clock'
 import { readTimes } from '../times'
 import { trains, vehicles } from '../words'
-import { inChinese } from './english'
 import { eventAt } from './events'
 import { numeral, readNumber } from './numbers'
 import { readParts, works } from './partsOfDay'
@@ -107,8 +106,7 @@ const isPart = (text: string, { isVague, end }: Time, event: Event) => isVague &
 
 const isDue = /^(?:之?前)?[要得必]/
 
-export function readHours(given: string): Hours {
-  const text = inChinese(given)
+export function readHours(text: string): Hours {
   const times = readTimes(text)
   const hours = readSpan(text, times)
   let last: { end: number, minutes: number } | undefined

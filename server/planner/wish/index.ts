@@ -16,14 +16,13 @@ import { readCar } from './car'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
-import { inChinese } from './english'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
 import { readNeeds } from './needs'
-import { countedDay, ownDay } from './ownDay'
+import { ownDay } from './ownDay'
 import { readPace } from './pace'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
@@ -64,7 +63,7 @@ export function readWish(given: string, now: Date): Wish {
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
-  const needs = readNeeds(inChinese(text))
+  const needs = readNeeds(text)
   const { rest, isOnly, others, ...found } = readAims(text)
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)
@@ -92,7 +91,7 @@ export function readWish(given: string, now: Date): Wish {
     const { word } = aim
     const own = word && aim.named.kind === 'sight' ? ownDay(text, word, start) : undefined
     const days = stays.find(stay => stay.named === aim.named)?.days
-    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && isShared && days === 1 ? countedDay(text, word) : undefined) ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
+    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
   })
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.

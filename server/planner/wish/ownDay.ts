@@ -37,31 +37,13 @@ function dayIn(text: string, start: Beginning): number | undefined {
 }
 
 const breaths = /[，,。；;！!？?\n]|(?<=[\u4E00-\u9FA5])\s(?=[\u4E00-\u9FA5])/
-/** 要去南普陀还愿，头一天先把这事办了, 布宫的票抢到了！是第四天的: what was named before. */
-const refers = /^是(?=[第\d周]|[今明后]天)|用掉|用了|[把去先][这那它](?!天)/
-
 /** 布宫的票抢到了！是第四天上午的; 中山陵周一不开，放到第二天去 */
-const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安][^，。]{0,3}?)(?=[第头周]|中间|最后|星期|礼拜|[今明后]天|[\d一二三四五六七八九十]+[日号])/
+const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安])|^[第头首\d]/
 
-const hasTicket = /[票约订]/
-const partOfDay = /[早晚]上?|[上中下]午|\d{1,2}月|[\d一二两三四五六七八九十点半:：的场票\s]/g
-/** 布宫的票抢到了，5月4号上午的: says when, and nothing else. */
-const isOnlyDay = (breath: string) => !names.reduce((text, { words }) => text.replace(words, ''), breath).replace(partOfDay, '')
-
-/** 1莫高窟｜2鸣沙山｜一天一个: the number of a place that has a day to itself. */
-export function countedDay(text: string, word: string): number | undefined {
-  const [, number] = text.slice(0, text.indexOf(word)).match(/(?<!\d)([1-9①②③④⑤⑥⑦⑧⑨])[.、)）\s]{0,2}$/) ?? []
-  return number ? '123456789①②③④⑤⑥⑦⑧⑨'.indexOf(number) % 9 : undefined
-}
-
-/** The day that is told in one breath with the place: 布宫的票是28号的. */
+/** The day that is told in one breath with the place, or in the next one: 布宫的票是28号的. */
 export function ownDay(text: string, word: string, start: Beginning): number | undefined {
   const told = text.split(breaths)
-  const i = told.findIndex(breath => breath.includes(word))
-  const [own = '', ...more] = told.slice(Math.max(i, 0))
-  const later = i < 0 ? undefined : more.slice(0, 2).find(breath => refers.test(breath) || tells.test(breath))
-  const ticket = i >= 0 && hasTicket.test(own) && more[0] && isOnlyDay(more[0]) ? more[0] : ''
-  // 正日子是25号，那天要在天安门合影
-  const before = i > 0 && /^(?:[那当]天|[那当]晚)/.test(own) ? told[i - 1]! : ''
-  return (later === undefined ? undefined : dayIn(later, start)) ?? dayIn(i < 0 ? '' : own, start) ?? dayIn(ticket, start) ?? dayIn(before, start)
+  const at = told.findIndex(breath => breath.includes(word))
+  const next = told[at + 1] ?? ''
+  return at < 0 ? undefined : dayIn(told[at]!, start) ?? (tells.test(next) ? dayIn(next, start) : undefined)
 }

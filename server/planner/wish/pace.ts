@@ -3,7 +3,6 @@ import type { Hours } from './hours'
 import type { Need } from './needs'
 import { at } from '../days/clock'
 import { any } from '../words'
-import { inChinese } from './english'
 import { numeral, readNumber } from './numbers'
 
 export type Pace = 'slow' | 'usual' | 'fast'
@@ -30,8 +29,7 @@ const isOld = (text: string) => [...text.matchAll(ages)].some(([, age, told = ag
 const SHORT = 5 * 60
 
 /** How much one wants of a day, or can bear. */
-export function readPace(given: string, { elders, small }: Company, needs: readonly Need[], { arrives = 0, leaves = at(24) }: Hours, days?: number): Pace {
-  const text = inChinese(given)
+export function readPace(text: string, { elders, small }: Company, needs: readonly Need[], { arrives = 0, leaves = at(24) }: Hours, days?: number): Pace {
   const isSpared = [spares, calm, idle, steps, carries].some(words => words.test(text))
   if (hurries.test(text) && !isSpared)
     return 'fast'
