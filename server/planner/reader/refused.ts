@@ -32,7 +32,7 @@ function takenBack(text: string, places: readonly Mention[]): Mention[] {
 export function refusedPlaces(text: string, mentions: readonly Mention[]): Mention[] {
   const places = mentions.filter(({ named }) => named.some(({ kind }) => kind === 'sight' || kind === 'stranger'))
   const refused = [...refusedInNote(text, places), ...notTaken(text, places), ...takenBack(text, places)]
-  // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that a line names twice, the last word counts.
-  const isLost = (place: Mention) => refused.some(other => other.start > place.end && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
+  // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
+  const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
   return places.filter(place => refused.includes(place) || isLost(place))
 }

@@ -48,6 +48,8 @@ export interface Home { city: City, isVague: boolean, isLeft: boolean }
 export function homeIn(text: string, { start, end, named }: Mention): Home | undefined {
   const [city] = named.flatMap(one => one.kind === 'city' ? [one.city] : one.kind === 'region' ? one.cities.slice(0, 1) : [])
   const [before, after] = [text.slice(0, start), text.slice(end)]
-  const home = city && homes.find(home => (home.before?.test(before) ?? true) && (home.after?.test(after) ?? true))
+  // 新疆自驾十天: a province is where one drives to.
+  const isCity = named.some(({ kind }) => kind === 'city')
+  const home = city && homes.find(home => (isCity || !home.isVague) && (home.before?.test(before) ?? true) && (home.after?.test(after) ?? true))
   return home && { city, isVague: home.isVague ?? false, isLeft: home.isLeft ?? false }
 }

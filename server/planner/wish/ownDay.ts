@@ -38,7 +38,7 @@ function dayIn(text: string, start: Beginning): number | undefined {
 
 const breaths = /[，,。；;！!？?\n]|(?<=[\u4E00-\u9FA5])\s(?=[\u4E00-\u9FA5])/
 /** 布宫的票抢到了！是第四天上午的; 中山陵周一不开，放到第二天去 */
-const tells = /^(?:就|都|那就|只能)*(?:是|[放排留挪改约订定买抢安])|^[第头首\d]/
+const tells = /^(?:就|都|那就|只能)*[是放排留挪改约订定买抢安]|^[第头首\d]/
 
 /** The day that is told in one breath with the place, or in the next one: 布宫的票是28号的. */
 export function ownDay(text: string, word: string, start: Beginning): number | undefined {

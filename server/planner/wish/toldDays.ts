@@ -12,7 +12,7 @@ export interface ToldDay {
 const DAY = 86_400_000
 const LONGEST = 15
 /** 周日中午十二点的船走: what is said after that is no more of this day than of any other. */
-const leaves = new RegExp(`^[^，。]{0,9}(?:的(?:船|车|${vehicles})|[点午晚]走|返程|离开|退房)[^，。]*`)
+const leaves = new RegExp(`^[^，。]{0,9}(?:的(?:船|车|${vehicles})|${vehicles}[回走返]|[点午晚]走|返程|离开|退房)[^，。]*`)
 const isLast = /^(?:最后|末日|尾日)/
 
 /** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
