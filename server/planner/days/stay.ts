@@ -17,6 +17,8 @@ export interface Stay {
   days: number
   /** On the way before it. */
   nights?: number
+  /** The sun burns at noon. */
+  isHot?: boolean
   /** When one can set out on the first day, coming from elsewhere; empty for somebody who is there already. */
   arrives?: number
   /** When the last day ends with the way home. */
@@ -34,7 +36,10 @@ const paces = {
   fast: { start: at(8), end: at(22, 30), enough: 570, most: 9, strolls: 1, longest: 900, rest: 60, earliest: at(6, 30) },
 }
 
-export function planStay({ sights, lodging, gates, days, nights = 0, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+/** Nobody has seen much of a day that he spent in a car. */
+const MOST_ROAD = 200
+
+export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
@@ -44,7 +49,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, arrives, le
     const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, nights: nights + i, longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, nights: nights + i, isHot, mostRoad: wish.car?.most ?? MOST_ROAD, longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = stopsOf(sights, wish).map((stop): Stop => {
     const day = told?.get(stop.sight)

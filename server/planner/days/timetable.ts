@@ -18,6 +18,10 @@ export interface Frame {
   most: number
   /** Minutes from door to door, without the longest rest, that nobody minds. */
   longest: number
+  /** Minutes in the car that one bears. */
+  mostRoad: number
+  /** The sun burns at noon. */
+  isHot: boolean
   /** As long as one likes to lie down before the evening. */
   rest: number
   /** So many strolls after dinner count for nothing. */
@@ -94,9 +98,6 @@ function roadCost(away: number, isOut: boolean): number {
 
 /** A pause before the lamps are lit is a rest; any other one is waiting. */
 const waitCost = (minutes: number, rest: number) => minutes * 0.1 + Math.max(0, minutes - rest) * 0.4
-
-/** Nobody has seen much of a day that he spent in a car. */
-const MOST_ROAD = 200
 
 const hours = (minutes: number) => Math.max(0, minutes) / 60
 const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
@@ -182,7 +183,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
   worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 0.8
-  worth -= roadCost(home, true) + Math.max(0, road + home - MOST_ROAD) * 0.7 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
+  worth -= roadCost(home, true) + Math.max(0, road + home - frame.mostRoad) * 0.7 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
   return { entries, worth }
 }
 
@@ -196,12 +197,15 @@ const SPARE = 15
 /** Metres above the sea: nobody climbs there on his second day. */
 const THIN_AIR = 4300
 
+const indoors = ['博物馆', '乐园', '寺庙']
+
 /** Closed doors, and places at the wrong time of the day. */
-function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number, leaves: number, { weekday, isArrival, nights, day: today }: Frame): number {
+function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number, leaves: number, { weekday, isArrival, nights, isHot, day: today }: Frame): number {
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
     + (weekday !== undefined && weekday === closedOn ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
+    + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(15)) - Math.max(begins, at(12))) * 0.3 : 0)
     + (nights < 2 && (metresOf.get(sight) ?? 0) > THIN_AIR ? 300 : 0)
   switch (best) {
     case 'evening': return shut + hours(begins - at(20, 30)) * 30

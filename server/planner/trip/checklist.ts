@@ -1,4 +1,5 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { DayWeather } from '../../services/weather'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import { localWeather } from '../../services/weather'
@@ -13,12 +14,24 @@ function bookingOf({ name, note }: Sight): string | undefined {
   return sentence && `预约${name}：${sentence.trim()}`
 }
 
+/** The usual weather of the season. */
+async function weatherOf({ city }: Area, { season }: Wish, now: Date): Promise<DayWeather[]> {
+  const { days } = await localWeather.forecast(city, new Date(Date.UTC(now.getUTCFullYear(), season.month - 1, 15)))
+  return days
+}
+
+/** Nobody walks in the sun at noon. */
+const HOT = 31
+export async function isHot(area: Area, wish: Wish, now: Date): Promise<boolean> {
+  const days = await weatherOf(area, wish, now)
+  return days.reduce((sum, { max_degree }) => sum + max_degree, 0) / days.length >= HOT
+}
+
 /** What to see to before leaving. */
-export async function checklist(areas: readonly Area[], seen: readonly Sight[], { company, season }: Wish, now: Date): Promise<string[]> {
+export async function checklist(areas: readonly Area[], seen: readonly Sight[], wish: Wish, now: Date): Promise<string[]> {
+  const { company } = wish
   const names = areas.map(area => area.name)
-  const day = new Date(Date.UTC(now.getUTCFullYear(), season.month - 1, 15))
-  const weathers = await Promise.all(areas.map(async ({ city }) => (await localWeather.forecast(city, day)).days))
-  const degrees = weathers.flat()
+  const degrees = (await Promise.all(areas.map(area => weatherOf(area, wish, now)))).flat()
   const coldest = Math.min(...degrees.map(day => day.min_degree))
   const warmest = Math.max(...degrees.map(day => day.max_degree))
   return [

@@ -26,7 +26,15 @@ type Costs = Extract<ProposalItem, { type: 'money' }>
 const tens = (yuan: number) => Math.round(yuan / 10) * 10
 export const total = ({ list }: Costs) => list.reduce((sum, { price }) => sum + price, 0)
 
-function reckon({ stays, tickets, rides, journeys }: Spending, { company, car }: Wish, comfort: Purse['comfort']): Costs {
+const old = /爷爷|奶奶|外公|外婆|姥姥|姥爷|[七八九]十[多几]?岁|[789]\d岁/g
+
+/** Small children and people over seventy get in for nothing, other children for half. */
+function payersOf({ text, company: { people, children, small } }: Wish): number {
+  return Math.max(people - (small ? 1 : children ? 0.5 : 0) - (text.match(old) ?? []).length, 0.5)
+}
+
+function reckon({ stays, tickets, rides, journeys }: Spending, wish: Wish, comfort: Purse['comfort']): Costs {
+  const { company, car } = wish
   const { people, children } = company
   const rooms = Math.max(1, Math.ceil((people - (children ? 1 : 0)) / 2))
   const { room, food } = levels[comfort]
@@ -35,7 +43,7 @@ function reckon({ stays, tickets, rides, journeys }: Spending, { company, car }:
   const list = [
     { name: `住宿${nights}晚${rooms > 1 ? `${rooms}间` : ''}`, price: tens(sum('nights', room) * rooms) },
     { name: '吃饭', price: tens(sum('days', food) * people) },
-    { name: '门票', price: tens(tickets * people) },
+    { name: '门票', price: tens(tickets * payersOf(wish)) },
     { name: '市内交通', price: tens(rides) },
     { name: car ? '油费和过路费' : '城市间车票', price: tens(journeys) },
   ]

@@ -10,7 +10,7 @@ import { planStay } from '../days/stay'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
 import { refusalOf } from '../wish/refusals'
-import { checklist } from './checklist'
+import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
@@ -40,7 +40,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   for (const [i, { area, days: count }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
-    const { days, frames } = planStay(stayOf(legs, i, wish), wish)
+    const { days, frames } = planStay({ ...stayOf(legs, i, wish), isHot: await isHot(area, wish, now) }, wish)
     const isLast = i === legs.length - 1
     const { isLeaving, end } = frames.at(-1)!
     const kitchen = new Kitchen(area.city.code, wish, count * 2 - (isLeaving && end < at(18) ? 1 : 0))

@@ -127,21 +127,10 @@ function homesIn(text: string, mentions: readonly Mention[]): Home[] {
 /** What the names stand for: places that he wants to see, and those that he doesn't. */
 interface Sorted { places: Place[], without: Sight[], withoutCities: City[], others: string[], rest: string }
 
-const wishedWords = new Set(longings.map(([word]) => word))
-
-/** 郑州三天，想骑车 names no place in 桂林: whoever has said where he goes wants to find it there. */
-function foundElsewhere(mentions: readonly Mention[], homes: readonly Home[], refused: ReadonlySet<Mention>): Set<Mention> {
-  const goals = mentions.filter(mention => !refused.has(mention)).flatMap(citiesIn).filter(city => homes.every(home => home.city !== city))
-  return new Set(goals.length ? mentions.filter(({ word, named }) => wishedWords.has(word) && named.every(one => one.kind === 'sight' && goals.every(({ code }) => code !== one.sight.city_code))) : [])
-}
-
 function sortOut(text: string, mentions: readonly Mention[], homes: readonly Home[], refused: ReadonlySet<Mention>): Sorted {
   const cities = citiesOf(text)
   const sorted: Sorted = { places: [], without: [], withoutCities: [], others: [], rest: text }
-  const elsewhere = foundElsewhere(mentions, homes, refused)
   for (const [i, mention] of mentions.entries()) {
-    if (elsewhere.has(mention))
-      continue
     const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
     const named = choose(mention, cities, i > 0)
     sorted.rest = sorted.rest.replace(mention.word, NAME)
