@@ -90,7 +90,7 @@ function worthOf(sight: Sight, wish: Wish, isGreat = sight.hot >= GREAT): number
   const quality = hot - 42
     // Nobody wants to have missed the great names.
     + Math.max(0, hot - 88) * 1.5
-    + (isGreat && !funfairs.has(sight) ? 25 : 0)
+    + (isGreat && !funfairs.has(sight) ? 35 : 0)
     // One comes for it: no 黄山 without the mountain.
     + (hot >= 98 && !funfairs.has(sight) ? 60 : 0)
     + liked * 22

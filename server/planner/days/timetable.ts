@@ -78,7 +78,7 @@ function isOuting([first, second, ...others]: readonly Stop[], from: Point): boo
 const EARLY = 4 * 60
 const EARLY_HOME = 2 * 60
 /** An evening at the lodging, where one could have been out. */
-const QUIET = 25
+const QUIET = 45
 const NIGHT = at(18, 45)
 /** What a day is worth on which there is nothing to do. */
 const EMPTY = -260
@@ -93,11 +93,11 @@ function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }:
 
 /** To and fro in town tires; once one sits in the car for a day out, the rest of a long way is cheap. */
 function roadCost(away: number, isOut: boolean): number {
-  return Math.min(away, 45) * (isOut ? 0.3 : 0.6) + Math.max(0, away - 45) * 0.15
+  return Math.min(away, 45) * (isOut ? 0.3 : 0.85) + Math.max(0, away - 45) * 0.15
 }
 
 /** A pause before the lamps are lit is a rest; any other one is waiting. */
-const waitCost = (minutes: number, rest: number) => minutes * 0.1 + Math.max(0, minutes - rest) * 0.4
+const waitCost = (minutes: number, rest: number) => minutes * 0.1 + Math.max(0, minutes - rest) * 0.7
 
 const hours = (minutes: number) => Math.max(0, minutes) / 60
 const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
@@ -183,7 +183,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
   worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 0.8
-  worth -= roadCost(home, true) + Math.max(0, road + home - frame.mostRoad) * 0.7 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
+  worth -= roadCost(home, true) + Math.max(0, road + home - frame.mostRoad) * 1.2 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
   return { entries, worth }
 }
 

@@ -45,7 +45,7 @@ const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))
 
 export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
 
-const peoples = /(?:土家|布依|仡佬|哈尼|纳西|傈僳|拉祜|朝鲜|锡伯|景颇|普米|裕固|保安|东乡|撒拉|达斡尔|鄂温克|[各苗瑶侗壮回彝黎畲藏羌满白傣佤水怒土])族|塔吉克|哈萨克|蒙古/g
+const peoples = /(?:土家|布依|仡佬|哈尼|纳西|傈僳|拉祜|朝鲜|锡伯|景颇|普米|裕固|保安|东乡|撒拉|达斡尔|鄂温克|独龙|毛南|仫佬|布朗|[各苗瑶侗壮回彝黎畲藏羌满白傣佤水怒土])族|塔吉克|哈萨克|蒙古/g
 
 /** 凤凰 for 凤凰县, 酉阳 for 酉阳土家族苗族自治县; the districts of a city are called by its own name. */
 function townName({ district }: Sight, { name }: Area): string {

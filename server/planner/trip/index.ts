@@ -49,7 +49,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const frame = frames[day]!
       const { stops, items, ways } = await tellDay(planned, frame, kitchen)
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
-      const isMoving = i > 0 && day === 0
+      const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
       journey.push([...day === 0 ? [await arrival(legs, i, wish)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))

@@ -131,6 +131,35 @@ it.each(['屯昌三天', '桐庐四天', '日本七天', '沙家浜', '想去大
   await expect(plan(wish)).rejects.toThrow('还没有收录')
 })
 
+it.each([
+  ['稻城亚丁四天', '稻城亚丁4日', /稻城亚丁.*牛奶海/],
+  ['凤凰古城三天', '凤凰古城3日', /凤凰古城/],
+  ['甘孜六天', '甘孜6日', /稻城亚丁/],
+  ['青海湖两天', '青海湖2日', /青海湖/],
+])('stays in the part of a large prefecture that was meant: %s', async (wish, name, places) => {
+  const trip = await plan(wish)
+  expect(trip.name).toContain(name)
+  expect(names(trip).flat().join()).toMatch(places)
+})
+
+it('ends at the station in time, and says when to set out', async () => {
+  const { journey } = await plan('苏州三天，最后一天晚上8点的高铁回家')
+  const said = JSON.stringify(journey.at(-1))
+  const [, setOut] = said.match(/(\d\d:\d\d) 出发去苏州站，20:00 的高铁/) ?? []
+  const last = placesOf(journey.at(-1)!).at(-1)!
+  expect(minutes(setOut!)).toBeGreaterThanOrEqual(minutes(last.note.slice(6, 11)))
+})
+
+it('tells what a day is about, which meal comes, and what can\'t be had', async () => {
+  const { titles, journey } = await plan('拉萨五天')
+  expect(titles).toHaveLength(5)
+  expect(journey[1]!.flatMap(item => item.type === 'food' ? [item.title?.slice(0, 2)] : [])).toEqual(['早餐', '午餐', '晚餐'])
+  // 4,700 metres high.
+  expect(names({ name: '', note: '', journey }).slice(0, 2).flat()).not.toContain('纳木错扎西半岛')
+  expect((await plan('郑州三天，想去海边')).note).toMatch(/“海边”没有排进去：郑州没有收录合适的地方，最近的是/)
+  expect((await plan('10月2号到10月4号去杭州')).note).toContain('国庆假期人多')
+})
+
 it('spends within the budget where simpler rooms do it, and says when they don\'t', async () => {
   const sum = ({ journey }: PlanProposal) => journey.flat().reduce((sum, item) => item.type === 'money' ? item.list.reduce((sum, { price }) => sum + price, sum) : sum, 0)
   const usual = sum(await plan('杭州三天两个人'))
