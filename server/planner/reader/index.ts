@@ -2,6 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention } from '../names'
 import type { NotedPlace, NoteEntry } from './line'
+import type { Section } from './marked'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
@@ -15,7 +16,6 @@ import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { idles } from './marks'
 import { refusedPlaces } from './refused'
-import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { strike } from './strokes'
@@ -59,33 +59,10 @@ function remembering<Result>(read: (sentence: string) => Result) {
   }
 }
 
-/** 留园和狮子林都有人推荐。最后去了留园: the choice belongs to what there was to choose from. */
-const choice = /^.{0,12}(?:最后|最终|结果|后来|还是|于是|所以|只|我们?).{0,6}?[去选逛挑][的了]?是?([\u4E00-\u9FA5]{2})/
-/** 老君山呢？ and what somebody answers: 太远了别去. */
-const asks = /(?:呢|吗|咋样|怎么样|如何)[？?\s]*$/
-/** 苏博要提前约！没约上的看看狮子林: who goes there is told before. */
-const others = /^(?:(?:要是|如果)?没[约抢订买][上到]|[换改转]去|(?:但|不过)?(?:我们?|这次)?没[去进上](?:去|成)?[，。])/
-function withChoices(sentences: readonly string[]): string[] {
-  const joined: string[] = []
-  for (const sentence of sentences) {
-    if (asks.test(joined.at(-1) ?? '') || (joined.length && others.test(sentence))) {
-      joined.push(`${joined.pop()!.replace(/[。；;！!～\s]+$/, '')}，${sentence}`)
-      continue
-    }
-    const [, chosen] = sentence.match(choice) ?? []
-    const from = chosen ? joined.findLastIndex((earlier, i) => i >= joined.length - 2 && earlier.includes(chosen)) : -1
-    if (from < 0)
-      joined.push(sentence)
-    else
-      joined.push([...joined.splice(from).map(earlier => earlier.replace(/[。；;！!～\s]+$/, '')), sentence].join('，'))
-  }
-  return joined
-}
-
 /**
  * Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost.
- * It reads in two steps: first what each piece is, a new day (`marks.ts`), a stop or a place that was missed or only compared (`roles`);
- * then the days from these pieces (`days.ts`). Names that aren't on record can be given.
+ * First the places are struck out where nobody went, then the lines are split into days (`days.ts`), and at last each line is read (`line.ts`).
+ * Names that aren't on record can be given.
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
   const { text, written, isPicture } = clean(given)
@@ -101,7 +78,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const around = citiesAround(mentions.filter(mention => !refused.includes(mention)))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const read = (lines: readonly string[]) => merge(withChoices(lines.filter(line => !isTags(line)).flatMap(sentencesOf)).flatMap((line) => {
+  const read = (lines: readonly string[]) => merge(lines.filter(line => !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
     const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
     return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
@@ -115,73 +92,36 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
   const count = each.test(text) ? told.filter(hasStops).length : readDays(text)
   const [opening, ...marked] = splitDays(told, stopsIn, count)
-  if (!marked.length) {
-    const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))
-    const groups = isTold ? apart({ ...opening!, day: 1, count }, hasStops) : []
-    if (groups.length > 1)
-      return { title, hasDays: true, cities, days: groups.map(({ lines }) => read(lines)) }
-    const entries = read(lines)
-    const places = entries.filter(({ kind }) => kind === 'place').length
-    const isSpread = isTold && places >= count && places <= MOST
-    return { title, hasDays: isSpread, cities, days: isSpread ? spread(entries, count) : [entries] }
-  }
+  const note = { title, cities }
+  if (marked.length)
+    return { ...note, hasDays: true, days: byDay(opening!, marked, read, lines => lines.some(line => hasStops(line) || idles.test(line))) }
+  const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))
+  const groups = isTold ? apart({ ...opening!, day: 1, count }, hasStops) : []
+  if (groups.length > 1)
+    return { ...note, hasDays: true, days: groups.map(({ lines }) => read(lines)) }
+  const entries = read(lines)
+  const places = entries.filter(({ kind }) => kind === 'place').length
+  const isSpread = isTold && places >= count && places <= MOST
+  return { ...note, hasDays: isSpread, days: isSpread ? spread(entries, count) : [entries] }
+}
 
-  // 留园>拙政园>网师园。第一天看了前两个，第二天看了后一个: a day never stays empty while places are left.
-  const last = marked.at(-1)!
-  const all = last.day + last.count - 1
-  if (!marked.some(({ lines }) => lines.some(line => hasStops(line) || idles.test(line))) && opening!.lines.flatMap(stopsIn).length >= all)
-    return { title, hasDays: true, cities, days: spread(read([...opening!.lines, ...marked.flatMap(({ lines }) => lines)]), all) }
-
+/** The entries of each day; what is said before the first and after the last one goes for the whole trip. */
+function byDay(opening: Section, marked: readonly Section[], read: (lines: readonly string[]) => NoteEntry[], isDay: (lines: readonly string[]) => boolean): NoteEntry[][] {
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
-  const isFirstDay = untold > 0 && untold <= 3 && opening!.lines.length > 0 && (untold < 2 || opening!.lines.some(line => hasStops(line) || idles.test(line)))
-  const sections = (isFirstDay ? [{ ...opening!, day: 1, count: untold }, ...marked] : marked).sort((a, b) => a.day - b.day)
+  const isFirstDay = untold > 0 && untold <= 3 && opening.lines.length > 0 && (untold < 2 || isDay(opening.lines))
+  const sections = (isFirstDay ? [{ ...opening, day: 1, count: untold }, ...marked] : marked).toSorted((a, b) => a.day - b.day)
   // 奶奶想看天安门。第一天就只做这一件事: what the first day is about can stand before it.
-  if (!isFirstDay && !sections[0]!.lines.some(line => hasStops(line) || idles.test(line))) {
-    const later = new Set(sections.flatMap(({ lines }) => lines.flatMap(stopsIn)))
-    const isLeft = (line: string) => stopsIn(line).some(sight => !later.has(sight))
-    sections[0]!.lines.unshift(...opening!.lines.filter(isLeft))
-    opening!.lines = opening!.lines.filter(line => !isLeft(line))
-  }
-  const own = sections.map(({ lines }) => cutRecap(lines))
-  const end = own.at(-1)!
-  const earlier = own.slice(0, -1).flatMap(([lines]) => lines.flatMap(stopsIn))
-  const closing = closingOf(end[0].flatMap(sentencesOf), stopsIn, new Set(earlier))
-  end[0] = closing[0]
-  end[1].unshift(...closing[1])
-
-  const days = own.flatMap(([lines], i) => {
-    const { date, count } = sections[i]!
-    const [first, ...others] = spread(read(lines), count)
+  const isAbout = !isFirstDay && !isDay(sections[0]!.lines) && isDay(opening.lines)
+  const cut = sections.map(({ lines }, i) => cutRecap(i || !isAbout ? lines : [...opening.lines, ...lines]))
+  const days = sections.flatMap(({ date, count }, i) => {
+    const [first, ...others] = spread(read(cut[i]![0]), count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
   })
-  onceOnly(days)
-  // What is said before the first day goes for the whole trip, as what is said at the end.
-  if (!isFirstDay)
-    days[0]!.unshift(...asText(opening!.lines))
-  days.at(-1)!.push(...asText(own.flatMap(([, recap]) => recap)))
-  return { title, hasDays: true, cities, days }
-}
-
-/** 兴坪到阳朔, the day after 兴坪: among new places, one of an earlier day is only spoken of, unless it has a time or somebody comes back. */
-function onceOnly(days: NoteEntry[][]): void {
-  const seen = new Set<Sight>()
-  for (const [i, day] of days.entries()) {
-    const places = day.filter(entry => entry.kind === 'place')
-    const isSpokenOf = (entry: NoteEntry) => entry.kind === 'place' && seen.has(entry.sight) && entry.time === undefined && !/[又再回]|第二次/.test(entry.note)
-    if (!places.every(isSpokenOf))
-      days[i] = day.map(entry => isSpokenOf(entry) ? { kind: 'text', text: trail(`${(entry as NotedPlace).word} ${(entry as NotedPlace).note}`) } : entry)
-    places.forEach(({ sight }) => seen.add(sight))
-  }
-}
-
-/** Who speaks again of places of earlier days, after all others, looks back: 宏村早上最美. */
-function closingOf(sentences: readonly string[], stopsIn: (text: string) => Sight[], earlier: ReadonlySet<Sight>): [own: string[], closing: string[]] {
-  const isBack = (sentence: string) => stopsIn(sentence).some(sight => earlier.has(sight)) && !/[又再]|回到/.test(sentence)
-  const isNew = (sentence: string) => stopsIn(sentence).some(sight => !earlier.has(sight)) && !isBack(sentence)
-  const from = sentences.findLastIndex(isNew) + 1
-  const at = sentences.findIndex((sentence, i) => i >= Math.max(from, 1) && isBack(sentence))
-  return at < 0 ? [[...sentences], []] : [sentences.slice(0, at), sentences.slice(at)]
+  if (!isFirstDay && !isAbout)
+    days[0]!.unshift(...asText(opening.lines))
+  days.at(-1)!.push(...asText(cut.flatMap(([, recap]) => recap)))
+  return days
 }
 
 /** Where the trip can be: in the cities that are named, near famous places that aren't on record, and where several of its places are. */

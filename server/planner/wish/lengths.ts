@@ -73,16 +73,6 @@ function lengthsIn(text: string): Length[] {
   return found
 }
 
-const people = '[\\u4E00-\\u9FA5]{1,2}'
-const ruler = new RegExp(`[听依按照随]了?(${people}?)的|(?:^|[，。；\\s])(${people}?)(?:说了算|赢了?|做主)`)
-
-/** 他说三天，我说五天，听我的 */
-function isRuled(text: string, { start }: Length): boolean {
-  const [, one, other] = text.match(ruler) ?? []
-  const who = one ?? other
-  return !!who && text.slice(0, start).split(/[，。；：\s]/).at(-1)!.startsWith(who)
-}
-
 /** Who says a length again has settled on it: 五天…我妈说七天…行，七天. */
 const AGAIN = 2
 
@@ -92,7 +82,7 @@ export function readLength(text: string): number | undefined {
   const weighed = lengths.map((length) => {
     const [before, after] = [text.slice(0, length.start), text.slice(length.end)]
     const told = signs.filter(sign => (sign.before?.test(before) ?? true) && (sign.after?.test(after) ?? true))
-    return { ...length, weight: told.reduce((sum, { weight }) => sum + weight, isRuled(text, length) ? 5 : 0) + (lengths.some(({ start, days }) => start < length.start && days === length.days) ? AGAIN : 0) }
+    return { ...length, weight: told.reduce((sum, { weight }) => sum + weight, 0) + (lengths.some(({ start, days }) => start < length.start && days === length.days) ? AGAIN : 0) }
   })
   return weighed.filter(({ weight }) => weight > NEVER / 2).sort((a, b) => b.weight - a.weight)[0]?.days
 }
