@@ -3,6 +3,11 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { eq } from 'drizzle-orm'
 import { expect, it } from 'vitest'
 import { freshDatabase } from '../../testing/freshDatabase'
+import { hold } from '../lock'
+import { leavePlan } from '../plans/departures'
+import { addMember } from '../plans/members'
+import { createPlan } from '../plans/plans'
+import { planMarks, plans } from '../schema/plan'
 import { userLabels, users } from '../schema/user'
 import { closeAccount } from './closing'
 import { gainExp } from './experience'
@@ -20,4 +25,20 @@ it.runIf(process.env.DATABASE_URL)('closes while the user is still storing somet
   })
   expect(await closing).toBeUndefined()
   expect(await db.select().from(users).where(eq(users.id, id))).toMatchObject([{ mobile: null, closedAt: expect.any(Date) }])
+})
+
+it.runIf(process.env.DATABASE_URL)('closes while the user is being taken out of a plan that he likes', async () => {
+  const { db } = await freshDatabase()
+  const [author, friend] = (await db.insert(users).values([{}, {}]).returning()).map(({ id }) => id) as [number, number]
+  const planId = await createPlan(db, author, { name: '湖边' })
+  await addMember(db, planId, friend)
+  await db.insert(planMarks).values({ planId, userId: friend, kind: 'like' })
+  let closing: ReturnType<typeof closeAccount> | undefined
+  await db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
+    closing = closeAccount(db, friend)
+    await pause(300)
+    await leavePlan(tx, planId, friend)
+  })
+  expect(await closing).toBeUndefined()
 })

@@ -4,10 +4,14 @@ import { passOn } from '../plans/departures'
 import { published } from '../plans/rights'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
-import { planMarks, plans } from '../schema/plan'
+import { planMarks, planMembers, plans } from '../schema/plan'
 
 /** Plans that others need outlive their author's account; all others go with him. */
 export async function leavePlans(tx: Database, userId: number): Promise<void> {
+  // As whoever leaves a single plan does, all are held before what belongs to them: in another order the two would wait for each other.
+  const his = [planMembers, planMarks].map(table => inArray(plans.id, tx.select({ id: table.planId }).from(table).where(eq(table.userId, userId))))
+  await tx.select({ id: plans.id }).from(plans).where(or(...his)).orderBy(plans.id).for('no key update')
+
   const isOwn = eq(plans.userId, userId)
   await passOn(tx, isOwn)
 
