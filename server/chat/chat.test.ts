@@ -91,6 +91,9 @@ it('counts what waits until it was seen', async () => {
   expect(await list()).toEqual([['梅', '早啊', 1], ['林', '我在门口', 1]])
   await server.as('郝').call('chat/Log removeLog', { msg_user_id: ids.林 })
   expect(await list()).toEqual([['梅', '早啊', 1]])
+  // Another phone of his still shows how it stood before.
+  await server.as('郝').call('chat/Log removeLog', { msg_user_id: ids.林, log_msg_id: first })
+  expect(await list()).toEqual([['梅', '早啊', 1]])
   await say('林', '郝', '还在吗')
   expect(await list()).toEqual([['林', '还在吗', 1], ['梅', '早啊', 1]])
   expect((await server.as('林').call('chat/Log getLogList', {})).data!.find(({ msg_user_id }) => msg_user_id === ids.郝)).toMatchObject({ notSeeMsg: 0 })

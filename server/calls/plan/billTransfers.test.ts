@@ -88,6 +88,7 @@ it.each<[string, first: [Who, 0 | 1, Who], second: [Who, 0 | 1, Who]]>([
   await spend('A', 120, { need_aa: 1, aa_user_ids: [ids.A, ids.B] })
   const { data: id } = await give(writer, ...first, 60)
   expect(await give(other, ...second, 60, 'at-the-station')).toMatchObject({ code: 6, data: id })
+  expect(await give(other, ...second, 50, undefined, id), 'corrected since he was asked').toMatchObject({ code: 0 })
   for (const _ of ['once', 'again'])
     expect(await give(other, ...second, 60, 'at-the-station', id)).toMatchObject({ code: 1, data: id })
   expect(await balances()).toEqual([0, 0, 0])

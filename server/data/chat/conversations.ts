@@ -1,7 +1,7 @@
 import type { Conversation } from '@contract/records/chat'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, eq, gt, sql } from 'drizzle-orm'
+import { and, eq, gt, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { hasBlocked, notBlocked } from '../people/friends'
@@ -64,6 +64,6 @@ export async function seeUpTo(db: Database, me: number, other: number, messageId
 /** Takes a conversation out of the user's list, read or not, unless somebody has written after the last message that he knows; false when it isn't there. */
 export async function hideConversation(db: Database, me: number, other: number, lastId?: number): Promise<boolean> {
   const isLast = sql`${chatSides.lastId} <= ${lastId ?? chatSides.lastId}`
-  const hidden = await db.update(chatSides).set({ isHidden: sql`${isLast}`, seenId: sql`case when ${isLast} then ${chatSides.lastId} else ${chatSides.seenId} end` }).where(sideOf(me, other)).returning({ id: chatSides.chatId })
+  const hidden = await db.update(chatSides).set({ isHidden: or(chatSides.isHidden, isLast), seenId: sql`case when ${isLast} then ${chatSides.lastId} else ${chatSides.seenId} end` }).where(sideOf(me, other)).returning({ id: chatSides.chatId })
   return hidden.length > 0
 }

@@ -85,16 +85,18 @@ export async function planOfTransfer(db: Database, id: number): Promise<number |
 type Transfer = Pick<typeof transfers.$inferInsert, 'payerId' | 'receiverId' | 'price' | 'note' | 'images'>
 
 /** The same payment, as the other one of the two has written it down. */
-async function findAlike(tx: Database, planId: number, me: number, { payerId, receiverId, price }: Transfer): Promise<number | undefined> {
-  const isSame = and(eq(transfers.planId, planId), eq(transfers.payerId, payerId), eq(transfers.receiverId, receiverId), eq(transfers.price, price))
-  const [alike] = await tx.select({ id: transfers.id }).from(transfers).where(and(isSame, ne(transfers.userId, me), not(isFinal))).orderBy(desc(transfers.id)).limit(1)
+function isAlike(planId: number, me: number, { payerId, receiverId, price }: Transfer) {
+  return and(eq(transfers.planId, planId), eq(transfers.payerId, payerId), eq(transfers.receiverId, receiverId), eq(transfers.price, price), ne(transfers.userId, me), not(isFinal))
+}
+
+async function findAlike(tx: Database, planId: number, me: number, transfer: Transfer): Promise<number | undefined> {
+  const [alike] = await tx.select({ id: transfers.id }).from(transfers).where(isAlike(planId, me, transfer)).orderBy(desc(transfers.id)).limit(1)
   return alike?.id
 }
 
 /** What somebody wants to write down is what the other one has written: nothing is added, and that one is final. */
-async function agree(tx: Database, planId: number, me: number, id: number, { payerId, receiverId }: Transfer): Promise<number | undefined> {
-  const isIt = and(eq(transfers.id, id), eq(transfers.planId, planId), eq(transfers.payerId, payerId), eq(transfers.receiverId, receiverId), ne(transfers.userId, me))
-  const [agreed] = await tx.update(transfers).set({ status: 1, isAgreed: true }).where(and(isIt, not(isFinal))).returning({ id: transfers.id })
+async function agree(tx: Database, planId: number, me: number, id: number, transfer: Transfer): Promise<number | undefined> {
+  const [agreed] = await tx.update(transfers).set({ status: 1, isAgreed: true }).where(and(eq(transfers.id, id), isAlike(planId, me, transfer))).returning({ id: transfers.id })
   if (agreed)
     await forgetTransfer(tx, planId, id)
   return agreed?.id
