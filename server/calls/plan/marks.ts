@@ -2,9 +2,9 @@ import type { planMarkCalls } from '@contract/calls/plan/marks'
 import type { Handlers } from '../handler'
 import { markPlan } from '../../data/marks'
 import { sumBills } from '../../data/plans/bills'
-import { listMarked } from '../../data/plans/cards'
+import { countMarked, listMarked } from '../../data/plans/cards'
 import { countDiaries } from '../../data/plans/diary'
-import { countMarks, currentEditor, markForOneself, noteEditor, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
+import { currentEditor, markForOneself, noteEditor, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
 import { allowed, mayEdit, mayMark, mayRead } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
@@ -46,7 +46,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     await markForOneself(db, plan_id, me.id, 'ing', type === 1)
     return ok(type, type ? '行程已开始' : '行程已结束')
   }),
-  'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarks(db, me.id, 'ing'))),
+  'plan/Ing getCount': signedIn(async ({ db, me }) => ok(await countMarked(db, me.id, 'ing'))),
   'plan/Ing getList': ownRows(async ({ db, me }, fields) => {
     const cards = await listMarked(db, me.id, 'ing', fields)
     const ids = cards.map(card => card.id)

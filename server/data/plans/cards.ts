@@ -99,12 +99,21 @@ export async function listCards(db: Database, me: number | undefined, { where, o
   return readCards(db, me, await idsOf(db, plans.id, { where: and(maySeeCard(me), where), order, page, size, search }))
 }
 
-/** The plans that the reader liked, collected, viewed or travels, the latest first. */
-export async function listMarked(db: Database, me: number, kind: typeof planMarks.$inferSelect['kind'], { page, search }: { page?: number, search?: string }): Promise<PlanCardRecord[]> {
+type MarkKind = typeof planMarks.$inferSelect['kind']
+
+/** The reader's marks of one kind, on plans that he still sees. */
+function marked(me: number, kind: MarkKind): SQL | undefined {
   const seen = sql`exists (select 1 from ${plans} where ${plans.id} = ${planMarks.planId} and ${maySeeCard(me)})`
-  const where = and(eq(planMarks.userId, me), eq(planMarks.kind, kind), seen)
-  return readCards(db, me, await idsOf(db, planMarks.planId, { where, order: [planMarks.at], page, size: PAGE_SIZE, search: searchFor('plan', search) }))
+  return and(eq(planMarks.userId, me), eq(planMarks.kind, kind), seen)
 }
+
+/** The plans that the reader liked, collected, viewed or travels, the latest first. */
+export async function listMarked(db: Database, me: number, kind: MarkKind, { page, search }: { page?: number, search?: string }): Promise<PlanCardRecord[]> {
+  return readCards(db, me, await idsOf(db, planMarks.planId, { where: marked(me, kind), order: [planMarks.at], page, size: PAGE_SIZE, search: searchFor('plan', search) }))
+}
+
+/** How many that list has. */
+export const countMarked = (db: Database, me: number, kind: MarkKind) => db.$count(planMarks, marked(me, kind))
 
 /** Plans whose name holds the words; all of them without words. */
 export function named(search = ''): SQL | undefined {

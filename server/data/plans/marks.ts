@@ -9,8 +9,6 @@ import { planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
 import { isWelcome } from './rights'
 
-type Kind = typeof planMarks.$inferSelect['kind']
-
 /** Counts a view and puts the plan on top of the reader's viewed plans; false when it is closed to him. */
 export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<boolean> {
   const seen = await db.update(plans).set({ viewNumber: sql`${plans.viewNumber} + 1` }).where(and(eq(plans.id, planId), right)).returning({ id: plans.id })
@@ -23,10 +21,6 @@ export async function viewPlan(db: Database, planId: number, userId: number | un
 /** Begins or ends a trip by the plan, or takes the plan off the viewed ones. */
 export function markForOneself(db: Database, planId: number, userId: number, kind: 'ing' | 'view', on: boolean): Promise<boolean> {
   return toggleRow(db, planMarks, { kind, planId, userId }, on)
-}
-
-export async function countMarks(db: Database, userId: number, kind: Kind): Promise<number> {
-  return db.$count(planMarks, and(eq(planMarks.userId, userId), eq(planMarks.kind, kind)))
 }
 
 /** Opens a plan to a reader who knows its password; false when it is another. */
