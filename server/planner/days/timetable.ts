@@ -76,7 +76,7 @@ function isOuting([first, second, ...others]: readonly Stop[], from: Point): boo
 
 /** Whoever is done so long before the day ends could have seen more. */
 const EARLY = 4 * 60
-const EARLY_HOME = 2 * 60
+const EARLY_HOME = 90
 /** An evening at the lodging, where one could have been out. */
 const QUIET = 45
 const NIGHT = at(18, 45)
@@ -178,7 +178,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   }
 
   if (stops.length)
-    worth -= hours(frame.end - (frame.isLeaving ? EARLY_HOME : EARLY) - clock) * 16
+    worth -= hours(frame.end - (frame.isLeaving ? EARLY_HOME : EARLY) - clock) * 20
   const home = way(place, frame.to)
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
