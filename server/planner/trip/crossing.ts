@@ -1,5 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Point } from '@contract/records/point'
+import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
 
 interface Crossing {
@@ -9,6 +10,9 @@ interface Crossing {
   price: number
   text: string
 }
+
+/** No rails lead through the gorges, which double the way. */
+const GORGES = 1.7
 
 /** A day in the train is a day lost. */
 const FLIGHT = 1300_000
@@ -42,7 +46,7 @@ function reckon({ lodging: from, city }: End, { lodging: to, city: next }: End):
   const road = reckonRoute(from, to, 'driving')!
   const train = reckonRoute(from, to, 'train')!
   // Macao has no railway, and towns within a city have none between them.
-  const hasTrain = city.code !== next.code && ![city, next].some(({ name }) => name.startsWith('澳门'))
+  const hasTrain = city.code !== next.code && slowness(from, to) < GORGES && ![city, next].some(({ name }) => name.startsWith('澳门'))
   if (!hasTrain || road.metres < 40_000)
     return told('大巴', road.minutes + 20, Math.max(10, Math.round(road.metres / 1000 * 0.35)))
   if (train.metres > FLIGHT)

@@ -32,6 +32,8 @@ const MOST_COMPARED = 8
 const MOST_DAYS = 10
 /** What can be seen from a place without sleeping elsewhere. */
 const AROUND = 90_000
+/** Another room in the same city must be worth packing for. */
+const REPACK = 30
 /** So far apart, two cities are no day. */
 const DAY_TRIP = 160_000
 
@@ -243,7 +245,7 @@ function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
       return [{ area: around, days: leg.days }]
     const start = around ? [around] : named.length && named.length <= leg.days ? named : [bestStart(towns, scales, leg.days)]
     const others = towns.filter(({ lodging }) => !around || !around.sights.includes(lodging))
-    const shared = scales.share(widen(start, others, scales, leg.days), leg.days, 0)
+    const shared = scales.share(widen(start, others, scales, leg.days), leg.days, REPACK)
     return shared.worth > scales.draw(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), wish) ? shared.legs : [leg]
   })
 }
