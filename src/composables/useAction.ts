@@ -15,9 +15,9 @@ interface Options<Given extends unknown[], Data> {
 
 /**
  * Something that the server does for a tap: asks first, sends once however often it is tapped, shows the
- * server's word and goes on. Answers whether it was done.
+ * server's word and goes on. Answers whether it was done; what was changed elsewhere since (code 6) wasn't.
  */
-export function useAction<Given extends unknown[], Data>(send: (...given: Given) => Promise<Reply<Data>>, { ask, done, word }: Options<Given, Data> = {}) {
+export function useAction<Given extends unknown[], Data>(send: (...given: Given) => Promise<Reply<Data, 6, unknown>>, { ask, done, word }: Options<Given, Data> = {}) {
   return useBusy(async (...given: Given): Promise<boolean> => {
     const question = typeof ask === 'function' ? await ask(...given) : ask
     if (question && !await confirm(question))

@@ -9,6 +9,9 @@ const NAME_LENGTH = 8
 
 const noGroup = refuse('分类不存在')
 const gone = refuse('素材不存在')
+function changed(saved: Awaited<ReturnType<typeof changeMaterial>>) {
+  return !saved ? gone : saved.newer ? { code: 6 as const, msg: '素材已在别处修改过', data: saved.newer } : ok(true, '修改成功')
+}
 const outsider = refuse('您不是该计划的成员')
 
 /** What is wrong with a group's name; nothing when it will do. */
@@ -49,7 +52,7 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   }),
 
   'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json, from }) =>
-    await changeMaterial(db, { userId: me.id }, id, components_json, from) ? ok(true, '修改成功') : gone),
+    changed(await changeMaterial(db, { userId: me.id }, id, components_json, from))),
 
   'plan/material/Oneself removeData': signedIn(async ({ db, me }, { id }) =>
     await removeMaterial(db, { userId: me.id }, id) ? ok(true, '删除成功') : gone),
@@ -61,7 +64,7 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
     ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),
 
   'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id, components_json, from }) =>
-    await changeMaterial(db, { planId: plan_id }, id, components_json, from) ? ok(true, '修改成功') : gone)),
+    changed(await changeMaterial(db, { planId: plan_id }, id, components_json, from)))),
 
   'plan/material/Cache removeData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id }) =>
     await removeMaterial(db, { planId: plan_id }, id) ? ok(true, '删除成功') : gone)),

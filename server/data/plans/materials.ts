@@ -1,7 +1,8 @@
 import type { MaterialGroup, MaterialRecord, SharedMaterial } from '@contract/calls/plan/material'
+import type { PlanItemRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { readItem } from '@contract/records/plan'
+import { isSame, readItem } from '@contract/records/plan'
 import { mergeItems } from '@contract/records/plan/merge'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
 import { materialGroups, materials } from '../schema/material'
@@ -87,16 +88,22 @@ async function insertMaterial(db: Database, owner: { userId: number, groupId?: n
   return material!.id
 }
 
-/** `from` is what it was made from: it comes together with what others have changed since, as in a plan. */
-export function changeMaterial(db: Database, owner: Owner, id: number, item: object, from?: object): Promise<boolean> {
+/**
+ * `from` is what it was made from: it comes together with what others have changed since, as in a plan. Where both have
+ * changed the same, nothing is stored, and `newer` is what stands there now.
+ */
+export function changeMaterial(db: Database, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
   const isIt = and(eq(materials.id, id), ownedBy(owner))
   return db.transaction(async (tx) => {
     const [stored] = await tx.select({ item: materials.item }).from(materials).where(isIt).for('update')
     if (!stored)
-      return false
+      return undefined
     const [base, mine, theirs] = [from, item, JSON.parse(stored.item)].map(item => readItem(item, String(id)))
-    await tx.update(materials).set({ item: JSON.stringify(from ? mergeItems(base!, mine!, theirs!) : item) }).where(isIt)
-    return true
+    const merged = from ? mergeItems(base!, mine!, theirs!) : item
+    if (from && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
+      return { newer: theirs! }
+    await tx.update(materials).set({ item: JSON.stringify(merged) }).where(isIt)
+    return {}
   })
 }
 

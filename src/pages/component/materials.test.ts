@@ -29,6 +29,27 @@ it('the first item below a material is changed, and the material stays', async (
   page.unmount()
 })
 
+it('whoever changes what was changed elsewhere meanwhile chooses which words stay', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const { data: id } = await call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: newItem(textItem('茶馆')) })
+  const stored = async () => (await call('plan/material/Oneself getList', { group_id: 0 })).data![0]!.components_json
+  const material = await stored()
+  const page = await mountPage('/pages/index/test', { server, as: 'lin' })
+  for (const [choice, words] of [['别处写的', '酒馆'], ['我写的', '书店']] as const) {
+    await call('plan/material/Oneself editData', { id: id!, group_id: 0, components_json: newItem(textItem('酒馆')) })
+    await push('/pages/component/text', { groupId: 0, materialId: id, material })
+    await page.until(() => page.find('textarea'))
+    Object.assign(page.find('textarea')!, { value: '书店' }).dispatchEvent(new Event('input'))
+    await page.tap('确认')
+    await page.until(() => page.dialogs.includes('已在别处修改过'))
+    await page.tap(choice)
+    await page.until(() => !page.find('textarea'))
+    expect(await stored()).toMatchObject({ value: { value: words } })
+  }
+  page.unmount()
+})
+
 it('a checklist without a title gets one, is left without a question when nothing was changed, and takes a pasted list line by line', async () => {
   const server = await freshServer()
   const { call } = server.as('lin')
