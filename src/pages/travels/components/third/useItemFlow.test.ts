@@ -65,3 +65,16 @@ it('what is added to a plan without days begins its first one', () => {
   add(toAdd(), { ...blankValue('text'), value: '湖' })
   expect(editor.days.value).toMatchObject([{ date: 86400, componentList: [{ value: { value: '湖' } }] }])
 })
+
+it('a sheet whose code came late begins with what a friend has written meanwhile', () => {
+  const editor = createEditor()
+  const text = (value: string) => ({ ...blankValue('text'), value })
+  const [day] = newDays(1)
+  const lake = newItem(text('湖'))
+  const plan = (value: string) => ({ ...blankPlan(), id: 1, plan_json: { list: [{ ...day!, componentList: [{ ...lake, value: text(value) }] }], map: {} } })
+  editor.open(plan('湖'))
+  const { toChange, valueNow } = useItemFlow(editor)
+  const request = toChange({ item: lake.temp_id })!
+  editor.follow(plan('湖边'))
+  expect(valueNow(request)).toMatchObject({ value: '湖边' })
+})

@@ -35,6 +35,9 @@ export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
     return found && requestFor(found.day.temp_id, { address, value: (found.inner ?? found.item).value })
   }
 
+  /** What a sheet begins with: while its code was on the way, somebody else may have changed what it was asked for. */
+  const valueNow = ({ address, value }: ItemRequest) => (address && toChange(address)?.value) ?? value
+
   /** Where something new goes: its place may have moved or gone since it was asked for. */
   function standing({ day, parent, before }: Slot): Slot {
     const holder = parent ? findItem(days.value, { item: parent }) : undefined
@@ -131,7 +134,7 @@ export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
 
   const add = (request: ItemRequest, value: ItemValue) => apply(request, [{ value }])
 
-  return { latest, toAdd, toChange, apply, change, add, takeResults }
+  return { latest, toAdd, toChange, valueNow, apply, change, add, takeResults }
 }
 
 export type ItemFlow = ReturnType<typeof useItemFlow>
