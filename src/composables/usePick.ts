@@ -2,32 +2,20 @@ import type { MapPlace } from '@contract/records/place'
 import type { PlanItemRecord } from '@contract/records/plan'
 import type { PageQuery, Stored } from '@/kit'
 import type { Page } from '@/kit/pages/page'
+import type { Question } from '@/store/questions'
 import { onMounted } from 'vue'
-import { createStorage, push, storage, usePage } from '@/kit'
+import { push, storage, usePage } from '@/kit'
+import { keepQuestions, questions } from '@/store/questions'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
     selectLocation: PickedPlace
-    /** What the pickers that are open will answer: one may lie above another. */
-    questions: Question[]
   }
-}
-
-interface Question {
-  /** The page that asked, and which of its forms. */
-  route: string
-  of: string
-  key: keyof Stored
-  about: unknown[]
 }
 
 /** When the forms of a page hold what they had when the phone closed the app. */
 export const restoring = new WeakMap<Page, Promise<unknown>>()
 export const restored = (page: Page) => restoring.get(page) ?? Promise.resolve()
-
-/** Of this window alone, as its pages are. */
-const visit = createStorage(() => sessionStorage)
-const questions = () => visit.get('questions') || []
 
 /**
  * Opens a page on which something is picked, and hands on what it left under the given key when the user comes back:
@@ -40,7 +28,7 @@ export function usePick<Key extends keyof Stored, About extends unknown[] = [], 
   const others = () => questions().filter(question => !isOurs(question))
 
   async function takePicked(about: About): Promise<Awaited<Taken> | undefined> {
-    visit.set('questions', others())
+    keepQuestions(others())
     const picked = storage.get(key)
     storage.remove(key)
     return picked ? await take(picked, ...about) : undefined
@@ -52,7 +40,7 @@ export function usePick<Key extends keyof Stored, About extends unknown[] = [], 
 
   return async (query: PageQuery = {}, ...about: About) => {
     storage.remove(key)
-    visit.set('questions', [...others(), { route: page.route, of, key, about }])
+    keepQuestions([...others(), { route: page.route, draft: page.query.draft, of, key, path, about }])
     const back = new Promise<void>((resolve) => {
       const shown = () => {
         page.hooks.show.delete(shown)
