@@ -21,6 +21,9 @@ const THIN = 55
 /** What a place is worth that fills an hour, and no more. */
 const ORDINARY = 45
 
+/** In days: nobody sets out for what is left of a place by then, and long stays take long to plan. */
+const LASTING = 10
+
 /** What people set out on the first day at, having come that morning. */
 const ARRIVE = at(10, 30)
 /** Trains and planes home leave in the evening. */
@@ -66,9 +69,14 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
   }
 }
 
+const nameOf = ({ city, name, sights }: Area) => `${city.code} ${name} ${sights.length}`
+
+interface Shared { legs: Leg[], worth: number }
+
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
 export class Scales {
   readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
+  readonly #shared = new Map<string, Shared>()
   constructor(readonly wish: Wish) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
@@ -82,7 +90,7 @@ export class Scales {
   }
 
   #weigh(area: Area, days: number, arrives = ARRIVE): { worth: number, draw: number, isFull: boolean } {
-    const key = `${area.city.code} ${area.name} ${area.sights.length} ${days} ${arrives}`
+    const key = `${nameOf(area)} ${days} ${arrives}`
     const known = this.#known.get(key)
     if (known)
       return known
@@ -98,7 +106,7 @@ export class Scales {
   draw(area: Area, days: number, before?: Area): number {
     // A morning, a noon or a day on the way.
     const arrives = before && [ARRIVE, at(13, 30), at(17)].findLast((time, i) => !i || arrival(before, area) > time - 60)
-    return this.#weigh(area, days, arrives).draw
+    return this.#weigh(area, Math.min(days, LASTING), arrives).draw
   }
 
   /** Whether each day has something to see; the last one may be for the way home. */
@@ -115,8 +123,14 @@ export class Scales {
   }
 
   /** Shares the days out among the areas, each of which gets one at least. */
-  share(areas: readonly Area[], days: number, move = MOVE, before?: Area): { legs: Leg[], worth: number } {
-    const [area, ...others] = areas
+  share(areas: readonly Area[], days: number, move = MOVE, before?: Area): Shared {
+    const key = [days, move, before && nameOf(before), ...areas.map(nameOf)].join()
+    const shared = this.#shared.get(key) ?? this.#share(areas, days, move, before)
+    this.#shared.set(key, shared)
+    return shared
+  }
+
+  #share([area, ...others]: readonly Area[], days: number, move: number, before?: Area): Shared {
     if (!area)
       return { legs: [], worth: 0 }
     if (!others.length)

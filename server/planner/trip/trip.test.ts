@@ -126,6 +126,10 @@ it('brings who longs for the sea to the sea, or says why not', async () => {
   expect((await plan('北京两天，想看海')).note).toContain('“看海”没有排进去')
 })
 
+it.each(['从厦门去台北三天', '厦门和台北五天', '从厦门自驾去台北三天'])('%s: flies where no road leads', async (wish) => {
+  expect(JSON.stringify((await plan(wish)).journey)).toMatch(/台北，飞机|厦门，飞机/)
+})
+
 it.each(['屯昌三天', '桐庐四天', '日本七天', '沙家浜', '想去大溪地'])('%s: says why there is no trip', async (wish) => {
   await expect(plan(wish)).rejects.toThrow(Refusal)
   await expect(plan(wish)).rejects.toThrow('还没有收录')
