@@ -3,7 +3,7 @@ import { coverPages } from '../pages/covers'
 import { ensureLayer } from './layer'
 import { DECLINED, nextId, shown } from './state'
 
-export function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> {
+export function ask({ until, ...question }: Omit<Question, 'id' | 'answer'> & { until?: Promise<unknown> }): Promise<number> {
   ensureLayer()
   return new Promise((resolve) => {
     const id = nextId()
@@ -14,6 +14,7 @@ export function ask(question: Omit<Question, 'id' | 'answer'>): Promise<number> 
       resolve(choice)
     }
     shown.questions.push({ ...question, id, answer })
+    void until?.finally(() => answer(-1))
   })
 }
 
@@ -35,7 +36,7 @@ export async function decide(options: string | ConfirmOptions): Promise<boolean 
 }
 
 /** Offers several ways on; a number below 0 when the user took none. */
-export function choose({ title = '提示', ...question }: { title?: string, content: string, choices: string[], /** Those that lose something. */ danger?: string[], /** Leaves everything as it is. */ cancelText?: string }): Promise<number> {
+export function choose({ title = '提示', ...question }: { title?: string, content: string, choices: string[], /** Those that lose something. */ danger?: string[], /** Leaves everything as it is. */ cancelText?: string, /** Settles the matter without an answer. */ until?: Promise<unknown> }): Promise<number> {
   return ask({ look: 'message', title, ...question })
 }
 

@@ -210,6 +210,16 @@ it.each([
   await page.until(() => page.path === '/pages/login/login')
 })
 
+it('whoever goes back again while it is saved is gone as soon as it is', async () => {
+  const page = await openEditor(`/pages/travels/third?id=${await newPlan('一')}`)
+  await page.tap('加天')
+  void back()
+  await page.tap('保存')
+  void back()
+  await page.until(() => page.path === '/pages/index/index')
+  expect(page.dialogs).not.toContain('您的计划暂未保存')
+})
+
 it('lets nobody edit what couldn\'t be loaded; it is there, with what was left of it and what a friend saves, when the line is back', async () => {
   const id = await newPlan('一')
   const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
