@@ -1,17 +1,45 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
-import { back, push, storage } from '@/kit'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { back, push, setTransport, storage } from '@/kit'
 import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
+import { hold } from './holds'
 import { keepQuestions } from './questions'
-import { keepWriting, readWritings, sendEntries } from './writings'
+import { dropWriting, keepWriting, letGo, readWritings, sendEntries, writings } from './writings'
 
-it('an entry waits while its writer picks something for it, also when the phone has closed its form', async () => {
+const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
+const wait = (key: string) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
+
+beforeEach(async () => {
   await startWith('/pages/index/index', { 'plan/bill/Log/editData': { code: 1, msg: '', data: 1 } })
   storage.set('token', 'mine')
   storage.set('keptFor', 1)
-  const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
-  await keepWriting({ key: 'bridge', owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
+})
+
+it('an entry whose form closes while others are being sent goes after them', async () => {
+  await wait('bridge')
+  await wait('lake')
+  await hold('bridge')
+  setTransport(async () => {
+    letGo('bridge')
+    return { status: 200, body: { code: 1, msg: '', data: 1 } }
+  })
+  await sendEntries()
+  await vi.waitFor(() => expect(writings.value).toEqual([]))
+})
+
+it('an entry that is thrown away while it is on its way stays away', async () => {
+  await wait('bridge')
+  setTransport(async () => {
+    await dropWriting({ owner: 1, key: 'bridge' })
+    return undefined
+  })
+  await sendEntries()
+  expect(await readWritings()).toEqual([])
+})
+
+it('an entry waits while its writer picks something for it, also when the phone has closed its form', async () => {
+  await wait('bridge')
   keepQuestions([{ route: '/pages/tools/bill/edit', of: '', draft: 'bridge', key: 'selectLocation', path: '/pages/travels/info', about: [] }])
   await push('/pages/travels/info')
   await sendEntries()
