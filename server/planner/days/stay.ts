@@ -1,6 +1,7 @@
 import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
+import type { KnownDays } from './knownDays'
 import type { Stop } from './stops'
 import type { Frame } from './timetable'
 import { arrange } from './arrange'
@@ -39,7 +40,7 @@ const paces = {
 /** Nobody has seen much of a day that he spent in a car. */
 const MOST_ROAD = 200
 
-export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
@@ -51,7 +52,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
     return { day: i, nights: nights + i, isHot, mostRoad: wish.car?.most ?? MOST_ROAD, longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
-  const stops = stopsOf(sights, wish).map((stop): Stop => {
+  const stops = known?.stops ?? stopsOf(sights, wish).map((stop): Stop => {
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]
     // Closed on the day that he named, it is seen on another one.
@@ -62,11 +63,11 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
   })
   const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
   if (!outpost)
-    return { frames, ...arrange(stops, frames) }
+    return { frames, ...arrange(stops, frames, known) }
 
   // A day to get there, a night, and back with the morning.
   const day = Math.min(outpost.day ?? (days > 2 ? 1 : 0), days - 2)
   frames[day]!.to = frames[day + 1]!.from = outpost.sight
-  const others = arrange(stops.filter(stop => stop !== outpost), frames.toSpliced(day, 1))
+  const others = arrange(stops.filter(stop => stop !== outpost), frames.toSpliced(day, 1), known)
   return { frames, days: others.days.toSpliced(day, 0, [outpost]), worth: others.worth + outpost.worth }
 }

@@ -45,12 +45,6 @@ export type Entry
     /** Eaten at the place before where `isThere`. */
     | { kind: 'meal', meal: 'lunch' | 'dinner', begins: number, isThere?: boolean }
 
-interface Timetable {
-  entries: Entry[]
-  /** What the day is worth, its troubles taken off. */
-  worth: number
-}
-
 const LUNCH = 60
 const DINNER = 70
 /** A longer visit is a day out, with rests of its own. */
@@ -104,9 +98,8 @@ const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
 
 const mealAt = (meal: 'lunch' | 'dinner', begins: number, isThere = false): Entry => ({ kind: 'meal', meal, begins, isThere })
 
-/** Walks through the day in the order given, with its meals at noon and in the evening. */
-export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride): Timetable {
-  const entries: Entry[] = []
+/** Walks through the day in the order given, with its meals at noon and in the evening, and writes them down where asked to. Says what the day is worth, its troubles taken off. */
+export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride, entries?: Entry[]): number {
   let clock = startOf(stops, frame, way)
   let place = frame.from
   let worth = stops.length ? -(frame.start - clock) * 0.1 : EMPTY
@@ -128,12 +121,12 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
     const ends = Math.max(clock + away, stop.opens) + stop.minutes * pace
     road += away
     if (!hadLunch && clock >= at(11, 10) && ends > at(13, 20) && !stop.hasMeals) {
-      entries.push(mealAt('lunch', clock))
+      entries?.push(mealAt('lunch', clock))
       clock += LUNCH
       hadLunch = true
     }
     if (!hadDinner && clock >= at(16, 50) && (ends > at(19, 10) || isEvening) && !stop.hasMeals) {
-      entries.push(mealAt('dinner', clock))
+      entries?.push(mealAt('dinner', clock))
       clock += DINNER
       hadDinner = true
     }
@@ -143,17 +136,17 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
     // Whoever comes late to what fills a day stays until the evening.
     const left = stop.minutes >= WHOLE_DAY ? Math.min(frame.end - way(stop.sight, frame.to), stop.closes) - 2 * AT_PLACE - begins : stop.closes - begins
     const minutes = Math.min(stop.minutes * pace, Math.max(left, stop.minutes * SHORTEST))
-    rest = Math.max(rest, entries.length ? begins - until - away : 0)
+    rest = Math.max(rest, clock > setOut ? begins - until - away : 0)
     clock = begins + minutes
     const lunchesHere = !hadLunch && begins < at(13, 30) && clock > (stop.hasMeals ? at(11, 45) : at(13, 20))
     const dinesHere = !hadDinner && begins < at(19, 45) && clock > (stop.hasMeals ? at(18) : at(19, 30))
     if (lunchesHere || dinesHere)
       clock += AT_PLACE
-    entries.push({ kind: 'visit', stop, begins, ends: clock })
+    entries?.push({ kind: 'visit', stop, begins, ends: clock })
     if (lunchesHere)
-      entries.push(mealAt('lunch', Math.max(begins + 20, at(12)), true))
+      entries?.push(mealAt('lunch', Math.max(begins + 20, at(12)), true))
     if (dinesHere)
-      entries.push(mealAt('dinner', Math.max(begins + 20, at(18)), true))
+      entries?.push(mealAt('dinner', Math.max(begins + 20, at(18)), true))
     hadLunch ||= lunchesHere
     hadDinner ||= dinesHere
 
@@ -169,11 +162,11 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
     until = clock
   }
   if (!hadLunch && clock > at(11)) {
-    entries.push(mealAt('lunch', clock))
+    entries?.push(mealAt('lunch', clock))
     clock += LUNCH
   }
   if (!hadDinner && stops.length) {
-    entries.push(mealAt('dinner', clock))
+    entries?.push(mealAt('dinner', clock))
     clock += DINNER
   }
 
@@ -184,7 +177,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
   worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 0.8
   worth -= roadCost(home, true) + Math.max(0, road + home - frame.mostRoad) * 1.2 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
-  return { entries, worth }
+  return worth
 }
 
 /** Some minutes can be made up for, but a train doesn't wait for an hour. */
@@ -199,6 +192,17 @@ const THIN_AIR = 4300
 
 const indoors = ['博物馆', '乐园', '寺庙']
 
+const isHigh = (sight: Sight) => (metresOf.get(sight) ?? 0) > THIN_AIR
+
+/** Whether the two days differ in nothing that matters to the places. */
+export function isAlike(one: Frame, other: Frame, stops: readonly Stop[]): boolean {
+  const keys = Object.keys(one) as (keyof Frame)[]
+  return keys.every(key => one[key] === other[key]
+    || (key === 'day' && stops.every(({ day }) => day !== one.day && day !== other.day))
+    || (key === 'weekday' && stops.every(({ closedOn }) => closedOn === undefined || (closedOn !== one.weekday && closedOn !== other.weekday)))
+    || (key === 'nights' && !stops.some(({ sight }) => isHigh(sight))))
+}
+
 /** Closed doors, and places at the wrong time of the day. */
 function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number, leaves: number, { weekday, isArrival, nights, isHot, day: today }: Frame): number {
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
@@ -206,7 +210,7 @@ function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number,
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(15)) - Math.max(begins, at(12))) * 0.3 : 0)
-    + (nights < 2 && (metresOf.get(sight) ?? 0) > THIN_AIR ? 300 : 0)
+    + (nights < 2 && isHigh(sight) ? 300 : 0)
   switch (best) {
     case 'evening': return shut + hours(begins - at(20, 30)) * 30
     case 'dusk': return shut + Math.min(hours(at(16) - begins) * 14, 70) + hours(leaves - at(20)) * 25

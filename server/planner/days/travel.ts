@@ -8,8 +8,20 @@ import { islands } from './habits'
 export const STROLL = 1300
 const FERRY = 45
 
+const known = new WeakMap<Point, WeakMap<Point, number>>()
+
 /** A first reckoning of the way, for comparing thousands of days; the real ways are asked for once the days stand. */
 export function ride(from: Point, to: Point): number {
+  let ways = known.get(from)
+  if (!ways)
+    known.set(from, ways = new WeakMap())
+  let minutes = ways.get(to)
+  if (minutes === undefined)
+    ways.set(to, minutes = reckon(from, to))
+  return minutes
+}
+
+function reckon(from: Point, to: Point): number {
   const metres = distance(from, to)
   const km = Math.min(metres, 30_000) / 1000 * 1.25 + Math.max(0, metres - 30_000) / 1000 * 1.1
   const crossing = islands.has(from as Sight) !== islands.has(to as Sight) ? FERRY : 0

@@ -5,7 +5,9 @@ import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { at } from '../days/clock'
 import { seenWith } from '../days/habits'
+import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
+import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
 import { gateFor, gateOf } from './areas'
 import { crossing } from './crossing'
@@ -77,7 +79,8 @@ interface Shared { legs: Leg[], worth: number }
 export class Scales {
   readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
   readonly #shared = new Map<string, Shared>()
-  constructor(readonly wish: Wish) {}
+  readonly #places = new Map<string, { gates: Stay['gates'], tried: KnownDays }>()
+  constructor(readonly wish: Wish, readonly isRough = true) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
   async prepare(areas: readonly Area[], most: number): Promise<void> {
@@ -95,7 +98,9 @@ export class Scales {
     if (known)
       return known
     const { sights, lodging } = area
-    const stay = planStay({ sights, lodging, gates: gatesOf(area, this.wish), days, arrives, leaves: leaveOf(this.wish) }, this.wish)
+    const { gates, tried } = this.#places.get(nameOf(area)) ?? { gates: gatesOf(area, this.wish), tried: new KnownDays(stopsOf(sights, this.wish), this.isRough) }
+    this.#places.set(nameOf(area), { gates, tried })
+    const stay = planStay({ sights, lodging, gates, days, arrives, leaves: leaveOf(this.wish) }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 2, stay.worth)
     const weight = { worth: stay.worth, draw, isFull: stay.days.slice(0, Math.max(days - 1, 1)).every(stops => stops.length) }
     this.#known.set(key, weight)

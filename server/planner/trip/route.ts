@@ -245,8 +245,13 @@ function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
       return [{ area: around, days: leg.days }]
     const start = around ? [around] : named.length && named.length <= leg.days ? named : [bestStart(towns, scales, leg.days)]
     const others = towns.filter(({ lodging }) => !around || !around.sights.includes(lodging))
-    const shared = scales.share(widen(start, others, scales, leg.days), leg.days, REPACK)
-    return shared.worth > scales.draw(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), wish) ? shared.legs : [leg]
+    const chosen = widen(start, others, scales, leg.days)
+    if (scales.share(chosen, leg.days, REPACK).worth <= scales.draw(leg.area, leg.days))
+      return [leg]
+    // What seems better at a glance is looked at closely.
+    const exact = new Scales(wish, false)
+    const shared = exact.share(chosen, leg.days, REPACK)
+    return shared.worth > exact.draw(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), wish) ? shared.legs : [leg]
   })
 }
 

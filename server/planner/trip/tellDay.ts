@@ -25,7 +25,8 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
   const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to)))
   const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
-  const { entries } = timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0)
+  const entries: Entry[] = []
+  timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0, entries)
   // The way takes longer than it seemed, and nobody would let him in any more.
   const missed = entries.filter(isVisit).find(({ stop, ends }) => !stop.isAsked && stops.length > 1 && ends > stop.closes + LATE)
   if (missed)
