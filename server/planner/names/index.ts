@@ -23,7 +23,7 @@ const everywhere = new Lookup(names)
 
 /** Cities whose names are words of other meanings more often than not. */
 const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
-const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅]|[一二两三四五六七八九十几][天日晚]|周边|$)/
+const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅和与跟及+]|[一二两三四五六七八九十几][天日晚]|周边|$)/
 
 /** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
