@@ -90,3 +90,10 @@ function findTowns(area: Area): Area[] {
     return { ...town, name: townName(town.lodging, area) }
   })
 }
+
+/** A city that takes a day to cross is as many places to go to as it has towns. */
+export function farTowns(area: Area): readonly Area[] {
+  const towns = townsOf(area)
+  const isLarge = towns.some(({ lodging }) => towns.some(other => distance(lodging, other.lodging) > FARTHEST))
+  return isLarge ? towns : [area]
+}

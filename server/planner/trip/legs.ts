@@ -1,3 +1,4 @@
+import type { Point } from '@contract/records/point'
 import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
@@ -22,6 +23,10 @@ const THIN = 55
 
 /** What a place is worth that fills an hour, and no more. */
 const ORDINARY = 45
+/** What a minute on the way to the next place is worth. */
+const ROAD = 0.3
+/** What a day takes from the draw of a place that has nothing for it. */
+const LOST = 200
 
 /** In days: nobody sets out for what is left of a place by then, and long stays take long to plan. */
 const LASTING = 10
@@ -33,6 +38,9 @@ const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
 const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
+
+/** Whoever comes some minutes later sees as much. */
+const STEP = 90
 
 /** Who changes places sets out after breakfast. */
 const arrival = (from: Area, to: Area) => at(9) + crossing(from, to).minutes
@@ -92,26 +100,30 @@ export class Scales {
     }
   }
 
-  #weigh(area: Area, days: number, arrives = ARRIVE): { worth: number, draw: number, isFull: boolean } {
-    const key = `${nameOf(area)} ${days} ${arrives}`
+  #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean } {
+    const key = `${nameOf(area)} ${days} ${arrives} ${!before} ${isLast}`
     const known = this.#known.get(key)
     if (known)
       return known
     const { sights, lodging } = area
     const { gates, tried } = this.#places.get(nameOf(area)) ?? { gates: gatesOf(area, this.wish), tried: new KnownDays(stopsOf(sights, this.wish), this.isRough) }
     this.#places.set(nameOf(area), { gates, tried })
-    const stay = planStay({ sights, lodging, gates, days, arrives, leaves: leaveOf(this.wish) }, this.wish, tried)
-    const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 2, stay.worth)
+    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish) : undefined }, this.wish, tried)
+    const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
+      - stay.days.filter((stops, i) => !stops.length && !stay.frames[i]!.isLeaving).length * LOST
     const weight = { worth: stay.worth, draw, isFull: stay.days.slice(0, Math.max(days - 1, 1)).every(stops => stops.length) }
     this.#known.set(key, weight)
     return weight
   }
 
   /** How much brings people there: many small things fill a day, but nobody sets out for them. */
-  draw(area: Area, days: number, before?: Area): number {
-    // A morning, a noon or a day on the way.
-    const arrives = before && [ARRIVE, at(13, 30), at(17)].findLast((time, i) => !i || arrival(before, area) > time - 60)
-    return this.#weigh(area, Math.min(days, LASTING), arrives).draw
+  draw(area: Area, days: number, before?: Area, isLast = true): number {
+    const late = before ? Math.max(0, Math.ceil((arrival(before, area) - ARRIVE) / STEP)) * STEP : 0
+    const arrives = Math.min(ARRIVE + late, at(22))
+    // Where one comes from and goes on to changes the first and the last day alone.
+    const ends = Math.min(days, 3)
+    const change = this.#weigh(area, ends, arrives, before, isLast).draw - this.#weigh(area, ends).draw
+    return this.#weigh(area, Math.min(days, LASTING)).draw + change - (before ? crossing(before, area).minutes * ROAD : 0)
   }
 
   /** Whether each day has something to see; the last one may be for the way home. */
@@ -142,14 +154,14 @@ export class Scales {
       return { legs: [{ area, days }], worth: this.draw(area, days, before) }
     const shares = Array.from({ length: days - others.length }, (_, i) => {
       const rest = this.share(others, days - i - 1, move, area)
-      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before) + rest.worth - move }
+      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before, false) + rest.worth - move }
     })
     return shares.reduce((best, next) => next.worth > best.worth ? next : best)
   }
 }
 
 /** The shortest way through all of them, from the first or from wherever one comes. */
-export function inOrder(areas: readonly Area[], start: Area['city'] | undefined = areas[0]?.city): Area[] {
+export function inOrder(areas: readonly Area[], start: Point | undefined = areas[0]?.lodging): Area[] {
   const left = new Set(areas)
   const ordered: Area[] = []
   for (let place = start; left.size && place;) {
@@ -157,7 +169,7 @@ export function inOrder(areas: readonly Area[], start: Area['city'] | undefined 
     const next = [...left].reduce((best, area) => distance(here, area.lodging) < distance(here, best.lodging) ? area : best)
     ordered.push(next)
     left.delete(next)
-    place = next.city
+    place = next.lodging
   }
   return ordered
 }

@@ -9,7 +9,7 @@ import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
 import { any } from '../words'
 import { anywhere } from './anywhere'
-import { areaOfCity, areaOfTown, cityAreas, narrowArea, townsOf } from './areas'
+import { areaOfCity, areaOfTown, cityAreas, farTowns, gateOf, narrowArea, townsOf } from './areas'
 import { inOrder, Scales } from './legs'
 import { toldLegs } from './toldLegs'
 
@@ -24,16 +24,19 @@ const NEIGHBOUR = 330_000
 /** Nobody goes on much farther for one more thing, unless there are so many days for each city. */
 const MOST_ON = 600_000
 const DAYS_FAR = 3
-const MOST_STOPS = 5
+const MOST_STOPS = 7
 /** Farther apart for each day, two cities are two journeys. */
 const REACH = 110_000
 const MOST_COMPARED = 8
+/** Metres that one goes farther to begin at an airport that is one point better known. */
+const REACHED = 20_000
+const SMALL = 45
 /** In one city. */
 const MOST_DAYS = 10
 /** What can be seen from a place without sleeping elsewhere. */
 const AROUND = 90_000
 /** Another room in the same city must be worth packing for. */
-const REPACK = 30
+const REPACK = 110
 /** So far apart, two cities are no day. */
 const DAY_TRIP = 160_000
 
@@ -42,14 +45,14 @@ const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 �
 const onFoot = new RegExp(`${slow}[^，。]{0,4}(?:[从去到]|过去)|从[^，。]{2,6}${slow}[^，。]{0,3}[去到回]`)
 const SLOW_DAY = 100_000
 
-const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.city, area.city), 0)
+const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.lodging, area.lodging), 0)
 
 const isWanted = ({ withoutCities }: Wish, city: City) => withoutCities.every(({ code }) => code !== city.code)
 
 const WORTH_A_WAY = 70
 
-/** So many days people stay where they wanted to: always some, and more where each day has something new. */
-const patienceFor = ({ sights }: Area) => Math.min(Math.max(5, Math.floor(sights.filter(({ hot }) => hot >= WORTH_A_WAY).length / 3)), MOST_DAYS)
+/** So many days people stay where they wanted to: always a week, and more where each day has something new. */
+const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights.filter(({ hot }) => hot >= WORTH_A_WAY).length / 3)), MOST_DAYS)
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
@@ -132,7 +135,7 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else if (named.kind === 'stranger')
       missing.push(named.name)
     else if (named.kind === 'region')
-      named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).forEach(area => pool.add(area))
+      named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).flatMap(farTowns).forEach(area => pool.add(area))
     // 清华毕业十年，回去看看: a place that no table has tells the city all the same.
     if (named.kind === 'stranger' && named.within)
       add(named.within)
@@ -145,7 +148,7 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
   if (areas.size && wish.aims.every(({ named }) => named.kind === 'sight'))
     goOn(areas, wish)
   // 云南的大理 is about 大理 alone.
-  if ([...areas].some(area => pool.has(area)))
+  if ([...pool].some(({ city }) => [...areas].some(area => area.city === city)))
     pool.clear()
   if (!areas.size && !pool.size) {
     const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
@@ -205,11 +208,11 @@ function bestStart(pool: readonly Area[], scales: Scales, days: number) {
 }
 
 /** Of a province, as many cities as make the trip better. */
-function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, days: number): Area[] {
+function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, days: number, most = Math.max(Math.floor(days / 2), days - 4)): Area[] {
   const { wish } = scales
   let chosen = inOrder(areas, wish.from)
   let worth = scales.share(chosen, days).worth
-  while (chosen.length < Math.min(MOST_STOPS, Math.ceil(days * 0.4))) {
+  while (chosen.length < Math.min(MOST_STOPS, most)) {
     const options = pool.filter(area => !chosen.includes(area)).map((area) => {
       const order = shortest([...chosen, area], wish.from)
       return { order, worth: scales.share(order, days).worth - length(order) / 40_000 }
@@ -223,11 +226,14 @@ function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, da
   return chosen
 }
 
-/** The way through all of them that is shortest, from the end that is easier to reach. */
+/** The way through all of them that is shortest, rather from where the large airport is. */
 function shortest(areas: readonly Area[], from?: City): Area[] {
-  const orders = areas.map(area => inOrder(areas, from ?? area.city))
-  const reach = ([first]: readonly Area[]) => Math.max(...first!.sights.filter(({ label }) => label === '机场').map(({ hot }) => hot), 0)
-  return orders.reduce((best, order) => length(order) < length(best) - 1 || (length(order) < length(best) + 1 && reach(order) > reach(best)) ? order : best)
+  const orders = areas.map(area => inOrder(areas, from ?? area.lodging))
+  const detour = (order: readonly Area[]) => {
+    const airport = gateOf(order[0]!, '机场')
+    return length(order) - (airport?.city_code === order[0]!.city.code ? Math.max(airport.hot, SMALL) : SMALL) * REACHED
+  }
+  return orders.reduce((best, order) => detour(order) < detour(best) ? order : best)
 }
 
 /** Nights in the towns of a city, where they save long ways. Who names a place stays around it, unless that leaves days over. */
@@ -236,7 +242,7 @@ function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
   const asked = new Set(wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
   return legs.flatMap((leg) => {
     const towns = legs.some(other => other !== leg && other.area.city === leg.area.city) ? [] : townsOf(leg.area)
-    if (towns.length < 2)
+    if (towns.length < 2 || (leg.days < 2 && legs.length > 1))
       return [leg]
     const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
     const [first] = named
@@ -245,7 +251,7 @@ function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
       return [{ area: around, days: leg.days }]
     const start = around ? [around] : named.length && named.length <= leg.days ? named : [bestStart(towns, scales, leg.days)]
     const others = towns.filter(({ lodging }) => !around || !around.sights.includes(lodging))
-    const chosen = widen(start, others, scales, leg.days)
+    const chosen = widen(start, others, scales, leg.days, leg.days - 1)
     if (scales.share(chosen, leg.days, REPACK).worth <= scales.draw(leg.area, leg.days))
       return [leg]
     // What seems better at a glance is looked at closely.

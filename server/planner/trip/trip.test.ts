@@ -89,10 +89,17 @@ it('keeps to what was asked', async () => {
   expect(names(lake)[1]).toEqual(['泸沽湖'])
 })
 
+it('leads through a region of far towns from where one arrives, a new one every other day', async () => {
+  const { journey } = await plan('北疆十天')
+  expect(JSON.stringify(journey[0])).toContain('到乌鲁木齐')
+  expect(names({ journey } as PlanProposal).flat()).toEqual(expect.arrayContaining(['喀纳斯湖', '禾木村', '赛里木湖', '那拉提草原', '天山天池']))
+})
+
 it.each([
   ['成都重庆五天', '成都重庆5日', ''],
   ['云南七天', /^(?=.*大理)(?=.*丽江).*7日$/, ''],
   ['桂林四天', '桂林阳朔4日', ''],
+  ['大理待一周', /^大理7日/, ''],
   ['大理丽江桐庐6天', '大理丽江6日', '桐庐还没有收录'],
   ['杭州100天', /^杭州[5-8]日/, '没有硬排到100天'],
   ['敦煌八天', /^敦煌[3-6]日/, '没有硬排到8天'],
