@@ -114,6 +114,12 @@ function neighbourOf(areas: readonly Area[], wish: Wish): Area | undefined {
   return near.sort((a, b) => distance(city, a.city) - distance(city, b.city))[0]
 }
 
+/** Of several cities each counts for what it has itself: nobody sees 长沙 twice for sleeping in 株洲. */
+function ownArea(city: City): Area | undefined {
+  const area = areaOfCity(city)
+  return area && area.sights.some(({ city_code }) => city_code !== city.code) ? narrowArea(area, area.sights.filter(({ city_code }) => city_code === city.code)) : area
+}
+
 function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { areas: Area[], pool: Area[], remarks: string[] } {
   const areas = new Set<Area>()
   const pool = new Set<Area>()
@@ -135,7 +141,7 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else if (named.kind === 'stranger')
       missing.push(named.name)
     else if (named.kind === 'region')
-      named.cities.filter(city => isWanted(wish, city)).flatMap(city => areaOfCity(city) ?? []).flatMap(farTowns).forEach(area => pool.add(area))
+      named.cities.filter(city => isWanted(wish, city)).flatMap(city => ownArea(city) ?? []).flatMap(farTowns).forEach(area => pool.add(area))
     // 清华毕业十年，回去看看: a place that no table has tells the city all the same.
     if (named.kind === 'stranger' && named.within)
       add(named.within)
@@ -207,15 +213,18 @@ function bestStart(pool: readonly Area[], scales: Scales, days: number) {
   return pool.reduce((best, area) => scales.draw(area, Math.min(days, 3)) > scales.draw(best, Math.min(days, 3)) ? area : best)
 }
 
+/** Nobody wants to have been in 湖南 and not in 张家界. */
+const renownOf = (areas: readonly Area[]) => areas.flatMap(({ sights }) => sights).reduce((sum, { hot }) => sum + Math.max(0, hot - 88) * 25, 0)
+
 /** Of a province, as many cities as make the trip better. */
 function widen(areas: readonly Area[], pool: readonly Area[], scales: Scales, days: number, most = Math.max(Math.floor(days / 2), days - 4)): Area[] {
   const { wish } = scales
   let chosen = inOrder(areas, wish.from)
-  let worth = scales.share(chosen, days).worth
+  let worth = scales.share(chosen, days).worth + renownOf(chosen)
   while (chosen.length < Math.min(MOST_STOPS, most)) {
     const options = pool.filter(area => !chosen.includes(area)).map((area) => {
       const order = shortest([...chosen, area], wish.from)
-      return { order, worth: scales.share(order, days).worth - length(order) / 40_000 }
+      return { order, worth: scales.share(order, days).worth + renownOf(order) - length(order) / 40_000 }
     })
     const best = options.sort((a, b) => b.worth - a.worth)[0]
     if (!best || best.worth <= worth)
