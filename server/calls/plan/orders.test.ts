@@ -64,6 +64,22 @@ it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
   expect([await balance(buyer), (await server.as(buyer).call('plan/Order getOrderList', {})).data]).toEqual([9.9, []])
 })
 
+it('a plan that its author has deleted is gone for him and for sale to nobody, though its buyers keep it', async () => {
+  const seller = server.as('who clears up')
+  const plan_id = (await seller.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', copy_group: 'pay', copy_price: '9.9' } })).data!
+  const buy = async (who: string) => (await server.as(who).call('plan/Order addAppOrder', { plan_id })).data!
+  const [early, late] = [await buy('early'), await buy('late')]
+  expect(await isPaid('early', early.order_id, early.prepayid)).toBe(true)
+  expect(await seller.call('plan/Plan removePlan', { plan_id })).toMatchObject({ code: 1 })
+  expect(await server.as('late').call('plan/Order isPaid', { order_id: late.order_id, receipt: late.prepayid })).toMatchObject({ code: 0, msg: '该计划已停止出售，付款已退回您的钱包' })
+
+  expect((await server.as('early').call('plan/Order getOrderList', {})).data).toMatchObject([{ plan_id }])
+  expect((await seller.call('plan/Plan getMyList', {})).data).toEqual([])
+  expect(await seller.call('plan/Plan getData', { plan_id })).toMatchObject({ code: 0, msg: '计划已被删除' })
+  expect(await seller.call('plan/Plan editPlan', { model: { id: plan_id, name: '空' } })).toMatchObject({ code: 0 })
+  expect(await seller.call('plan/Plan removePlan', { plan_id })).toMatchObject({ code: 0 })
+})
+
 it('leaves the terms of copies to the author, and a copy free to whoever plans along', async () => {
   const writer = server.as('writer')
   const id = (await server.as('author').call('plan/Friend addShareLog', { plan_id, share_group: 'all' })).data!
@@ -76,6 +92,7 @@ it('leaves the terms of copies to the author, and a copy free to whoever plans a
 it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
   ['closes the plan', (seller, id) => server.as(seller).call('plan/Plan editPlan', { model: { id, show_status: 'self' } })],
   ['lets nobody copy it', (seller, id) => server.as(seller).call('plan/Plan editPlan', { model: { id, copy_group: 'self' } })],
+  ['deletes the plan', (seller, id) => server.as(seller).call('plan/Plan removePlan', { plan_id: id })],
   ['blocks the buyer', async seller => server.as(seller).call('friend/Black addData', { to_user_id: (await server.as(`buyer of who ${'blocks the buyer'}`).call('user/Info getUserIndexInfoSelf', {})).data!.id })],
   ['closes the account', async seller => closeAccount(server.db, (await server.as(seller).call('user/Info getUserIndexInfoSelf', {})).data!.id)],
 ])('who has paid reads and copies on when the author %s', async (does, change) => {

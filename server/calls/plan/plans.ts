@@ -42,7 +42,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     if (!stored)
       return await everExisted(db, plan_id) ? gone : ok(null, '内容不存在')
     if (!stored.mayRead)
-      return { code: 3, msg: '该计划未公开', data: toLocked(stored) }
+      return stored.plan.userId === me?.id ? gone : { code: 3, msg: '该计划未公开', data: toLocked(stored) }
     return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readContent(db, plan_id, stored.plan.version)))
   },
 

@@ -1,5 +1,6 @@
 import type { Database } from '../database'
 import { and, countDistinct, eq, inArray, or, sql } from 'drizzle-orm'
+import { isAuthor } from '../plans/rights'
 import { materials } from '../schema/material'
 import { checkIns, placeCollects, places } from '../schema/place'
 import { plans } from '../schema/plan'
@@ -11,7 +12,7 @@ import { isFollowing } from './friends'
 export async function countDeeds(db: Database, userId: number) {
   const [[planned], [posted], [visited], friends, wishes, dishes] = await Promise.all([
     // Copies are somebody else's work.
-    db.select({ count: sql<number>`count(*) filter (where ${plans.writerPlanId} is null)::int`, likes: sql<number>`coalesce(sum(${plans.likeNumber}), 0)::int` }).from(plans).where(eq(plans.userId, userId)),
+    db.select({ count: sql<number>`count(*) filter (where ${plans.writerPlanId} is null)::int`, likes: sql<number>`coalesce(sum(${plans.likeNumber}), 0)::int` }).from(plans).where(isAuthor(userId)),
     db.select({ count: sql<number>`count(*)::int`, likes: sql<number>`coalesce(sum(${posts.likeNumber}), 0)::int`, pictures: sql<number>`coalesce(sum(cardinality(${posts.images})), 0)::int` }).from(posts).where(eq(posts.userId, userId)),
     db.select({ cities: countDistinct(places.city), places: countDistinct(places.id) }).from(checkIns).innerJoin(places, eq(places.id, checkIns.placeId)).where(eq(checkIns.userId, userId)),
     db.$count(follows, and(eq(follows.userId, userId), isFollowing(follows.toUserId, userId))),

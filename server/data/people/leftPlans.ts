@@ -1,9 +1,7 @@
 import type { Database } from '../database'
 import { and, eq, exists, inArray, ne, not, or } from 'drizzle-orm'
-import { passOn } from '../plans/departures'
+import { forgetTrips, passOn } from '../plans/departures'
 import { published } from '../plans/rights'
-import { bills, transfers } from '../schema/bill'
-import { diaryPosts } from '../schema/diary'
 import { planMarks, planMembers, plans } from '../schema/plan'
 
 /** Plans that others need outlive their author's account; all others go with him. */
@@ -20,10 +18,7 @@ export async function leavePlans(tx: Database, userId: number): Promise<void> {
   const isOpen = and(eq(plans.showStatus, 'all'), published)
   await tx.delete(plans).where(and(isOwn, not(or(marked('paid'), and(isOpen, marked('collect', 'ing')))!)))
 
-  // Of what is left, the trip is nobody else's business.
-  const left = tx.select({ id: plans.id }).from(plans).where(isOwn)
-  for (const table of [transfers, bills, diaryPosts])
-    await tx.delete(table).where(inArray(table.planId, left))
+  await forgetTrips(tx, isOwn)
 
   // Nobody follows him any more: those who have paid read on.
   await tx.update(plans).set({ showStatus: 'self' }).where(and(isOwn, eq(plans.showStatus, 'follow')))

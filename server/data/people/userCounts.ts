@@ -1,6 +1,7 @@
 import type { UserCounts } from '@contract/records/user'
 import type { Database } from '../database'
 import { and, eq, isNull, sql } from 'drizzle-orm'
+import { isAuthor } from '../plans/rights'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
@@ -9,12 +10,12 @@ import { isFollowing } from './friends'
 
 /** Plans that a user wrote himself; copies are somebody else's work. */
 export async function countWrittenPlans(db: Database, userId: number): Promise<number> {
-  return db.$count(plans, and(eq(plans.userId, userId), isNull(plans.writerPlanId)))
+  return db.$count(plans, and(isAuthor(userId), isNull(plans.writerPlanId)))
 }
 
 export async function countForUser(db: Database, userId: number): Promise<UserCounts> {
   const [plan_count, log_count, [posted], [social]] = await Promise.all([
-    db.$count(plans, eq(plans.userId, userId)),
+    db.$count(plans, isAuthor(userId)),
     db.$count(diaryPosts, eq(diaryPosts.userId, userId)),
     db.select({
       square_count: sql<number>`count(*)::int`,

@@ -1,8 +1,10 @@
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, eq, exists, ne, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, ne, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { tell } from '../people/notices'
+import { bills, transfers } from '../schema/bill'
+import { diaryPosts } from '../schema/diary'
 import { planInvites, planLeavers, planMarks, planMembers, plans } from '../schema/plan'
 import { openOf } from './billSettlement'
 import { readRelations } from './billTransfers'
@@ -49,6 +51,30 @@ export async function passOn(tx: Database, which: SQL, change: Partial<typeof pl
     .where(and(which, exists(tx.select().from(planMembers).where(others))))
     .returning({ id: plans.id })
   return passed.length
+}
+
+/** What others did on a trip is no business of those who may only read its plan. */
+export async function forgetTrips(tx: Database, which: SQL): Promise<void> {
+  const planIds = tx.select({ id: plans.id }).from(plans).where(which)
+  for (const table of [transfers, bills, diaryPosts])
+    await tx.delete(table).where(inArray(table.planId, planIds))
+}
+
+/** A plan that others have paid for stays theirs to read and to copy, and leaves its author; false where nobody has. */
+export async function keepForBuyers(tx: Database, planId: number, authorId: number): Promise<boolean> {
+  const bought = tx.select().from(planMarks).where(and(eq(planMarks.planId, plans.id), eq(planMarks.kind, 'paid'), ne(planMarks.userId, authorId)))
+  const [kept] = await tx.update(plans)
+    .set({ showStatus: 'self', pass: '', copyGroup: 'self', groupId: null, madeBy: null })
+    .where(and(eq(plans.id, planId), exists(bought)))
+    .returning({ id: plans.id })
+  if (!kept)
+    return false
+  await forgetTrips(tx, eq(plans.id, planId))
+  await tx.delete(planInvites).where(eq(planInvites.planId, planId))
+  await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, authorId)))
+  await tx.delete(planMembers).where(eq(planMembers.planId, planId))
+  await forgetMember(tx, planId, authorId)
+  return true
 }
 
 /** Sends a member away. The invitation ends with it, as he may know it. */

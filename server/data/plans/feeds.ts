@@ -10,7 +10,7 @@ import { notBlocked } from '../people/friends'
 import { planMembers, plans, priceOf } from '../schema/plan'
 import { searchFor } from '../search'
 import { listCards, named } from './cards'
-import { isMember, published } from './rights'
+import { isAuthor, isMember, published } from './rights'
 import { cityKey } from './summary'
 
 /** What a feed of plans can be narrowed to. */
@@ -70,7 +70,7 @@ export function plansOf(db: Database, me: number | undefined, user: number, feed
 
 /** What a user wrote himself, pinned plans first. */
 export function ownPlans(db: Database, me: number, { page, search, group_id, is_finish }: OwnFeed): Promise<PlanCardRecord[]> {
-  const where = and(eq(plans.userId, me), eq(plans.isFinish, is_finish === 1), group_id ? eq(plans.groupId, group_id) : undefined, named(search))
+  const where = and(isAuthor(me), eq(plans.isFinish, is_finish === 1), group_id ? eq(plans.groupId, group_id) : undefined, named(search))
   return listCards(db, me, { where, order: byPin, page })
 }
 

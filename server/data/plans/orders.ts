@@ -6,6 +6,7 @@ import { planOrders } from '../schema/order'
 import { planMarks, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
+import { isAuthor } from './rights'
 
 const PAGE = 20
 
@@ -36,8 +37,8 @@ export async function settleOrder(db: Database, orderId: number): Promise<void> 
     const { userId, sellerId, planId, price, name: detail } = known
     // Whoever closes his account locks it before his plans.
     const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
-    const [plan] = await tx.select({ sellerId: plans.userId }).from(plans).where(eq(plans.id, planId ?? 0)).for('no key update')
-    const isSold = people.some(({ id }) => id === sellerId) && plan?.sellerId === sellerId
+    const [plan] = await tx.select({ id: plans.id }).from(plans).where(and(eq(plans.id, planId ?? 0), isAuthor(sellerId ?? 0))).for('no key update')
+    const isSold = people.some(({ id }) => id === sellerId) && plan !== undefined
     // Without its plan, the order leaves room for another one.
     const settled = await tx.update(planOrders).set(isSold ? { paidAt: sql`now()` } : { paidBackAt: sql`now()`, planId: null }).where(isOpen).returning({ id: planOrders.id })
     if (!settled.length)

@@ -53,8 +53,9 @@ export function maySettle(me: Reader): SQL<boolean> {
   )})`
 }
 
+/** Whoever has deleted a plan that others have paid for is no longer in it: for him it's gone. */
 export function isAuthor(me: Reader): SQL<boolean> {
-  return sql<boolean>`${plans.userId} = ${me ?? nobody}`
+  return sql<boolean>`(${plans.userId} = ${me ?? nobody} and ${isMember(me)})`
 }
 
 /** The author and the reader have not blocked each other: one would never see what the other writes below the plan. */
