@@ -56,6 +56,11 @@ it.each<[string, { old?: string, mine: string, theirs: string, merged: string, c
   expect(merge(old, mine, theirs, 'theirs')).toEqual({ days: instead, clashes })
 })
 
+it.each([['mine', 'a:x(y) | b:z 1'], ['theirs', 'a:y(x) | b:z 1']] as const)('of two places, each put under the other by a friend, %s stay', (prefer, merged) => {
+  const { days, clashes } = mergeDays(daysOf('a:x y | b:z'), daysOf('a:x(y) | b:z'), daysOf('a:y(x) | b:z 1'), prefer)
+  expect([textOf(days), clashes.map(({ what }) => what)]).toEqual([merged, ['place']])
+})
+
 /** What two changes of one item's value make of it, and what of it has to be chosen. */
 function mergeValues<Value extends ItemValue>(value: Value, mine: Partial<Value>, theirs: Partial<Value>) {
   const plan = (change: Partial<Value>): DayStructure[] => [{ ...blankDay(), temp_id: 'a', componentList: [{ ...newItem({ ...value, ...change }), temp_id: 'x' }] }]

@@ -28,6 +28,8 @@ function touchedIn({ all }: Parts, before: Parts): Set<string> {
 export function findSpots({ before, first, second, choose, clash }: Versions): Map<string, Part> {
   const touched = new Map([first, second].map(side => [side, touchedIn(side, before)]))
   const spots = new Map<string, Part | undefined>()
+  /** Those whose place depends on what is being found. */
+  const waiting = new Set<string>()
 
   /** Whether one side has worked on what the other has removed, alone or with all that held it. */
   function isDisputed(side: Parts, without: Parts, id: string): boolean {
@@ -39,11 +41,17 @@ export function findSpots({ before, first, second, choose, clash }: Versions): M
     return touched.get(side)!.has(id)
   }
 
-  const isHeld = ({ holder }: Part) => !holder || Boolean(spotOf(holder))
+  const isHeld = ({ holder }: Part) => !holder || (!waiting.has(holder) && Boolean(spotOf(holder)))
 
   function spotOf(id: string): Part | undefined {
+    if (spots.has(id))
+      return spots.get(id)
+    waiting.add(id)
+    const spot = findSpot(id)
+    waiting.delete(id)
+    // It may have been brought back meanwhile.
     if (!spots.has(id))
-      spots.set(id, findSpot(id))
+      spots.set(id, spot)
     return spots.get(id)
   }
 
@@ -52,6 +60,11 @@ export function findSpots({ before, first, second, choose, clash }: Versions): M
     if (own && other) {
       const list = choose(old?.list, own.list, other.list, () => clash(id, 'place'))
       const [wanted, instead] = list === own.list ? [own, other] : [other, own]
+      // One side has put this below that, and the other that below this.
+      if (waiting.has(wanted.holder)) {
+        clash(id, 'place')
+        return bringBack(own)
+      }
       return [wanted, instead].find(isHeld) ?? bringBack(own)
     }
     const [part, side, without] = own ? [own, first, second] : [other!, second, first]
