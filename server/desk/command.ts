@@ -1,5 +1,6 @@
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
+import { id } from '@contract/call'
 
 export interface Desk { db: Database, settings: Settings }
 
@@ -10,6 +11,9 @@ export interface Command {
   /** Answers what the terminal shows; nothing when the words make no sense. */
   run: (desk: Desk, ...words: string[]) => Promise<string | undefined>
 }
+
+/** A number as it was typed, within the bounds of every id; 0 for anything else. */
+export const numberOf = (word = '') => id.safeParse(word).data ?? 0
 
 /** Rows one below the other; long texts are cut, and nothing in them can steer the terminal. */
 export function table(rows: (string | number)[][], none: string): string {

@@ -128,6 +128,7 @@ it('an account with something open is closed by nobody', async () => {
 it('an account can be found and closed from the desk', async () => {
   const desk = { db: server.db, settings: here }
   expect(await usersCommand.run(desk, mobile)).toMatch(new RegExp(`^${me} +小满`))
+  expect(await usersCommand.run(desk, 'close', '99999999999')).toBeUndefined()
   expect(await usersCommand.run(desk, '13800000008')).toContain('Nobody')
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('closed')
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('no user')

@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { changeCarOrder, openCarOrders } from '../../data/journeys/cars'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 const states = { unpaid: 0, route: 1, waiting: 2, driving: 3, done: 4 } as const
 
@@ -15,6 +15,6 @@ export const carsCommand: Command = {
       return table((await openCarOrders(db)).map(row => [row.id, Object.keys(states)[row.state]!, row.day, row.car, row.name, row.phone, row.driver, row.route]), 'No cars are wanted.')
     const text = words.join(' ')
     const change = deed in states ? { state: states[deed as keyof typeof states] } : text && deed === 'driver' ? { driver: text } : text && deed === 'way' ? { route: text } : undefined
-    return change && Number(id) ? (await changeCarOrder(db, Number(id), change) ? `Car order ${id}: done.` : `There is no car order ${id}.`) : undefined
+    return change && numberOf(id) ? (await changeCarOrder(db, numberOf(id), change) ? `Car order ${id}: done.` : `There is no car order ${id}.`) : undefined
   },
 }

@@ -1,7 +1,7 @@
 import type { Command } from '../command'
 import { moveAfterSale } from '../../data/shop/afterSales'
 import { listWaiting, settle } from '../../data/shop/merchant'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 const states = { applied: 'asks', agreed: 'waits for the money', sentBack: 'sent the goods back' } as Record<string, string>
 
@@ -14,9 +14,9 @@ export const claimsCommand: Command = {
   async run({ db, settings }, deed, id, ...reason) {
     if (!deed)
       return table((await listWaiting(db)).claims.map(claim => [claim.id, states[claim.state] ?? '', `order ${claim.orderId}`, `${claim.count} pieces`, claim.reason, claim.content, claim.phone]), 'No claims.')
-    if (!Number(id) || !['agree', 'refuse'].includes(deed))
+    if (!numberOf(id) || !['agree', 'refuse'].includes(deed))
       return undefined
-    const isDone = deed === 'agree' ? await settle(db, settings, Number(id)) : await moveAfterSale(db, settings, Number(id), 'refuse', 'merchant', { content: reason.join(' ') })
+    const isDone = deed === 'agree' ? await settle(db, settings, numberOf(id)) : await moveAfterSale(db, settings, numberOf(id), 'refuse', 'merchant', { content: reason.join(' ') })
     return isDone ? `Claim ${id}: done.` : `Claim ${id} doesn't wait for that.`
   },
 }

@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { openFeedback, settleFeedback } from '../../data/feedbackDesk'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 const deeds = {
   accept: { change: { isAccepted: true, status: 'pending', isClosed: false }, title: '您的反馈已被采纳' },
@@ -18,9 +18,9 @@ export const feedbackCommand: Command = {
   async run({ db }, deed, id, ...words) {
     if (!deed)
       return table((await openFeedback(db)).map(row => [row.id, row.group, row.isAccepted ? `(${row.status})` : '', row.nickname, row.content]), 'No open feedback.')
-    if (!Object.hasOwn(deeds, deed) || !Number(id))
+    if (!Object.hasOwn(deeds, deed) || !numberOf(id))
       return undefined
     const { change, title } = deeds[deed as keyof typeof deeds]
-    return await settleFeedback(db, Number(id), change, title, words.join(' ')) ? `Feedback ${id}: done.` : `There is no feedback ${id}.`
+    return await settleFeedback(db, numberOf(id), change, title, words.join(' ')) ? `Feedback ${id}: done.` : `There is no feedback ${id}.`
   },
 }

@@ -3,14 +3,14 @@ import type { Command, Desk } from '../command'
 import { knownPlace } from '../../data/people/deeds'
 import { isDeed } from '../../data/people/medals'
 import { acceptSuggestion, openSuggestions, refuseSuggestion } from '../../data/people/medalSuggestions'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 /** "cities 5" or "visits 西湖". */
 async function readCondition({ db }: Desk, deed = '', measure = ''): Promise<Condition | undefined> {
   if (!isDeed(deed))
     return undefined
   if (/^\d+$/.test(measure))
-    return Number(measure) > 0 ? { deed, needed: Number(measure) } : undefined
+    return numberOf(measure) > 0 ? { deed, needed: numberOf(measure) } : undefined
   const place = deed === 'visits' && measure ? await knownPlace(db, measure) : undefined
   return place ? { deed, needed: 1, place } : undefined
 }
@@ -26,11 +26,11 @@ export const medalsCommand: Command = {
     const { db } = desk
     if (!verdict)
       return table((await openSuggestions(db)).map(row => [row.id, row.name, row.keywords, row.nickname, row.note]), 'No open suggestions.')
-    if (!Number(id))
+    if (!numberOf(id))
       return undefined
     if (verdict === 'refuse')
-      return await refuseSuggestion(db, Number(id)) ? `Suggestion ${id} is refused.` : `There is no open suggestion ${id}.`
+      return await refuseSuggestion(db, numberOf(id)) ? `Suggestion ${id} is refused.` : `There is no open suggestion ${id}.`
     const condition = verdict === 'accept' ? await readCondition(desk, ...words) : undefined
-    return condition && (await acceptSuggestion(db, Number(id), condition) ? `Suggestion ${id} is a medal now.` : `There is no suggestion ${id}, or it is a medal already.`)
+    return condition && (await acceptSuggestion(db, numberOf(id), condition) ? `Suggestion ${id} is a medal now.` : `There is no suggestion ${id}, or it is a medal already.`)
   },
 }

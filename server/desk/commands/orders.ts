@@ -2,7 +2,7 @@ import type { Command } from '../command'
 import { listWaiting, redeem, ship } from '../../data/shop/merchant'
 import { yuan } from '../../data/shop/orderViews'
 import { minuteText } from '../../data/timeText'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 export const ordersCommand: Command = {
   usage: {
@@ -15,8 +15,8 @@ export const ordersCommand: Command = {
       const { toShip, toHandOver } = await listWaiting(db)
       return table([...toShip, ...toHandOver].map(({ id, paidAt, total, delivery, date, consignee, phone, province, city, area, address }) => [id, minuteText(paidAt!), `¥${yuan(total)}`, delivery, date, consignee, phone, province + city + area + address]), 'Nothing to send or to hand over.')
     }
-    if (deed === 'ship' && Number(what) && carrier) {
-      const sent = await ship(db, Number(what), carrier, number)
+    if (deed === 'ship' && numberOf(what) && carrier) {
+      const sent = await ship(db, numberOf(what), carrier, number)
       return sent ? `Order ${what}: ${sent} kinds of goods are on their way.` : `Nothing of order ${what} can be sent.`
     }
     if (deed === 'redeem' && what) {

@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { settleReport, waitingReports } from '../../data/feedbackDesk'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 export const reportsCommand: Command = {
   usage: {
@@ -11,9 +11,9 @@ export const reportsCommand: Command = {
   async run({ db }, deed, id) {
     if (!deed)
       return table((await waitingReports(db)).map(row => [row.id, `${row.group} ${row.targetId}`, row.reason, row.note, row.images.join(' ')]), 'No reports are waiting.')
-    if ((deed !== 'hide' && deed !== 'drop') || !Number(id))
+    if ((deed !== 'hide' && deed !== 'drop') || !numberOf(id))
       return undefined
-    const settled = await settleReport(db, Number(id), deed === 'hide')
+    const settled = await settleReport(db, numberOf(id), deed === 'hide')
     if (settled === 'user')
       return `Report ${id} is about a user: "users close" ends an account, "reports drop ${id}" settles this.`
     return settled ? `Report ${id}: done.` : `There is no report ${id} waiting.`

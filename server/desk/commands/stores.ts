@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { unverifiedStores, verifyStore } from '../../data/places/stores'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 export const storesCommand: Command = {
   usage: {
@@ -11,8 +11,8 @@ export const storesCommand: Command = {
   async run({ db }, verdict, id) {
     if (!verdict)
       return table((await unverifiedStores(db)).map(row => [row.id, row.name, row.realname, row.phone, row.city, row.district, row.address]), 'No shops are waiting.')
-    if ((verdict !== 'verify' && verdict !== 'doubt') || !Number(id))
+    if ((verdict !== 'verify' && verdict !== 'doubt') || !numberOf(id))
       return undefined
-    return await verifyStore(db, Number(id), verdict === 'verify') ? `Shop ${id}: done.` : `There is no shop ${id}.`
+    return await verifyStore(db, numberOf(id), verdict === 'verify') ? `Shop ${id}: done.` : `There is no shop ${id}.`
   },
 }

@@ -3,7 +3,7 @@ import { isMobile } from '@contract/mobile'
 import { closeAccount } from '../../data/people/closing'
 import { findUser, userExists } from '../../data/people/users'
 import { minuteText } from '../../data/timeText'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 export const usersCommand: Command = {
   usage: {
@@ -15,7 +15,7 @@ export const usersCommand: Command = {
       const user = await findUser(db, 'mobile', deed)
       return user ? table([[user.id, user.nickname, `since ${minuteText(user.createdAt)}`]], '') : `Nobody has the number ${deed}.`
     }
-    const userId = Number(id)
+    const userId = numberOf(id)
     if (deed !== 'close' || !userId)
       return undefined
     if (!await userExists(db, userId))

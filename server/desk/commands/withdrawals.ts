@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { settleWithdrawal, waitingWithdrawals } from '../../data/people/withdrawals'
-import { table } from '../command'
+import { numberOf, table } from '../command'
 
 export const withdrawalsCommand: Command = {
   usage: {
@@ -11,8 +11,8 @@ export const withdrawalsCommand: Command = {
   async run({ db }, deed, id, ...words) {
     if (!deed)
       return table((await waitingWithdrawals(db)).map(row => [row.id, `¥${(row.cents / 100).toFixed(2)}`, row.way, row.account, row.holder]), 'No withdrawals are waiting.')
-    if ((deed !== 'paid' && deed !== 'refuse') || !Number(id))
+    if ((deed !== 'paid' && deed !== 'refuse') || !numberOf(id))
       return undefined
-    return await settleWithdrawal(db, Number(id), deed === 'paid' ? 'paid' : 'refused', words.join(' ')) ? `Withdrawal ${id}: done.` : `There is no withdrawal ${id} waiting.`
+    return await settleWithdrawal(db, numberOf(id), deed === 'paid' ? 'paid' : 'refused', words.join(' ')) ? `Withdrawal ${id}: done.` : `There is no withdrawal ${id} waiting.`
   },
 }
