@@ -240,6 +240,23 @@ it('lets old messages go once their reader is at the end again, and finds them a
   await readAll()
 })
 
+it('leaves a reader where he reads when something new comes, and tells him of it', async () => {
+  const say = (value: string) => server.as('竹').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value } })
+  const { id } = (await server.as('竹').call('user/Info getUserIndexInfoSelf', {})).data!
+  await say('早')
+  const { page, bubbles } = await open(`/pages/public/chat/info?id=${id}`)
+  await page.until(() => bubbles().includes('早') && !page.text.includes('连接中'))
+  const talk = page.find('.talk')!
+  Object.defineProperties(talk, { scrollHeight: { value: 2000 }, clientHeight: { value: 500 } })
+  talk.scrollTop = 700
+  talk.dispatchEvent(new Event('scroll'))
+  await say('晚')
+  await page.until(() => bubbles().includes('晚') && page.text.includes('新消息'))
+  expect(talk.scrollTop).toBe(700)
+  await page.tap('新消息')
+  await page.until(() => talk.scrollTop > 700 && !page.text.includes('新消息'))
+})
+
 it('leads a writer whose session has ended to the login, above the conversation that he goes on with', async () => {
   const { page, say } = await open(`/pages/public/chat/info?id=${ids.梅}`)
   await page.until(() => page.text.includes('追踪'))

@@ -1,20 +1,20 @@
 import type { Ref } from 'vue'
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 
 const NEAR = 60
 
 /** Keeps the end of a scrolled element in view whatever changes its size or what it holds, for as long as the reader hasn't scrolled away from it. */
 export function useEnd(inner: Ref<HTMLElement | null | undefined>) {
-  let isAtEnd = true
+  const isAtEnd = ref(true)
   let view: HTMLElement | null = null
 
   const goToEnd = () => {
-    isAtEnd = true
+    isAtEnd.value = true
     // Nothing scrolls in a hidden pane, or in one that is just closing.
     if (view?.clientHeight)
       view.scrollTop = view.scrollHeight
   }
-  const sizes = new ResizeObserver(() => isAtEnd && goToEnd())
+  const sizes = new ResizeObserver(() => isAtEnd.value && goToEnd())
 
   watch(inner, (element, _, onCleanup) => {
     view = element?.closest<HTMLElement>('.scroll-area') ?? null
@@ -27,8 +27,8 @@ export function useEnd(inner: Ref<HTMLElement | null | undefined>) {
 
   function scrolled() {
     if (view?.clientHeight)
-      isAtEnd = view.scrollHeight - view.scrollTop - view.clientHeight < NEAR
+      isAtEnd.value = view.scrollHeight - view.scrollTop - view.clientHeight < NEAR
   }
 
-  return { scrolled, goToEnd }
+  return { scrolled, goToEnd, isAtEnd }
 }
