@@ -41,6 +41,8 @@ export const page = id.refine(value => value > 0).optional()
 export const search = z.string().max(200).optional()
 /** Made by the phone for one thing that it sends: sent again, because the answer was lost, it stays one. */
 export const sendKey = z.string().min(8).max(40).refine(isStorable).optional()
+/** What the changed fields of a stored record were before. Where others have changed the same since, nothing is stored, and code 6 says so. */
+export const before = <Shape extends z.ZodRawShape>(model: z.ZodObject<Shape>) => model.partial().optional().catch(undefined)
 /** A text without a limit of its own. */
 export const text = z.string().max(10_000)
 export const number = z.union([z.number(), z.string().regex(/^-?\d+(\.\d+)?$/).transform(Number)])

@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../records/shop'
 import { z } from 'zod'
-import { call, id, latitude, longitude, sendKey } from '../call'
+import { before, call, id, latitude, longitude, sendKey } from '../call'
 import { mobilePattern } from '../mobile'
 
 export interface AreaOption { label: string, value: string }
@@ -31,6 +31,6 @@ export const addressCalls = {
   'address.list': call({}).answers<AddressRecord[]>(),
   'address.info': call({ id }).answers<AddressRecord>(),
   /** Id 0 is a new one; a default takes the mark from the former one. */
-  'address.edit': call({ id, ...wholeAddress.partial().shape, key: sendKey }).answers<{ id: number }>(),
+  'address.edit': call({ id, ...wholeAddress.partial().shape, from: before(wholeAddress), key: sendKey }).answers<{ id: number }, 6>(),
   'address.del': call({ id }).answers<null>(),
 }

@@ -1,6 +1,6 @@
 import type { TravelCard, TravelRecord } from '../records/journey'
 import { z } from 'zod'
-import { call, id, latitude, longitude, moneyOrNone, page, sendKey } from '../call'
+import { before, call, id, latitude, longitude, moneyOrNone, page, sendKey } from '../call'
 
 const short = z.string().max(200)
 const seconds = (lack: string) => z.coerce.number(lack).int(lack).min(1, lack).max(1e11, lack)
@@ -44,7 +44,7 @@ export const journeyCalls = {
   'journey/Traffic getList': call({ page, group: z.enum(['', 'flight', 'railway']).optional() }).answers<TravelCard[]>(),
   'journey/Traffic getInfo': call({ id }).answers<TravelRecord>(),
   /** Answers the record's id; one without an id is a new one. */
-  'journey/Traffic editData': call({ model, key: sendKey }).answers<number>(),
+  'journey/Traffic editData': call({ model, from: before(wholeJourney), key: sendKey }).answers<number, 6>(),
   'journey/Traffic removeData': call({ id }).answers<boolean>(),
   /** How many have not set off yet. */
   'journey/Traffic getNotGoCount': call({}).answers<number>(),

@@ -38,6 +38,9 @@ export function refuse(msg: string) {
 /** Said where a thing that had arrived before can't be changed by sending it again. */
 export const sentBefore = '之前的提交已经成功，这次的修改没有生效'
 
+/** Others have changed the same since: nothing was stored. */
+export const overtaken = { code: 6 as const, msg: '这里已在别处修改过' }
+
 /** Of a stored record a phone sends what was changed; a new one has to come whole. */
 export const incomplete = refuse('内容不完整，请检查后重试')
 

@@ -4,7 +4,7 @@ import { isWhole } from '@contract/call'
 import { wholeJourney } from '@contract/calls/journey'
 import { addJourney, changeJourney, countAhead, listJourneys, readJourney, removeJourney } from '../data/journeys/journeys'
 import { isOwnPicture } from '../services/bucket'
-import { incomplete, ok, refuse, signedIn } from './handler'
+import { incomplete, ok, overtaken, refuse, signedIn } from './handler'
 
 const gone = refuse('该行程已被删除')
 
@@ -14,11 +14,13 @@ export const journeyHandlers: Handlers<typeof journeyCalls> = {
     const record = await readJourney(db, me.id, id)
     return record ? ok(record) : gone
   }),
-  'journey/Traffic editData': signedIn(async ({ db, me, settings }, { model: { id, ...record }, key }) => {
+  'journey/Traffic editData': signedIn(async ({ db, me, settings }, { model: { id, ...record }, from, key }) => {
     if (record.images?.some(image => !isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
-    if (id)
-      return await changeJourney(db, me.id, id, record) ? ok(id, '修改成功') : gone
+    if (id) {
+      const changed = await changeJourney(db, me.id, id, record, { from, key })
+      return changed === 'overtaken' ? overtaken : changed ? ok(id, '修改成功') : gone
+    }
     return isWhole(wholeJourney, record) ? ok(await addJourney(db, me.id, record, key), '添加成功') : incomplete
   }),
   'journey/Traffic removeData': signedIn(async ({ db, me }, { id }) => await removeJourney(db, me.id, id) ? ok(true, '删除成功') : gone),

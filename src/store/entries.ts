@@ -57,17 +57,24 @@ async function named<Noted extends TripPlace>(noted: Noted): Promise<Noted> {
   return isNameless ? { ...noted, ...await map.placeAt(noted) } : noted
 }
 
+/** The server knows people by their ids. */
+function withIds<Fields extends Partial<Bill>>({ payer, sharers, isTold, ...fields }: Fields) {
+  return { ...fields, pay_user_id: payer?.id, aa_user_ids: fields.need_aa ? sharers?.map(({ id }) => id) : undefined }
+}
+
 /** `from` is what its form would hold without its writer: of a stored one goes what he has changed. */
 export const senders = {
   async bill(noted: Bill, key: string, from?: Bill) {
     const bill = await named(noted)
-    const { payer, sharers, isTold, ...fields } = sentFields(from, bill, billTogether)
-    const people = { pay_user_id: payer?.id, aa_user_ids: fields.need_aa ? sharers?.map(({ id }) => id) : undefined, with_absent: isTold ? 1 as const : undefined }
-    return api.post('plan/bill/Log', 'editData', { model: { ...fields, ...people, plan_id: bill.plan_id }, key })
+    const sent = sentFields(from, bill, billTogether)
+    const before = sent.from && { ...withIds(sent.from), aa_user_ids: sent.from.sharers?.map(({ id }) => id) ?? [] }
+    const model = { ...withIds(sent.model), with_absent: bill.isTold ? 1 as const : undefined, plan_id: bill.plan_id }
+    return api.post('plan/bill/Log', 'editData', { model, from: before, key })
   },
   async diary(noted: Moment, key: string, from?: Moment) {
     const moment = await named(noted)
     const offset = -new Date(moment.user_ing_time * 1000).getTimezoneOffset()
-    return api.post('plan/Comment', 'addData', { model: { ...sentFields(from, moment, momentTogether), plan_id: moment.plan_id, offset }, key })
+    const sent = sentFields(from, moment, momentTogether)
+    return api.post('plan/Comment', 'addData', { model: { ...sent.model, plan_id: moment.plan_id, offset }, from: sent.from, key })
   },
 }

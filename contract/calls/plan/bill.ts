@@ -1,7 +1,7 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
-import { call, id, money, page, search, sendKey, text, toggle } from '../../call'
+import { before, call, id, money, page, search, sendKey, text, toggle } from '../../call'
 import { tripPlaceFields } from '../../tripPlaceFields'
 
 /** One expense of a trip. */
@@ -79,7 +79,7 @@ export const planBillCalls = {
   'plan/bill/Info getItemList': call({ plan_id: id }).answers<BilledItem[]>(),
   'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.iso.date().optional() }).answers<BillEntry[]>(),
   'plan/bill/Log getInfo': call({ id }).answers<BillEntry>(),
-  'plan/bill/Log editData': call({ model, key: sendKey }).answers<number>(),
+  'plan/bill/Log editData': call({ model, from: before(model), key: sendKey }).answers<number, 6>(),
   'plan/bill/Log removeLog': call({ id }).answers<boolean>(),
   'plan/bill/Config setBudgetPrice': call({ plan_id: id, price: money }).answers<boolean>(),
 }

@@ -1,7 +1,7 @@
 import type { TripPlace } from '../../records/place'
 import type { Person } from '../../records/user'
 import { z } from 'zod'
-import { call, id, moneyOrNone, page, sendKey, toggle } from '../../call'
+import { before, call, id, moneyOrNone, page, sendKey, toggle } from '../../call'
 import { POST_TITLE } from '../../records/post'
 import { tripPlaceFields } from '../../tripPlaceFields'
 
@@ -81,6 +81,6 @@ export const planDiaryCalls = {
   'plan/Comment getPlayInfo': call({ plan_id: id }).answers<PlayInfo>(),
   'plan/Comment getPlanAuth': call({ plan_id: id }).answers<boolean>(),
   'plan/Comment editPlanAuth': call({ id, mode: z.enum(diaryReaders) }).answers<boolean>(),
-  'plan/Comment addData': call({ model, key: sendKey }).answers<number>(),
+  'plan/Comment addData': call({ model, from: before(wholeDiaryPost), key: sendKey }).answers<number, 6>(),
   'plan/Comment deleteData': call({ id }).answers<boolean>(),
 }

@@ -5,12 +5,13 @@ import { saveBill } from '../../data/plans/billSave'
 import { allowed, isMember, maySettle } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onBill, onPlan } from '../guards'
-import { ok, refuse, signedIn } from '../handler'
+import { ok, overtaken, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
 const gone = refuse('该账单已被删除')
 
 const refusals = {
+  overtaken,
   gone,
   writer: refuse('仅作者可编辑'),
   lack: refuse('请填写分类、金额和时间'),
@@ -31,10 +32,10 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
     return bill && (isOwn || await allowed(db, bill.plan_id, isMember(me?.id))) ? ok(bill) : gone
   }),
 
-  'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, key }) => {
+  'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, from, key }) => {
     if (model.images?.some(image => !isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
-    const saved = await saveBill(db, me.id, model, key)
+    const saved = await saveBill(db, me.id, model, key, from)
     if (typeof saved === 'object')
       return refuse(saved.absent.length ? `${saved.absent.join('、')}不在计划中，请确认付款人和AA人员` : '付款人和AA人员须为计划成员')
     return typeof saved === 'number' ? ok(saved, '保存成功') : refusals[saved]

@@ -7,7 +7,7 @@ import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
 import { isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onDiaryPost, onPlan } from '../guards'
-import { incomplete, ok, ownRows, refuse, signedIn } from '../handler'
+import { incomplete, ok, overtaken, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 /** Longer than any address of ours. Those that were stored before stay. */
@@ -35,7 +35,7 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     return ok(true, '权限修改成功')
   })),
 
-  'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, key }) => {
+  'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, from, key }) => {
     const { images = [] } = model
     const long = images.filter(image => image.length > LONGEST_ADDRESS)
     const stored = long.length ? (await readDiaryPost(db, model.id))?.images : []
@@ -43,8 +43,10 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
       return refuse('请重新上传图片')
     if (await isTooFast({ db, me }, 'diary'))
       return tooFast
-    if (model.id > 0)
-      return await changeDiaryPost(db, me.id, model) ? ok(model.id, '修改成功') : gone
+    if (model.id > 0) {
+      const changed = await changeDiaryPost(db, me.id, model, { from, key })
+      return changed === 'overtaken' ? overtaken : changed ? ok(model.id, '修改成功') : gone
+    }
     return isWhole(wholeDiaryPost, model) ? ok(await addDiaryPost(db, me.id, model, key), '记录成功') : incomplete
   })),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>

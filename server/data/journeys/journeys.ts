@@ -1,10 +1,12 @@
 import type { Journey } from '@contract/calls/journey'
 import type { TravelCard, TravelRecord } from '@contract/records/journey'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import { splitMinutes } from '@contract/duration'
 import { and, eq, gt, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { once } from '../once'
+import { isOvertaken } from '../overtaken'
 import { journeys } from '../schema/journey'
 import { minuteText } from '../timeText'
 
@@ -53,11 +55,17 @@ export function addJourney(db: Database, userId: number, record: Journey, key?: 
   return once(db, { userId, kind: 'journey', key, content: record }, add, async (tx, first) => await changeJourney(tx, userId, first, record) ? first : add(tx))
 }
 
-/** What isn't changed stays. False where the user has no such journey. */
-export async function changeJourney(db: Database, userId: number, id: number, changes: Partial<Journey>): Promise<boolean> {
-  const record = sql`${journeys.record} || ${JSON.stringify(changes)}::jsonb`
-  const changed = await db.update(journeys).set({ record }).where(isOwn(userId, id)).returning({ id: journeys.id })
-  return changed.length > 0
+/** What isn't changed stays. False where the user has no such journey; "overtaken" where the same was changed elsewhere since. */
+export function changeJourney(db: Database, userId: number, id: number, changes: Partial<Journey>, sent: Sent<Journey> = {}): Promise<boolean | 'overtaken'> {
+  return db.transaction(async (tx) => {
+    const [stored] = await tx.select().from(journeys).where(isOwn(userId, id)).for('update')
+    if (!stored)
+      return false
+    if (await isOvertaken(tx, userId, sent, changes, stored.record))
+      return 'overtaken'
+    await tx.update(journeys).set({ record: sql`${journeys.record} || ${JSON.stringify(changes)}::jsonb` }).where(isOwn(userId, id))
+    return true
+  })
 }
 
 export async function removeJourney(db: Database, userId: number, id: number): Promise<boolean> {

@@ -1,15 +1,18 @@
 import type { BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
+import { isOvertaken } from '../overtaken'
 import { bills, transfers } from '../schema/bill'
 import { planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { readBills } from './bills'
 import { toAddress } from './tripPlace'
 
-/** Why an expense can't be stored; `absent` are the names of those in it who aren't in the plan. */
-type BillRefusal = 'gone' | 'writer' | 'lack' | 'item' | { absent: string[] }
+/** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since; `absent` are the names of those in it who aren't in the plan. */
+type BillRefusal = 'gone' | 'overtaken' | 'writer' | 'lack' | 'item' | { absent: string[] }
 
 /** Who stands in a plan's expenses and transfers, or travelled in it when this was paid, members or not. */
 async function peopleOfBook(db: Database, planId: number, paidAt: Date): Promise<number[]> {
@@ -34,12 +37,18 @@ function toColumns({ pay_time, ...model }: Omit<BillModel, 'plan_id'>) {
   }
 }
 
+async function isLate(tx: Database, me: number, { id, ...model }: Omit<BillModel, 'plan_id'>, sent: Sent<BillModel>): Promise<boolean> {
+  const [stored] = await readBills(tx, [id])
+  const known = stored && { ...stored, pay_user_id: stored.pay_user_info.id, aa_user_ids: stored.aa_user_list.map(({ id }) => id) }
+  return !!known && await isOvertaken<Partial<BillModel>>(tx, me, sent, model.need_aa === 0 ? { ...model, aa_user_ids: [] } : model, known)
+}
+
 /**
  * Stores an expense and answers its id. Whoever wrote it may change it, and what he doesn't send stays. Payer and participants are
  * members, were when it was paid, or stand in the book already; with somebody who has left since, it is stored only when its writer knows that.
  * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
  */
-export async function saveBill(db: Database, me: number, { plan_id: planId, item, ...model }: BillModel, key?: string): Promise<number | BillRefusal> {
+export async function saveBill(db: Database, me: number, { plan_id: planId, item, ...model }: BillModel, key?: string, from?: Partial<BillModel>): Promise<number | BillRefusal> {
   return db.transaction(async (tx) => {
     await hold(tx, plans, planId)
     // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
@@ -47,6 +56,8 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     const [stored] = await tx.select().from(bills).where(and(eq(bills.planId, planId), model.id > 0 ? eq(bills.id, model.id) : and(eq(bills.userId, me), eq(bills.key, key ?? '')))).for('update')
     if (model.id > 0 && stored?.userId !== me)
       return stored ? 'writer' : 'gone'
+    if (model.id > 0 && await isLate(tx, me, model, { from, key }))
+      return 'overtaken'
 
     const isShared = model.need_aa === undefined ? stored?.isShared ?? false : model.need_aa === 1
     const named = model.need_aa === undefined ? stored?.sharers : model.aa_user_ids
@@ -68,8 +79,8 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     const { icon, category, price, paidAt } = columns
     if (!icon || !category || !price || !paidAt)
       return 'lack'
-    const from = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
-    const [added] = await tx.insert(bills).values({ ...columns, icon, category, price, paidAt, ...from, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
+    const origin = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
+    const [added] = await tx.insert(bills).values({ ...columns, icon, category, price, paidAt, ...origin, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
     if (!added)
       return 'item'
     await tellPlanChat(tx, me, planId, 'bill', added.id)

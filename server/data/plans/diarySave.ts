@@ -1,9 +1,11 @@
 import type { DiaryModel, NewDiaryPost } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import { and, eq } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
 import { once } from '../once'
+import { isOvertaken } from '../overtaken'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -25,8 +27,16 @@ export function addDiaryPost(db: Database, me: number, post: NewDiaryPost, key?:
   })
 }
 
-/** Stores what its author has changed. Answers its id; nothing when there is no such post of his. */
-export const changeDiaryPost = (db: Database, me: number, changes: DiaryModel) => db.transaction(tx => change(tx, me, changes))
+/** Stores what its author has changed. Answers its id; nothing when there is no such post of his, and "overtaken" where the same was changed elsewhere since. */
+export function changeDiaryPost(db: Database, me: number, changes: DiaryModel, sent: Sent<NewDiaryPost> = {}): Promise<number | undefined | 'overtaken'> {
+  return db.transaction(async (tx) => {
+    await hold(tx, plans, changes.plan_id)
+    const stored = await readDiaryPost(tx, changes.id)
+    const isIts = stored?.user_id === me && stored.plan_id === changes.plan_id
+    const isLate = isIts && await isOvertaken<Partial<NewDiaryPost>>(tx, me, sent, changes, { ...stored, buy_price: Number(stored.buy_price) })
+    return isLate ? 'overtaken' : change(tx, me, changes)
+  })
+}
 
 type Columns = Omit<typeof diaryPosts.$inferSelect, 'id' | 'planId' | 'userId' | 'postId'>
 

@@ -1,8 +1,10 @@
 import type { AddressRecord } from '@contract/records/shop'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import { and, desc, eq, ne } from 'drizzle-orm'
 import { lock } from '../lock'
 import { once } from '../once'
+import { isOvertaken } from '../overtaken'
 import { addresses } from '../schema/shop'
 
 const MOST = 50
@@ -56,14 +58,20 @@ export function addAddress(db: Database, userId: number, address: Address, key?:
   return once(db, { userId, kind: 'address', key, content: address }, add, async (tx, first) => await changeAddress(tx, userId, first, address) ? first : add(tx))
 }
 
-/** What isn't changed stays. False when the address is gone. */
-export function changeAddress(db: Database, userId: number, id: number, changes: Partial<Address>): Promise<boolean> {
+/** What isn't changed stays. False when the address is gone; "overtaken" where the same was changed elsewhere since. */
+export function changeAddress(db: Database, userId: number, id: number, changes: Partial<Address>, sent: Sent<Address> = {}): Promise<boolean | 'overtaken'> {
+  const isIt = and(eq(addresses.userId, userId), eq(addresses.id, id))
   return db.transaction(async (tx) => {
     await ownTurn(tx, userId)
-    const changed = await tx.update(addresses).set({ ...changes, userId }).where(and(eq(addresses.userId, userId), eq(addresses.id, id))).returning({ id: addresses.id })
-    if (changed.length && changes.isDefault)
+    const [stored] = await tx.select().from(addresses).where(isIt)
+    if (!stored)
+      return false
+    if (await isOvertaken<Address>(tx, userId, sent, changes, stored))
+      return 'overtaken'
+    await tx.update(addresses).set({ ...changes, userId }).where(isIt)
+    if (changes.isDefault)
       await leaveUsual(tx, userId, id)
-    return changed.length > 0
+    return true
   })
 }
 
