@@ -67,6 +67,13 @@ it('one search finds cities, plans, posts, people and places; a stranger too', a
   await page.until(() => page.path === '/pages/login/login')
 })
 
+it('whoever searches for a place meets it at once, and finds no plans when he asks for them', async () => {
+  const page = await mountPage(`/pages/travels/searchList?search=${encodeURIComponent('断桥')}&mode=0`, { server })
+  await page.until(() => page.find('[role=tab][aria-selected=true]')!.textContent!.includes('地点') && page.text.includes('浙江省-杭州市-西湖区'))
+  await page.tap('计划')
+  await page.until(() => page.text.includes('暂无搜索内容'))
+})
+
 it('a reload shows what was searched last', async () => {
   const page = await mountPage('/pages/travels/searchList?search=1', { server })
   Object.assign(page.find<HTMLInputElement>('input')!, { value: '断桥' }).dispatchEvent(new Event('input'))
