@@ -5,7 +5,7 @@ import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
-import { parks, partsOf } from '../days/habits'
+import { parks } from '../days/habits'
 import { planStay } from '../days/stay'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
@@ -19,7 +19,7 @@ import { stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, barred, farewell, freeDay, freeText, leftOut, longDrives, moved, nameOf, nightAt, onTheWay, priceText, titleOf, unanswered } from './texts'
+import { answers, arrival, barred, farewell, freeDay, freeText, leftOut, longDrives, moved, nameOf, nightAt, onTheWay, priceText, titleOf } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -36,29 +36,33 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const journey: ProposalItem[][] = []
   const titles: string[] = []
   const seen: Sight[] = []
+  const kitchens = new Map<string, Kitchen>()
 
   for (const [i, { area, days: count }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
     const { days, frames } = planStay({ ...stayOf(legs, i, wish), isHot: await isHot(area, wish, now) }, wish)
     const isLast = i === legs.length - 1
-    const { isLeaving, end } = frames.at(-1)!
-    const kitchen = new Kitchen(area.city.code, wish, count * 2 - (isLeaving && end < at(18) ? 1 : 0))
+    const { isLeaving } = frames.at(-1)!
+    const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0))
+    kitchens.set(area.city.code, kitchen)
+    let [last, ends] = [area.lodging, 0]
 
     for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
-      const { stops, items, ways } = await tellDay(planned, frame, kitchen)
+      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish)
+      ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
       journey.push([...day === 0 ? [await arrival(legs, i, wish)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
-      seen.push(...stops.flatMap(({ sight }) => [sight, ...partsOf.get(sight) ?? []]))
+      seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
     if (isLeaving) {
       const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(area, days.at(-1)!.at(-1)?.sight ?? area.lodging, wish, !!presents), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(area, last, ends, wish, !!presents), ...presents ? [presents] : [])
     }
     const before = legs[i - 1]?.area
     spending.journeys += before ? fare(before, area) : 0
@@ -73,5 +77,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...barred(wish, legs.map(leg => leg.area)), ...longDrives(wish, legs), ...moved(wish, seen), ...unanswered(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...barred(wish, legs.map(leg => leg.area)), ...longDrives(wish, legs), ...moved(wish, seen), ...answers(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
 }

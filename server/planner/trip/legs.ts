@@ -48,7 +48,9 @@ const arrival = (from: Area, to: Area) => at(9) + crossing(from, to).minutes
 /** The bags are dropped first, unless that is far. */
 const FAR = 60
 
-function gatesOf(area: Area, { hours: { departs } }: Wish, before?: Area): Stay['gates'] {
+function gatesOf(area: Area, { car, hours: { departs } }: Wish, before?: Area): Stay['gates'] {
+  if (car && !departs)
+    return undefined
   const gate = gateOf(area)
   return { from: gate && !before && ride(gate, area.lodging) > FAR ? gate : undefined, to: departs ? gateFor(area, departs) : gate }
 }

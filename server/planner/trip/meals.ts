@@ -1,74 +1,79 @@
 import type { Point } from '@contract/records/point'
 import type { ProposalItem } from '@contract/records/proposal'
-import type { Dish, Shop } from '../../services/gazetteer/tables'
+import type { Dish, Shop, Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
 import { dishes, shops } from '../../services/gazetteer/tables'
+import { hourText } from '../days/clock'
+import { islands, kitchens } from '../days/habits'
+import { isEaten } from '../wish/diet'
 
 type Food = Extract<ProposalItem, { type: 'food' }>
-export type Meal = '早餐' | '午餐' | '晚餐'
+type Meal = '早餐' | '午餐' | '晚餐'
 
 export function foodOf(list: readonly Dish[], title?: string): Food {
   return { type: 'food', title, list: list.map(({ id, name, price }) => ({ name, price, image: pictures.food(id) })) }
 }
 
-/** Nobody goes farther out of his way for a table. */
+/** Nobody goes farther out of his way for a table, or across the water. */
 const ON_THE_WAY = 2000
+const ON_FOOT = 500
 
 /** Which kinds make each meal, the best first. Sweets and bites come beside them. */
 const courses: Record<Meal, Dish['kind'][]> = { 早餐: ['早餐'], 午餐: ['小吃', '正餐'], 晚餐: ['正餐', '小吃'] }
+const bites: Dish['kind'][] = ['点心', '小吃']
 
-/** Serves the dishes of a city over the meals of a stay; none comes twice before all have come. */
+/** Streets in which one finds a table by oneself. */
+export const isLively = (place: Point) => ['街区', '古镇'].includes((place as Sight).label) || kitchens.has(place as Sight)
+
+/** Serves the dishes of a city over all meals of a trip there, each of them once. */
 export class Kitchen {
-  readonly #own: Dish[]
+  readonly #fresh: Set<Dish>
+  readonly #presents: Dish[]
   readonly #shops: Shop[]
   readonly #most: number
-  #fresh: Set<Dish>
   #meals: number
 
-  constructor(cityCode: string, { purse, likes }: Wish, meals: number) {
+  constructor(cityCode: string, { purse, likes, diets }: Wish, days: number) {
     const dear = purse.comfort === 'plain' ? 100 : Infinity
-    this.#own = dishes.filter(({ city_code, kind, price }) => city_code === cityCode && (kind === '特产' || price <= dear))
+    const own = dishes.filter(dish => dish.city_code === cityCode && isEaten(dish, diets))
+    this.#fresh = new Set(own.filter(({ kind, price }) => kind !== '特产' && price <= dear))
+    this.#presents = own.filter(({ kind }) => kind === '特产')
     this.#shops = shops.filter(({ city_code }) => city_code === cityCode)
-    this.#fresh = new Set(this.#own)
     this.#most = likes.some(({ name }) => name === '美食小吃') ? 3 : 2
-    this.#meals = meals
+    this.#meals = days * 2
   }
 
-  #take(kinds: readonly Dish['kind'][], near: readonly Point[]): Dish | undefined {
-    const all = this.#own.filter(({ kind }) => kinds.includes(kind))
-    // Nobody needs the same breakfast again to be told of it.
-    if (kinds !== courses.早餐 && !all.some(dish => this.#fresh.has(dish)))
-      all.forEach(dish => this.#fresh.add(dish))
-    const rank = (dish: Dish) => kinds.indexOf(dish.kind) * 2 - Number(!!this.#sellerOf([dish], near))
-    const [dish] = all.filter(dish => this.#fresh.has(dish)).sort((a, b) => rank(a) - rank(b))
-    if (dish)
-      this.#fresh.delete(dish)
-    return dish
+  /** Who has the dish on the way, at that time of the day. */
+  #sellerOf({ id }: Dish, meal: Meal, near: readonly Point[]): Shop | undefined {
+    const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop) * (islands.has(point as Sight) ? ON_THE_WAY / ON_FOOT : 1)))
+    const isOpen = ({ name }: Shop) => (meal === '晚餐' || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
+    return this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && isOpen(shop) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))[0]
   }
 
-  #sellerOf(list: readonly Dish[], near: readonly Point[]): Shop | undefined {
-    const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop)))
-    return this.#shops.filter(shop => list.some(({ id }) => shop.dishes.split(',').includes(String(id))) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))[0]
-  }
-
-  /** What people eat there at that hour, and where, if somebody on the way has it. */
-  serve(meal: Meal, near: readonly Point[]): Food | undefined {
-    const first = this.#take(courses[meal], near) ?? (meal === '早餐' ? undefined : this.#take(['早餐', '点心'], near))
-    if (!first)
+  /** What people eat there at that hour, and where: in the street one is in, at a table on the way that has it, or else `otherwise`. Nothing where there is nothing new, or no place for it. */
+  serve(meal: Meal, time: number, near: readonly Point[], otherwise?: string): Food | undefined {
+    const street = near.find(isLively) as Sight | undefined
+    const found = [...this.#fresh].map(dish => ({ dish, seller: this.#sellerOf(dish, meal, near) }))
+    const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller)
+    const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
+    const place = first?.seller?.name ?? street?.name ?? otherwise
+    if (!first || !place)
       return undefined
-    const left = this.#own.filter(dish => this.#fresh.has(dish) && ['小吃', '点心'].includes(dish.kind)).length
-    const isMore = meal === '早餐' || (left > 0 && left >= this.#meals--)
-    const more = isMore ? Array.from({ length: this.#most - 1 }, () => this.#take(meal === '早餐' ? courses.早餐 : ['点心', '小吃'], near)) : []
-    const served = [...new Set([first, ...more.filter(dish => dish !== undefined)])]
-    const seller = this.#sellerOf(served, near)
-    return foodOf(served, seller ? `${meal} · ${seller.name}` : meal)
+    this.#fresh.delete(first.dish)
+    const left = found.filter(({ dish }) => dish !== first.dish && (meal === '早餐' ? courses.早餐 : bites).includes(dish.kind))
+    const together = left.filter(({ seller }) => seller === first.seller)
+    const beside = meal === '早餐' && !together.length ? left : together
+    // Where there are few dishes, later meals want some, too. The last breakfast doesn't stand alone.
+    const most = meal === '早餐' ? Math.max(this.#most - 1, left.length === 2 ? 2 : 0) : left.length >= this.#meals-- ? this.#most - 1 : 0
+    const served = [first, ...beside.slice(0, most)].map(({ dish }) => dish)
+    served.forEach(dish => this.#fresh.delete(dish))
+    return foodOf(served, `${meal} ${hourText(time)} · ${place}`)
   }
 
   /** To take home. */
   presents(): Food | undefined {
-    const presents = this.#own.filter(({ kind }) => kind === '特产')
-    return presents.length ? foodOf(presents.slice(0, 2), '伴手礼') : undefined
+    return this.#presents.length ? foodOf(this.#presents.slice(0, 2), '伴手礼') : undefined
   }
 }

@@ -3,58 +3,99 @@ import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from '../days/stops'
 import type { Entry, Frame } from '../days/timetable'
+import type { Wish } from '../wish'
 import type { Kitchen } from './meals'
 import type { Way } from './ways'
+import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
-import { at, hourText } from '../days/clock'
+import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { freeTime } from './texts'
+import { freeTime, plainName } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
+type Meal = Extract<Entry, { kind: 'meal' }>
 const isVisit = (entry: Entry): entry is Visit => entry.kind === 'visit'
 
 /** A meal on the way may last until then. */
 const LATE = 20
+/** People eat at these hours, be they free before or not. */
+const usual = { lunch: at(11, 30), dinner: at(17, 30) }
+/** Before one sets out in the morning. */
+const BREAKFAST = 40
+/** Farther out, what lies around is no town. */
+const IN_TOWN = 12_000
+
+/** Nobody plans to the minute. */
+const fives = (minutes: number) => Math.round(minutes / 5) * 5
+
+/** What is open of it. */
+const partsOn = (sight: Sight, { weekday }: Frame) => (partsOf.get(sight) ?? []).filter(({ open }) => weekday === undefined || readHours(open)?.closedOn !== weekday)
+
+export interface ToldDay {
+  stops: readonly Stop[]
+  items: ProposalItem[]
+  ways: Way[]
+  /** The places with what is seen in them. */
+  seen: Sight[]
+  /** When the last of them is seen. */
+  ends: number
+}
 
 /** The day as its traveller reads it, with the ways as the route service knows them. */
-export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen): Promise<{ stops: readonly Stop[], items: ProposalItem[], ways: Way[] }> {
+export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish): Promise<ToldDay> {
   const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
-  const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to)))
+  const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to, !!wish.car)))
   const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
   const entries: Entry[] = []
   timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0, entries)
   // The way takes longer than it seemed, and nobody would let him in any more.
   const missed = entries.filter(isVisit).find(({ stop, ends }) => !stop.isAsked && stops.length > 1 && ends > stop.closes + LATE)
   if (missed)
-    return tellDay(stops.filter(stop => stop !== missed.stop), frame, kitchen)
+    return tellDay(stops.filter(stop => stop !== missed.stop), frame, kitchen, wish)
 
-  const near = (i: number) => [entries.slice(0, i).findLast(isVisit), entries.slice(i).find(isVisit)].flatMap(visit => visit ? [visit.stop.sight] : [])
+  const [first] = entries.filter(isVisit)
+  const breakfast = first && !frame.isArrival ? kitchen.serve('早餐', fives(first.begins - (wayTo(first.stop.sight)?.minutes ?? 0) - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
+  const meals = entries.map((entry, i) => entry.kind === 'meal' ? serve(entry, entries.slice(0, i).findLast(isVisit)?.stop.sight, entries.slice(i + 1)) : undefined)
+
+  function serve({ meal, begins, isThere }: Meal, before: Sight | undefined, rest: readonly Entry[]) {
+    const next = rest.find(isVisit)
+    // Two meals with nothing between them: the first one is eaten on the way through the place.
+    if (isThere && rest[0]?.kind === 'meal')
+      return undefined
+    const latest = next ? next.begins - (wayTo(next.stop.sight)?.minutes ?? 0) - BREAKFAST : Infinity
+    const time = isThere ? begins : Math.max(begins, Math.min(usual[meal], latest))
+    const after = isThere ? undefined : next?.stop.sight ?? frame.to
+    const near = [before, after].flatMap(place => place ?? [])
+    const around = !next ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
+    return kitchen.serve(meal === 'lunch' ? '午餐' : '晚餐', fives(time), near, isThere ? undefined : around)
+  }
+
   const items = entries.flatMap((entry, i): ProposalItem[] => {
-    if (entry.kind === 'visit')
-      return [placeOf(entry, wayTo(entry.stop.sight), entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处', entries[i + 1])]
-    const food = kitchen.serve(entry.meal === 'lunch' ? '午餐' : '晚餐', near(i))
+    if (entry.kind === 'visit') {
+      const from = entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
+      // What has no card of its own is told with the place.
+      const eaten = entries.filter((meal, j): meal is Meal => j > i && meal.kind === 'meal' && (!!meal.isThere || meal.meal === 'lunch') && !meals[j] && !entries.slice(i + 1, j).some(isVisit))
+      return [placeOf(entry, partsOn(entry.stop.sight, frame), wayTo(entry.stop.sight), from, eaten, wish)]
+    }
     const isFree = entry.meal === 'dinner' && entry.begins < at(16, 30)
-    return [...isFree ? [freeTime] : [], ...food ? [food] : []]
+    return [...isFree ? [freeTime] : [], ...meals[i] ? [meals[i]] : []]
   })
-  const breakfast = stops.length && !frame.isArrival ? kitchen.serve('早餐', near(0)) : undefined
-  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways }
+  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }
 }
 
-/** Nobody plans to the minute. */
-const fives = (minutes: number) => Math.round(minutes / 5) * 5
-
-function placeOf({ stop: { sight }, begins, ends }: Visit, way: Way | undefined, from: string, next: Entry | undefined): ProposedPlace {
-  const [closed] = sight.open.match(/周.闭馆/) ?? []
+function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: Way | undefined, from: string, meals: readonly Meal[], { season }: Wish): ProposedPlace {
+  // Who told his days doesn't come when it's closed.
+  const [closed] = season.weekday === undefined ? sight.open.match(/周.闭馆/) ?? [] : []
   const facts = [`${hourText(fives(begins))}-${hourText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
-  const meal = next?.kind === 'meal' && next.isThere ? `${hourText(fives(next.begins))}左右在这里或附近吃${next.meal === 'lunch' ? '午' : '晚'}饭` : ''
+  const eaten = meals.map(({ meal, begins }) => `${hourText(fives(begins))}左右就近吃${meal === 'lunch' ? '午' : '晚'}饭`)
   return {
     ...proposedPlace(sight),
-    note: [facts.filter(Boolean).join(' · '), meal, sight.note, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
-    todo: (partsOf.get(sight) ?? []).map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
+    note: [facts.filter(Boolean).join(' · '), sight.note, ...eaten, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
+    todo: parts.map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
   }
 }
 

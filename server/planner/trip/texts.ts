@@ -1,4 +1,3 @@
-import type { Point } from '@contract/records/point'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from '../days/stops'
@@ -10,9 +9,11 @@ import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText, readHours } from '../days/clock'
-import { isInSeason, isWithin } from '../days/habits'
+import { isInSeason, isWithin, seenWith } from '../days/habits'
+import { longings as wishedNames } from '../names'
 import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
+import { isLively } from './meals'
 import { findWay } from './ways'
 
 const say = (note: string): ProposalItem => ({ type: 'text', note })
@@ -25,53 +26,59 @@ export const onTheWay = say('这天主要在路上，到了先歇一歇。')
 
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
+/** 黄龙 for 黄龙风景名胜区. */
+export const plainName = ({ name }: Sight) => name.replace(/（.*|风景名胜区$|风景区$/, '')
+
+/** To the station and the airport that most people use. */
+const gatesOf = (area: Area) => stationLabels.flatMap(label => gateOf(area, label) ?? [])
+
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
-function roomsOf({ city, lodging }: Area): string {
+function roomsOf({ city, lodging }: Area): string[] {
   const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND)
   const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
-  return names.length ? `可以看看${names.join('、')}` : '去哪儿都方便'
+  return names.length ? [`可以看看${names.join('、')}`] : []
 }
 
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number, { from, car }: Wish): Promise<ProposalItem> {
-  const isDriving = !!car
+export async function arrival(legs: readonly Leg[], i: number, { from, car, needs }: Wish): Promise<ProposalItem> {
   const { area, days } = legs[i]!
   const before = legs[i - 1]?.area
   const sleeps = days > 1 || i < legs.length - 1
-  const ways = before || isDriving ? [] : await stationWays(area, area.lodging, (gate, way) => `${gate}到${area.lodging.name}${way}`)
+  const ways = before || car ? [] : await Promise.all(gatesOf(area).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
   const way = before
-    ? `上午从${before.name}去${area.name}，${crossing(before, area, isDriving).text}。`
+    ? `上午从${before.name}去${area.name}，${crossing(before, area, !!car).text}。`
     : from
-      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, isDriving).text}。${isDriving ? '' : `${ways.join('，')}。`}`
-      : ways.length ? `到${area.name}：${ways.join('，')}。` : `先到${area.name}。`
-  if (sleeps)
-    return say(`${way}住${area.lodging.name}一带，${roomsOf(area)}，放下行李再出门。`)
-  return say(before && !isDriving ? `${way}行李可以寄存在车站或游客中心。` : way)
+      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, !!car).text}。${ways.length ? `${ways.join('，')}。` : ''}`
+      : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
+  if (!sleeps)
+    return say(before && !car ? `${way}行李可以寄存在车站或游客中心。` : way)
+  const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
+  return say(`${way}${[`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')}，放下行李再出门。`)
 }
+
+/** What people are at the station and the airport before. */
+const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
 /** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Point, { hours: { departs }, car }: Wish, hasPresents: boolean): Promise<ProposalItem> {
+export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, car, from }: Wish, hasPresents: boolean): Promise<ProposalItem> {
   const presents = hasPresents ? '走之前可以带点特产：' : ''
-  if (car && !departs)
-    return say(`返程：开车回家，累了就在服务区歇一歇。${presents}`)
-  const gate = departs && gateFor(area, departs)
-  if (!gate) {
-    const ways = await stationWays(area, last, (gate, way) => `去${gate}${way}`)
-    return say(`返程：${ways.join('，')}${ways.length ? '。' : ''}坐火车提前一小时到，坐飞机提前两小时。${presents}`)
+  const start = `返程：从${plainName(last)}`
+  if (departs) {
+    const gate = gateFor(area, departs)
+    const { minutes, text } = gate ? await findWay(last, gate, !!car) : { minutes: 40, text: '留足40分钟' }
+    const setOut = departs.at - early(departs.by) - minutes
+    return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
   }
-  const { minutes, text } = await findWay(last, gate)
-  const setOut = departs.at - (departs.by === '飞机' ? 120 : 50) - minutes
-  return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate.name}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
+  if (car)
+    return say(`${start}${from ? `回${shortName(from)}，${crossing(area, home(from), true).text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
+  const ways = await Promise.all(gatesOf(area).map(async (gate) => {
+    const { minutes, text } = await findWay(last, gate)
+    const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
+    return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
+  }))
+  return say(`${start}${ways.join('；') || '回家'}。${presents}`)
 }
-
-/** To the station and the airport that most people use. */
-async function stationWays(area: Area, place: Point, tell: (gate: string, way: string) => string): Promise<string[]> {
-  const gates = stationLabels.flatMap(label => gateOf(area, label) ?? [])
-  return Promise.all(gates.map(async gate => tell(gate.name, (await findWay(gate, place)).text)))
-}
-
-const plainName = ({ name }: Sight) => name.replace(/（.*|风景名胜区$|风景区$/, '')
 
 /** What the day is about: the best of it, in the order in which it comes. */
 export function titleOf(stops: readonly Stop[]): string {
@@ -107,24 +114,31 @@ export function freeText(journey: readonly ProposalItem[][]): string[] {
   return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
 }
 
-/** What he longs for and won't find, with the nearest place that has it. */
-export function unanswered({ longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+/** Whether it says so itself; of what is seen within another place, only the name is told. */
+const speaksOf = (sight: Sight, word: string) => `${sight.label} ${sight.name} ${seenWith(sight) === sight ? sight.note : ''}`.includes(word)
+
+/** What he longs for: the place that answers it, where its own words don't tell, or else why there is none, and the nearest one that has it. */
+export function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
   const where = areas.map(({ name }) => name).join('、')
-  const missing = longings.flatMap(({ word, months, places }) => {
+  const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, places: new Set([named.sight]) }] : [])
+  const told = [...wished, ...longings].flatMap(({ word, months, places }) => {
     if (months && !isWithin(months, season.month))
       return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
-    if (!places.size || seen.some(sight => places.has(sight)))
+    if (!places.size || seen.some(sight => places.has(sight) && speaksOf(sight, word)))
       return []
+    const found = seen.find(sight => places.has(sight)) ?? seen.find(sight => speaksOf(sight, word))
+    if (found)
+      return [`“${word}”在${plainName(found)}`]
     const there = own.filter(sight => places.has(sight))
     if (there.length)
-      return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? '这几天排不下' : `${season.month}月不是时候`}`]
+      return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? `这几天排不下${plainName(there[0]!)}` : `${season.month}月不是时候`}`]
     const [nearest] = [...places].sort((a, b) => distance(a, areas[0]!.lodging) - distance(b, areas[0]!.lodging))
-    return own.some(({ name, note }) => (name + note).includes(word)) ? [] : [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
+    return [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
   })
   // 周一想逛博物馆; what can be refused is a kind of its own.
-  const kinds = missing.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1))
-  return [...missing, ...kinds.map(({ name, suits }) => {
+  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1))
+  return [...told, ...kinds.map(({ name, suits }) => {
     const there = own.filter(sight => suits(sight) === 1)
     const [closed] = season.weekday === undefined ? [] : there.flatMap(({ open }) => open.match(/周.闭馆/) ?? [])
     return there.length ? `${name}没有排进去：${closed ?? '这几天排不下'}` : `${where}没有收录${name}`

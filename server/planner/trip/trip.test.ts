@@ -1,4 +1,4 @@
-import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
+import type { PlanProposal, ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import { distance } from '@contract/records/point'
 import { startStandIn } from '@tests/standIn'
 import { describe, expect, it } from 'vitest'
@@ -27,10 +27,16 @@ describe.each(openCities.map(shortName))('three days in %s', (city) => {
     const best = own.filter(sight => sight.hot >= 98 && !['上海迪士尼乐园', '哈尔滨冰雪大世界', '张家界国家森林公园'].includes(sight.name))
     expect(places.map(place => place.name)).toEqual(expect.arrayContaining(best.map(sight => sight.name)))
 
+    // Each dish comes once, at its hour and at a place, and no meal follows right upon another.
+    const meals = journey.flat().filter(item => item.type === 'food' && item.title !== '伴手礼') as Extract<ProposalItem, { type: 'food' }>[]
+    const dishes = meals.flatMap(({ list }) => list.map(({ name }) => name))
+    expect(new Set(dishes).size).toBe(dishes.length)
+    meals.forEach(({ title }) => expect(title).toMatch(/^[早午晚]餐 \d\d:\d\d · ./))
+    expect(journey.flatMap(day => day.filter((item, i) => item.type === 'food' && day[i + 1]?.type === 'food'))).toEqual([])
+
     for (const day of journey) {
       // From one town of a large prefecture to the next, or home, a day goes by.
       expect(placesOf(day).length || /主要在路上|返程/.test(JSON.stringify(day)), 'places of a day').toBeTruthy()
-      expect(day.some(({ type }) => type === 'food') || !placesOf(day).length, 'meals of a day').toBe(true)
       let last = 0
       for (const { name, note, latitude, longitude } of placesOf(day)) {
         const [begins, ends] = note.slice(0, 11).split('-').map(time => minutes(time)) as [number, number]
@@ -164,7 +170,7 @@ it('ends at the station in time, and says when to set out', async () => {
 it('tells what a day is about, which meal comes, and what can\'t be had', async () => {
   const { titles, journey } = await plan('拉萨五天')
   expect(titles).toHaveLength(5)
-  expect(journey[1]!.flatMap(item => item.type === 'food' ? [item.title?.slice(0, 2)] : [])).toEqual(['早餐', '午餐', '晚餐'])
+  expect(JSON.stringify(journey[1])).toMatch(/早餐 \d.*(?:午餐 \d|吃午饭).*晚餐 \d/)
   // 4,700 metres high.
   expect(names({ name: '', note: '', journey }).slice(0, 2).flat()).not.toContain('纳木错扎西半岛')
   expect((await plan('郑州三天，想去海边')).note).toMatch(/“海边”没有排进去：郑州没有收录合适的地方，最近的是/)

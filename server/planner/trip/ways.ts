@@ -18,8 +18,12 @@ export interface Way {
 const WAIT = 5
 const SUBWAY = 20_000
 
-/** How people would go there: on foot if it's near, by subway where there is one, else by car. */
-export async function findWay(from: Point, to: Sight | Point): Promise<Way> {
+/** Fuel for a kilometre, and a place to leave the car at. */
+const FUEL = 0.8
+const PARKING = 10
+
+/** How people would go there: on foot if it's near, by subway where there is one, else by car; whoever has his own takes that. */
+export async function findWay(from: Point, to: Sight | Point, isDriving = false): Promise<Way> {
   const metres = distance(from, to)
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
     ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
@@ -28,11 +32,13 @@ export async function findWay(from: Point, to: Sight | Point): Promise<Way> {
     return told('坐船来回码头', ride(from, to), 30)
   if (metres < STROLL)
     return told('步行', (await services.router.route(from, to, 'walking'))?.minutes ?? ride(from, to), 0)
-  const subway = metres < SUBWAY ? await services.router.route(from, to, 'subway') : undefined
+  const subway = metres < SUBWAY && !isDriving ? await services.router.route(from, to, 'subway') : undefined
   if (subway)
     return told('公交地铁', subway.minutes, subway.price)
   const road = await services.router.route(from, to, 'driving')
   const km = (road?.metres ?? metres * 1.3) / 1000
+  if (isDriving)
+    return told('开车', (road?.minutes ?? ride(from, to)) + WAIT, Math.round(km * FUEL + PARKING), true)
   // Nobody pays a taxi for a whole day out: coaches and shared cars go there.
   return told(km < 40 ? '打车' : '坐车', (road?.minutes ?? ride(from, to)) + WAIT, Math.round(km < 40 ? 10 + km * 2.4 : km * 1.6), true)
 }

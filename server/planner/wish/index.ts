@@ -3,6 +3,7 @@ import type { Named } from '../names'
 import type { Aim, Aims } from './aims'
 import type { Car } from './car'
 import type { Company } from './company'
+import type { Diet } from './diet'
 import type { Hours } from './hours'
 import type { Interest } from './interests'
 import type { Limits } from './limits'
@@ -16,6 +17,7 @@ import { readCar } from './car'
 import { readCompany } from './company'
 import { corrected, withHome } from './corrections'
 import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
+import { readDiets } from './diet'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
@@ -43,6 +45,7 @@ export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
   likes: Interest[]
   dislikes: Interest[]
   needs: Need[]
+  diets: Diet[]
   /** Places that answer what he speaks of, the more the better. */
   topics: Map<Sight, number>
   longings: Longing[]
@@ -106,6 +109,7 @@ export function readWish(given: string, now: Date): Wish {
     company,
     car: readCar(text),
     needs,
+    diets: readDiets(text),
     longings: longings.map(longing => ({ ...longing, on: ownDay(text, longing.word, start) })),
     refused,
     limits: readLimits(text, isOnly),

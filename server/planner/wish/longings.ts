@@ -68,7 +68,7 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     const isAlike = like.some(name => models.includes(name)) || names.some(name => models.includes(name))
     const found = said[i]!.map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
-    const word = found.find(isWished) ?? (isAlike ? words[0] : undefined)
+    const [word = isAlike ? words[0] : undefined] = found.filter(isWished).sort((a, b) => b.length - a.length)
     const isOnce = found.some(word => isOnlyOne(text, word))
     if (word)
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })

@@ -19,6 +19,10 @@ export interface Need {
   rulesOut: (sight: Sight) => boolean
   /** Why places are missing that everybody else would see. */
   says?: string
+  /** What to ask for when booking a room. */
+  room?: string
+  /** What to bring for it. */
+  packs?: string
 }
 
 const IN_TOWN = 12_000
