@@ -12,7 +12,7 @@ export interface Diet {
 const fish = '[鱼虾蟹蛎蚝蛤贝螺鱿蛏鳝鳗]|海鲜|河鲜|海味|海参|海肠|虫熬成冻'
 const pork = '(?<![牛羊鸡鸭鹅驴马兔鱼虾蟹果椰])肉|[猪腊肘蹄酒]|火腿|排骨|五花|[大肥香血]肠|烧白|叉烧'
 const meat = `${pork}|鸡(?!蛋|头米)|牛(?!奶)|[肉鸭鹅羊驴兔骨肠肚杂肝血涮]|火锅|高汤|${fish}`
-const refuses = '(?:不[能会敢想太]?[吃碰沾]|[吃碰]不了|忌|戒|怕|别[放有要吃]?)'
+const refuses = '(?:不[能会敢想太]?[吃碰沾]|[吃碰]不了|[忌戒怕]|别[放有要吃]?)'
 
 export const diets: Diet[] = [
   { example: '我吃素', words: /素食|吃素|吃斋|全素|不吃荤|不吃肉|vegetarian|vegan/i, holds: new RegExp(meat), says: '菜都挑了素的，点菜时再问一句用不用荤油' },
