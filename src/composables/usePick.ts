@@ -40,7 +40,7 @@ export function usePick<Key extends keyof Stored, About extends unknown[] = [], 
 
   return async (query: PageQuery = {}, ...about: About) => {
     storage.remove(key)
-    keepQuestions([...others(), { route: page.route, draft: page.query.draft, of, key, path, about }])
+    keepQuestions([...others(), { route: page.route, of, key, about }])
     const back = new Promise<void>((resolve) => {
       const shown = () => {
         page.hooks.show.delete(shown)

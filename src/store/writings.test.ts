@@ -1,10 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
-import { back, push, setTransport, storage } from '@/kit'
+import { setTransport, storage } from '@/kit'
 import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
-import { keepQuestions } from './questions'
 import { dropWriting, keepWriting, letGo, readWritings, sendEntries, writings } from './writings'
 
 const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
@@ -34,17 +33,6 @@ it('an entry that is thrown away while it is on its way stays away', async () =>
     await dropWriting({ owner: 1, key: 'bridge' })
     return undefined
   })
-  await sendEntries()
-  expect(await readWritings()).toEqual([])
-})
-
-it('an entry waits while its writer picks something for it, also when the phone has closed its form', async () => {
-  await wait('bridge')
-  keepQuestions([{ route: '/pages/tools/bill/edit', of: '', draft: 'bridge', key: 'selectLocation', path: '/pages/travels/info', about: [] }])
-  await push('/pages/travels/info')
-  await sendEntries()
-  expect(await readWritings()).toHaveLength(1)
-  await back()
   await sendEntries()
   expect(await readWritings()).toEqual([])
 })
