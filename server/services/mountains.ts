@@ -1,25 +1,43 @@
 import type { Point } from '@contract/records/point'
+import { distance } from '@contract/records/point'
 
-/** Lands where roads wind over passes and along gorges, by boxes around them: south, north, west, east, and what each end of a way adds to its time. */
-const mountains: [name: string, south: number, north: number, west: number, east: number, more: number][] = [
-  ['横断山和川西', 25.7, 34.2, 97.5, 103.6, 0.4],
-  ['藏东南', 27.5, 32, 93.5, 97.5, 0.2],
-  ['西藏', 27.2, 35, 78, 93.5, 0.2],
-  ['哀牢山', 21.1, 24, 99, 103.5, 0.25],
-  ['黔东南和黔南', 25.1, 27.3, 107.4, 109.7, 0.2],
-  ['武陵山和大巴山', 27.8, 32.2, 108.6, 110.8, 0.1],
-  ['天山', 42, 44.3, 81, 87, 0.2],
-  ['阿尔泰山', 47.6, 49.2, 86, 90.5, 0.25],
+/** Lands without motorways and jams, by boxes around them: south, north, west, east, and the minutes that a kilometre takes there, as the crow flies. */
+const lands: [name: string, south: number, north: number, west: number, east: number, minutes: number][] = [
+  ['横断山和川西', 25.7, 34.2, 97.5, 103.6, 1.9],
+  ['藏东南', 27.5, 32, 93.5, 97.5, 1.6],
+  ['西藏', 27.2, 35, 78, 93.5, 1.3],
+  ['哀牢山', 21.1, 24, 99, 103.5, 1.5],
+  ['黔东南和黔南', 25.1, 27.3, 107.4, 109.7, 1.4],
+  ['武陵山和大巴山', 27.8, 32.2, 108.6, 110.8, 1.2],
+  ['天山', 42, 44.3, 81, 87, 1.3],
+  ['阿尔泰山', 47.6, 49.2, 86, 90.5, 1.5],
+  ['新疆', 35, 49.5, 73.5, 96, 0.85],
+  ['青海和河西走廊', 34.2, 42.5, 90, 103, 0.85],
+  ['内蒙古西部', 39, 43, 99, 106, 0.85],
+  ['呼伦贝尔和大兴安岭', 46.5, 53.6, 115, 127, 1],
 ]
+/** Elsewhere there are motorways. */
+const MOTORWAY = 0.75
+
+/** Through the town and out of it. */
+const TOWN = 10_000
+const OUT = 35
 
 const known = new WeakMap<Point, number>()
 
-function slownessAt(point: Point): number {
+function paceAt(point: Point): number {
   const { latitude, longitude } = point
-  const more = known.get(point) ?? mountains.find(([, south, north, west, east]) => latitude > south && latitude < north && longitude > west && longitude < east)?.[5] ?? 0
-  known.set(point, more)
-  return more
+  const minutes = known.get(point) ?? lands.find(([, south, north, west, east]) => latitude > south && latitude < north && longitude > west && longitude < east)?.[5] ?? MOTORWAY
+  known.set(point, minutes)
+  return minutes
 }
 
-/** How many times longer than in the plains a way takes. */
-export const slowness = (from: Point, to: Point) => 1 + slownessAt(from) + slownessAt(to)
+/** Minutes by car where the land tells them, and not the traffic; nothing within a town, and in the plains. */
+export function overLand(from: Point, to: Point): number | undefined {
+  const pace = paceAt(from) + paceAt(to)
+  const metres = distance(from, to)
+  return pace > 2 * MOTORWAY && metres > TOWN ? OUT + (metres - TOWN) / 1000 * pace / 2 : undefined
+}
+
+/** How many times longer than in the plains a train takes. */
+export const slowness = (from: Point, to: Point) => 1 + [from, to].reduce((sum, end) => sum + Math.max(0, paceAt(end) - 0.9) * 0.4, 0)

@@ -6,7 +6,7 @@ import { resolveCity } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
 import { distanceText } from './geometry'
 import { isOverSea } from './islands'
-import { slowness } from './mountains'
+import { overLand } from './mountains'
 
 export interface Route {
   minutes: number
@@ -59,7 +59,7 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const km = metres / 1000
   if (km > travel.reach)
     return undefined
-  const minutes = metres ? Math.max(1, Math.round(travel.minutes(km) * (kind === 'driving' ? slowness(from, to) : 1))) : 0
+  const minutes = metres ? Math.max(1, Math.round((kind === 'driving' ? overLand(from, to) : undefined) ?? travel.minutes(km))) : 0
   const price = travel.price?.(km) ?? 0
   const { vehicle, name = '' } = travel
   if (!vehicle)

@@ -4,7 +4,8 @@ import { habits, sights } from '../../services/gazetteer/tables'
 
 const placed = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
 
-function findSight(city: string, name: string): Sight {
+/** For names that our own tables hold. */
+export function findSight(city: string, name: string): Sight {
   const sight = placed.get(`${city} ${name}`)
   if (!sight)
     throw new Error(`${city} has no place ${name}`)

@@ -8,6 +8,7 @@ import { arrange } from './arrange'
 import { at } from './clock'
 import { outposts } from './habits'
 import { doorsOf, nightfall, stopsOf } from './stops'
+import { ride } from './travel'
 
 /** Some days in one place, slept at the same lodging. */
 export interface Stay {
@@ -27,6 +28,8 @@ export interface Stay {
   weekday?: number
   /** Days to do nothing on, from 0. */
   idle?: readonly number[]
+  /** What one sees while leaving the last town, or not at all. */
+  last?: readonly Sight[]
   /** The day that was named for a place, from 0. */
   told?: ReadonlyMap<Sight, number>
 }
@@ -39,8 +42,12 @@ const paces = {
 
 /** Nobody has seen much of a day that he spent in a car. */
 const MOST_ROAD = 200
+/** No later day makes up for it. */
+const LAST_CHANCE = 60
+/** What a stop adds on a long way. */
+const MORE_ROAD = 60
 
-export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
@@ -49,10 +56,14 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const isLeaving = leaves !== undefined && i === days - 1
     const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
-    const share = Math.min(1, Math.max(end - start, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, nights: nights + i, isHot, mostRoad: wish.car?.most ?? MOST_ROAD, longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from: (isArrival && gates?.from) || lodging, to: (isLeaving && gates?.to) || lodging, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
+    // The way to the next town is no day out.
+    const road = ride(from, to)
+    const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)
+    return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
-  const stops = known?.stops ?? stopsOf(sights, wish).map((stop): Stop => {
+  const stops = known?.stops ?? stopsOf(sights, wish).map((own): Stop => {
+    const stop = last.includes(own.sight) ? { ...own, worth: own.worth + LAST_CHANCE } : own
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]
     // Closed on the day that he named, it is seen on another one.

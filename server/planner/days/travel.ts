@@ -1,7 +1,7 @@
 import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
-import { slowness } from '../../services/mountains'
+import { overLand } from '../../services/mountains'
 import { islands } from './habits'
 
 /** People walk this far without thinking of a car. */
@@ -27,5 +27,5 @@ function reckon(from: Point, to: Point): number {
   const crossing = islands.has(from as Sight) !== islands.has(to as Sight) ? FERRY : 0
   if (metres < STROLL)
     return km * 13 + crossing
-  return (10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67) * slowness(from, to) + crossing
+  return (overLand(from, to) ?? 10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67) + crossing
 }

@@ -15,7 +15,7 @@ import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
 import { holidayText } from './holidays'
-import { stayOf } from './legs'
+import { carOf, comesFrom, stayOf } from './legs'
 import { Kitchen } from './meals'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
@@ -31,17 +31,17 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const { legs, remarks } = await chooseRoute(wish, await findAreas(wish))
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
-  const fare = (from: End, to: End) => crossing(from, to, !!wish.car).price * (wish.car ? cars : people)
+  const fare = (from: End, to: End, car: Parameters<typeof crossing>[2] = wish.car && 'own') => crossing(from, to, car).price * (wish.car ? cars : people)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
   const journey: ProposalItem[][] = []
   const titles: string[] = []
   const seen: Sight[] = []
   const kitchens = new Map<string, Kitchen>()
 
-  for (const [i, { area, days: count }] of legs.entries()) {
+  for (const [i, { area, days: count, to }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
-    const { days, frames } = planStay({ ...stayOf(legs, i, wish), isHot: await isHot(area, wish, now) }, wish)
+    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now) }, wish)
     const isLast = i === legs.length - 1
     const { isLeaving } = frames.at(-1)!
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0))
@@ -62,10 +62,10 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     }
     if (isLeaving) {
       const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(area, last, ends, wish, !!presents), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(to ?? area, last, ends, wish, !!presents), ...presents ? [presents] : [])
     }
-    const before = legs[i - 1]?.area
-    spending.journeys += before ? fare(before, area) : 0
+    const before = comesFrom(legs, i)
+    spending.journeys += before ? fare(before, area, carOf(legs[i]!, wish)) : 0
     spending.stays.push({ city: area.name, days: count, nights: count - (isLast ? 1 : 0) })
   }
 

@@ -1,11 +1,13 @@
 import type { Point } from '@contract/records/point'
+import type { Sight } from '../../services/gazetteer/tables'
 import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
+import { sights } from '../../services/gazetteer/tables'
 import { at } from '../days/clock'
-import { seenWith } from '../days/habits'
+import { dusks, seenWith } from '../days/habits'
 import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
@@ -13,7 +15,38 @@ import { ride } from '../days/travel'
 import { gateFor, gateOf } from './areas'
 import { crossing } from './crossing'
 
-export interface Leg { area: Area, days: number }
+export interface Leg {
+  area: Area
+  days: number
+  /** Where the trip sets out and ends, if that isn't where one sleeps first and last. */
+  from?: Area
+  to?: Area
+  /** Everybody goes there by car, his own or one with a driver. */
+  isHired?: boolean
+}
+
+/** Where one comes from to the stay; nothing for the first one, unless the trip sets out elsewhere. */
+export const comesFrom = (legs: readonly Leg[], i: number) => legs[i - 1]?.area ?? legs[i]!.from
+
+export const carOf = ({ isHired }: Leg, { car }: Wish) => car ? 'own' : isHired ? 'hired' : undefined
+
+/** What one stops for, and the minutes that each point of fame beyond is worth on a long way. */
+const WORTH_A_STOP = 60
+const DETOUR = 1.5
+/** Of the way straight on. */
+const WINDING = 1.25
+/** Around the town that one leaves, only great names are worth it: they are seen now or never. */
+const TOWN = 20_000
+const GREAT = 85
+/** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
+const GREATEST = 95
+
+/** What lies beside the road from one town to the next. */
+function alongRoad({ lodging: from }: Area, { lodging: to }: Area): Sight[] {
+  const [metres, minutes] = [distance(from, to), ride(from, to)]
+  return sights.filter(sight => sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP) && distance(from, sight) + distance(sight, to) < metres * WINDING
+    && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
+}
 
 /** Packing, a train and another bed. */
 const MOVE = 45
@@ -43,7 +76,8 @@ const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LE
 const STEP = 90
 
 /** Who changes places sets out after breakfast. */
-const arrival = (from: Area, to: Area) => at(9) + crossing(from, to).minutes
+const SET_OUT = at(9)
+const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
 
 /** The bags are dropped first, unless that is far. */
 const FAR = 60
@@ -55,26 +89,34 @@ function gatesOf(area: Area, { car, hours: { departs } }: Wish, before?: Area): 
   return { from: gate && !before && ride(gate, area.lodging) > FAR ? gate : undefined, to: departs ? gateFor(area, departs) : gate }
 }
 
-/** The stay as a part of the whole trip: between whom one comes from and the way home. */
-export function stayOf(legs: readonly Leg[], i: number, wish: Wish): Stay {
-  const { area, days } = legs[i]!
+/** The stay as a part of the whole trip: between whom one comes from and the way home, without what was seen before. */
+export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readonly Sight[] = []): Stay {
+  const { area, days, to } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
   const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
-  const from = legs[i - 1]?.area
+  const from = comesFrom(legs, i)
+  const way = from && crossing(from, area, carOf(legs[i]!, wish))
+  const onTheWay = [...from && way?.stops ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
+  const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
+  const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < TOWN || (end.city.code === sight.city_code && sight.hot < GREATEST)))
+  const gates = gatesOf(to ?? area, wish, from)
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: area.sights,
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight))])].filter(sight => !seen.includes(sight) && !isPassed(sight)),
     lodging: area.lodging,
-    gates: gatesOf(area, wish, from),
+    gates: way?.stops ? { ...gates, from: from!.lodging } : gates,
     days,
     nights: before,
-    arrives: from ? arrival(from, area) : arrives,
+    arrives: way ? SET_OUT + (way.stops ? 0 : way.minutes) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
+    last: way?.stops ? legs[i - 1]?.area.sights.filter(({ hot }) => hot >= GREAT) : undefined,
     idle: wish.limits.idle.map(dayOf),
     told: new Map([
+      // Whoever asks for an old town that is at its best with its lamps lit is there on the first evening.
+      ...days > 1 && dusks.has(area.lodging) && wish.aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? [[area.lodging, 0] as const] : [],
       ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places].map(sight => [seenWith(sight), dayOf(on)] as const)),
       ...wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), dayOf(on)] as const] : []),
     ]),

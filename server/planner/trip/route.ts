@@ -11,6 +11,7 @@ import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfCity, areaOfTown, cityAreas, farTowns, gateOf, narrowArea, townsOf } from './areas'
 import { inOrder, Scales } from './legs'
+import { roundFor, stretched } from './rounds'
 import { toldLegs } from './toldLegs'
 
 interface Route {
@@ -78,6 +79,11 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
     return { legs: byDay, remarks }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
+  const round = roundFor(wish, asked)
+  if (round) {
+    const legs = stretched(round, asked, scales)
+    return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
+  }
   // What nobody fills needn't be weighed.
   const days = Math.min(asked, MOST_DAYS * (areas.length + pool.length))
   const compared = [...areas, ...pool]
@@ -95,10 +101,15 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
     return { legs: withTowns(legs, scales), remarks }
   }
-  // The places are seen before the days are over, and nobody is sent where he didn't want to go.
-  const next = neighbourOf(chosen, wish)
-  remarks.unshift(`${chosen.map(area => area.name).join('、')}值得去的地方${stay}天就能看完，没有硬排到${asked}天${next ? `，剩下的日子可以去附近的${next.name}` : ''}`)
-  return { legs: chosen.map((area, i) => ({ area, days: lasting[i]! })), remarks }
+  const legs = chosen.map((area, i) => ({ area, days: lasting[i]! }))
+  return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
+}
+
+/** The places are seen before the days are over, and nobody is sent where he didn't want to go. */
+function tooLong(legs: readonly Leg[], asked: number, wish: Wish): string[] {
+  const days = legs.reduce((sum, { days }) => sum + days, 0)
+  const next = days < asked ? neighbourOf(legs.map(({ area }) => area), wish) : undefined
+  return days < asked ? [`${[...new Set(legs.map(({ area }) => area.name))].join('、')}值得去的地方${days}天就能看完，没有硬排到${asked}天${next ? `，剩下的日子可以去附近的${next.name}` : ''}`] : []
 }
 
 /** Of a large province, one part is a journey: the best known cities that lie together. */

@@ -81,7 +81,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
       const eaten = entries.filter((meal, j): meal is Meal => j > i && meal.kind === 'meal' && (!!meal.isThere || meal.meal === 'lunch') && !meals[j] && !entries.slice(i + 1, j).some(isVisit))
       return [placeOf(entry, partsOn(entry.stop.sight, frame), wayTo(entry.stop.sight), from, eaten, wish)]
     }
-    const isFree = entry.meal === 'dinner' && entry.begins < at(16, 30)
+    const isFree = entry.meal === 'dinner' && (entry.begins < at(16, 30) || entries[i - 1]?.kind === 'meal')
     return [...isFree ? [freeTime] : [], ...meals[i] ? [meals[i]] : []]
   })
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }

@@ -13,6 +13,7 @@ import { isInSeason, isWithin, seenWith } from '../days/habits'
 import { longings as wishedNames } from '../names'
 import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
+import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay } from './ways'
 
@@ -40,21 +41,27 @@ function roomsOf({ city, lodging }: Area): string[] {
   return names.length ? [`可以看看${names.join('、')}`] : []
 }
 
+/** So many minutes on the road are a part of the trip. */
+const LONG = 120
+
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number, { from, car, needs }: Wish): Promise<ProposalItem> {
+export async function arrival(legs: readonly Leg[], i: number, wish: Wish): Promise<ProposalItem> {
+  const { from, car, needs } = wish
   const { area, days } = legs[i]!
-  const before = legs[i - 1]?.area
+  const before = comesFrom(legs, i)
+  const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
   const ways = before || car ? [] : await Promise.all(gatesOf(area).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
-  const way = before
-    ? `上午从${before.name}去${area.name}，${crossing(before, area, !!car).text}。`
+  const way = crossed
+    ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG ? '，路上边走边看' : ''}。`
     : from
-      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, !!car).text}。${ways.length ? `${ways.join('，')}。` : ''}`
+      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, car && 'own').text}。${ways.length ? `${ways.join('，')}。` : ''}`
       : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
   if (!sleeps)
-    return say(before && !car ? `${way}行李可以寄存在车站或游客中心。` : way)
+    return say(crossed && !crossed.stops ? `${way}行李可以寄存在车站或游客中心。` : way)
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
-  return say(`${way}${[`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')}，放下行李再出门。`)
+  const stay = [`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
+  return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
 /** What people are at the station and the airport before. */
@@ -71,7 +78,7 @@ export async function farewell(area: Area, last: Sight, ends: number, { hours: {
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
   }
   if (car)
-    return say(`${start}${from ? `回${shortName(from)}，${crossing(area, home(from), true).text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
+    return say(`${start}${from ? `回${shortName(from)}，${crossing(area, home(from), 'own').text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
   const ways = await Promise.all(gatesOf(area).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate)
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
@@ -96,7 +103,9 @@ export function nameOf(legs: readonly Leg[], { aims }: Wish, seen: readonly Sigh
   const [aim] = aims
   const isWhole = names.some(name => legs.some(({ area }) => name === shortName(area.city)))
   // 稻城亚丁四天 and 甘孜六天 are called what they were called, and not by the towns on the way.
-  const asked = aims.length === 1 && (names.length > MOST_NAMES || !isWhole) && (aim!.named.kind === 'city' ? shortName(aim!.named.city) : aim!.word)
+  const asked = aims.length === 1
+    ? (names.length > MOST_NAMES || !isWhole) && (aim!.named.kind === 'city' ? shortName(aim!.named.city) : aim!.word)
+    : names.length > MOST_NAMES && aims.map(({ word = '' }) => word).join('')
   const name = `${asked || names.join('')}${days}日`
   const [best] = seen.toSorted((a, b) => b.hot - a.hot)
   return (legs.length === 1 || asked) && best && !name.includes(plainName(best)) ? `${name} · ${best.name.replace(/（.*/, '')}` : name
@@ -177,7 +186,7 @@ export function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] 
   const { most = Infinity } = car ?? {}
   const ends = [...from ? [home(from)] : [], ...legs.map(({ area }) => area)]
   return ends.slice(1).flatMap((to, i) => {
-    const { minutes, text } = crossing(ends[i]!, to, true)
+    const { minutes, text } = crossing(ends[i]!, to, 'own')
     return minutes > most ? [`去${legs[legs.length - ends.length + i + 1]!.area.name}${text}，比你说的久，可以在路上住一晚`] : []
   })
 }

@@ -95,15 +95,21 @@ it('keeps to what was asked', async () => {
   expect(names(lake)[1]).toEqual(['泸沽湖'])
 })
 
-it('leads through a region of far towns from where one arrives, a new one every other day', async () => {
-  const { journey } = await plan('北疆十天')
-  expect(JSON.stringify(journey[0])).toContain('到乌鲁木齐')
-  expect(names({ journey } as PlanProposal).flat()).toEqual(expect.arrayContaining(['喀纳斯湖', '禾木村', '赛里木湖', '那拉提草原', '天山天池']))
+it.each([
+  ['北疆十天', '到乌鲁木齐', ['天山天池', '禾木村', '喀纳斯湖', '赛里木湖', '喀拉峻草原', '那拉提草原']],
+  ['甘肃青海八天', '到西宁', ['塔尔寺', '青海湖二郎剑景区', '茶卡盐湖', '莫高窟', '嘉峪关关城', '张掖七彩丹霞']],
+  ['自驾川西6天', '从成都去四姑娘山，开车约3小时', ['双桥沟', '甲居藏寨', '新都桥']],
+])('follows the round that everybody makes, with what lies on the way: %s', async (wish, start, places) => {
+  const { journey } = await plan(wish)
+  expect(JSON.stringify(journey[0])).toContain(start)
+  const seen = names({ journey } as PlanProposal).flat()
+  expect(seen.filter(name => places.includes(name))).toEqual(places)
 })
 
 it.each([
   ['成都重庆五天', '成都重庆5日', ''],
-  ['云南七天', /^(?=.*大理)(?=.*丽江).*7日$/, ''],
+  ['云南七天', /^云南7日/, ''],
+  ['云南五天', '昆明大理丽江5日', ''],
   ['桂林四天', '桂林阳朔4日', ''],
   ['大理待一周', /^大理7日/, ''],
   ['大理丽江桐庐6天', '大理丽江6日', '桐庐还没有收录'],

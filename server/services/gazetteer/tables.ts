@@ -72,6 +72,16 @@ export const habits = read<{
 export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
 /** Parts of the country, and what else cities are called. */
 export const parts = read<{ name: string, cities: string }>('parts')
+/** The rounds that people make through a part of the country, and where one stays on them, beside cities and their towns. */
+export const rounds = read<{
+  /** What the wish names, joined by a plus where it takes several. */
+  names: string
+  months: string
+  by: '' | 'car'
+  /** Bases in their order, each with its days; one without any is where the round begins or ends. */
+  stays: string
+}>('rounds')
+export const bases = read<{ name: string, city: string, place: string }>('bases')
 /** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
 export const strangers = read<{ city: string, names: string, own: string }>('strangers')
 /** Airports here and abroad by their letters on tickets. */
