@@ -1,7 +1,7 @@
 import type { PickupPoint } from '../records/shop'
 import type { StoreRecord } from '../records/store'
 import { z } from 'zod'
-import { call, id, latitude, longitude, text } from '../call'
+import { call, id, latitude, longitude, sendKey, text } from '../call'
 
 const line = z.string().trim().max(100)
 
@@ -35,5 +35,5 @@ export const storeCalls = {
   'store/Common getStoreInfo': call({ id }).answers<StoreRecord>(),
   /** The kinds that a store can be of. */
   'store/Submit getGroup': call({}).answers<{ id: number, name: string }[]>(),
-  'store/Submit sendData': call({ model: submitted }).answers<number>(),
+  'store/Submit sendData': call({ model: submitted, key: sendKey }).answers<number>(),
 }

@@ -1,6 +1,7 @@
 import type { TestServer } from '../testing'
 import { blankTravelRecord } from '@contract/records/journey'
 import { newDays } from '@contract/records/plan'
+import { blankPost } from '@contract/records/post'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../testing'
 
@@ -33,6 +34,11 @@ const records: Record<string, { add: () => Promise<number>, change: (change: Cha
     add: async () => (await lin.call('address.edit', { id: 0, consignee: '早', phone: '13900000009', area_text: '江苏省-南京市-玄武区', address: '珠江路20号', is_default: false, latitude: '', longitude: '' })).data!.id,
     change: ({ id, from, said, other, key }) => lin.call('address.edit', { id, consignee: said, phone: other && `1390000000${other}`, from: from && { consignee: from.said, phone: from.other && `1390000000${from.other}` }, key }),
     read: async id => Object.values((({ consignee, phone }) => ({ consignee, phone: Number(phone.at(-1)) }))((await lin.call('address.info', { id })).data!)),
+  },
+  post: {
+    add: async () => (await lin.call('square/Publish addData', { model: { ...blankPost('image'), images: ['/pictures/scene/lake.svg'], title: '早', content: '9' } })).data!,
+    change: ({ id, from, said, other, key }) => lin.call('square/Publish addData', { model: { id, type: 'image', title: said, content: other }, from: from && { title: from.said, content: from.other }, key }),
+    read: async id => Object.values((({ title, content }) => ({ title, content: Number(content) }))((await lin.call('square/Publish getInfo', { id })).data!)),
   },
   journey: {
     add: async () => (await lin.call('journey/Traffic editData', { model: { ...flight, note: '早', price: 9 } })).data!,

@@ -19,6 +19,8 @@ const key = 'one-and-the-same'
 const place = { start_latitude: 24.5, start_longitude: 118.1, end_latitude: 40, end_longitude: 116.6, start_time: 1_800_000_000, end_time: 1_800_009_000 }
 const nowhere = { province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '' as const, longitude: '' as const }
 
+const store = { id: '' as const, group_id: 1, image: '/store/shop.jpg', note: '三更开门', more_images: '' as const, rich_text_json: '' as const, realname: '王山', phone: '', province_name: '福建省', city_name: '泉州市', area_name: '', address: '西街1号', latitude: 24.9, longitude: 118.58, openhours: '', openweeks: [], specialty_ids: [] }
+
 type Lin = ReturnType<TestServer['as']>
 
 /** What is sent, and what stands there then. */
@@ -50,6 +52,10 @@ const forms: Record<string, [send: (lin: Lin, word: string) => Promise<{ code: n
   comment: [
     (lin, content) => lin.call('plan/Discuss addData', { model: { plan_id: planId, content, images: [], group: 'plan', pid: planId, link_user: [] }, key }),
     async lin => (await lin.call('plan/Discuss getPlanComment', { plan_id: planId, page: 1 })).data?.map(({ content }) => content),
+  ],
+  store: [
+    (lin, name) => lin.call('store/Submit sendData', { model: { ...store, name }, key }),
+    async lin => (await lin.call('city/Store getStoreList', { city_code: '350500', search: '' })).data?.filter(({ note }) => note === store.note).map(({ name }) => name),
   ],
   introduction: [
     (lin, content) => lin.call('map.location.Amend editData', { model: { location_id: placeId, content, id: '' }, key }),

@@ -14,13 +14,13 @@ export const storeHandlers: Handlers<typeof storeCalls> = {
     return store ? ok(store) : refuse('店铺不存在')
   },
   'store/Submit getGroup': () => ok(storeTypes),
-  'store/Submit sendData': signedIn(async ({ db, me, settings }, { model }) => {
+  'store/Submit sendData': signedIn(async ({ db, me, settings }, { model, key }) => {
     const type = storeTypes.find(({ id }) => id === model.group_id)
     const city = resolveCity(model.city_name)
     if (!type || !city)
       return refuse(type ? '请选择店铺地址' : '请选择店铺类型')
     if (!isOwnPicture(settings, model.image))
       return refuse('请上传门店照片')
-    return ok(await addStore(db, me.id, city.code, type.name, model), '提交成功')
+    return ok(await addStore(db, me.id, city.code, type.name, model, key), '提交成功')
   }),
 }

@@ -21,7 +21,7 @@ export async function isOvertaken<Fields extends object>(tx: Database, userId: n
   const [before] = key ? await tx.select().from(sentKeys).where(and(own, eq(sentKeys.key, key))) : []
   const earlier: Partial<Fields> = before ? JSON.parse(before.answer) : {}
   const isKnown = (field: keyof Fields) => [from, earlier, changes].some(known => isSame(known[field], stored[field]))
-  if ((Object.keys(from) as (keyof Fields)[]).some(field => changes[field] !== undefined && !isKnown(field)))
+  if ((Object.keys(from) as (keyof Fields)[]).some(field => field in stored && changes[field] !== undefined && !isKnown(field)))
     return true
   if (key) {
     const answer = JSON.stringify({ ...earlier, ...changes })

@@ -7,6 +7,7 @@ import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
 import { dishes } from '../../services/gazetteer/tables'
 import { bedTypes, serviceTypes } from '../../services/storeTypes'
+import { once } from '../once'
 import { stores } from '../schema/city'
 import { containing } from '../search'
 
@@ -67,8 +68,16 @@ export async function readStore(db: Database, id: number): Promise<StoreRecord |
   return row && toRecord(row)
 }
 
-/** Takes in a store; handed in again by the same user, it is the same one with what he says now. */
-export async function addStore(db: Database, userId: number, cityCode: string, type: string, model: SubmittedStore): Promise<number> {
+/** Takes in a store; handed in again by the same user, or under the same key, it is the same one with what he says now. */
+export function addStore(db: Database, userId: number, cityCode: string, type: string, model: SubmittedStore, key?: string): Promise<number> {
+  const add = (tx: Database) => write(tx, userId, cityCode, type, model)
+  return once(db, { userId, kind: 'store', key, content: model }, add, async (tx, first) => {
+    await tx.delete(stores).where(and(eq(stores.id, first), eq(stores.isAudited, 0)))
+    return add(tx)
+  })
+}
+
+async function write(db: Database, userId: number, cityCode: string, type: string, model: SubmittedStore): Promise<number> {
   const said = {
     type,
     image: model.image,

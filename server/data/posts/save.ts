@@ -1,12 +1,15 @@
 import type { PostModel } from '@contract/calls/square/posts'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import { and, eq, inArray, or } from 'drizzle-orm'
 import { toSubject } from '../marks'
 import { once } from '../once'
+import { isOvertaken } from '../overtaken'
 import { isFollowing } from '../people/friends'
 import { tell } from '../people/notices'
 import { reward } from '../people/tasks'
 import { maySeeCard } from '../plans/rights'
+import { toTripPlace } from '../plans/tripPlace'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
 import { users } from '../schema/user'
@@ -14,6 +17,8 @@ import { isPostAuthor } from './rights'
 
 /** A post that doesn't tell its address tells nothing of its place. */
 function placeOf({ address, address_name, province_name, city_name, area_name, latitude, longitude }: PostModel) {
+  if (address === undefined)
+    return {}
   if (!address)
     return { address: '', addressName: '', province: '', city: '', district: '', latitude: null, longitude: null }
   return {
@@ -41,9 +46,19 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
   return !ids.length || await db.$count(plans, and(inArray(plans.id, ids), maySeeCard(me))) === ids.length
 }
 
-/** Stores a new post or its author's changes, and tells whom it names now. Nothing when there is no such post of his. One that is sent again, changed, after it was deleted is a new one. */
+/** Stores a new post, which is whole, or its author's changes, and tells whom it names now. Nothing when there is no such post of his. One that is sent again, changed, after it was deleted is a new one. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  return once(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) => await write(tx, me, { ...model, id }) ?? write(tx, me, model))
+  return once<number | undefined>(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) => await write(tx, me, { ...model, id }) ?? write(tx, me, model))
+}
+
+/** What its author has changed. "overtaken" where the same was changed elsewhere since. */
+export function changePost(db: Database, me: number, model: PostModel, sent: Sent<PostModel>): Promise<number | undefined | 'overtaken'> {
+  return db.transaction(async (tx) => {
+    const [stored] = await tx.select().from(posts).where(and(eq(posts.id, model.id), isPostAuthor(me))).for('update')
+    const { title, content, images, video, videoImage: video_image, tags: tag_list } = stored ?? {}
+    const isLate = stored && await isOvertaken<Partial<PostModel>>(tx, me, sent, model, { title, content, images, video, video_image, tag_list, ...toTripPlace(stored) })
+    return isLate ? 'overtaken' : write(tx, me, model)
+  })
 }
 
 async function write(tx: Database, me: number, model: PostModel): Promise<number | undefined> {
@@ -54,23 +69,23 @@ async function write(tx: Database, me: number, model: PostModel): Promise<number
     return undefined
 
   const named = before?.mentions ?? []
-  const mentions = await reminded(tx, me, model.link_user, named)
+  const mentions = model.link_user && await reminded(tx, me, model.link_user, named)
   const row = {
     userId: me,
     type,
     title: model.title,
     content: model.content,
     images: model.images,
-    imageSize: before?.images[0] === model.images[0] ? before?.imageSize : null,
+    imageSize: !model.images || before?.images[0] === model.images[0] ? before?.imageSize : null,
     video: model.video,
     videoImage: model.video_image,
-    tags: model.tag_list.filter(Boolean),
+    tags: model.tag_list?.filter(Boolean),
     planIds: model.link_plan_ids,
     mentions,
     ...placeOf(model),
   }
-  const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row).returning()
-  for (const to of mentions.filter(user => !named.includes(user)))
+  const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row as typeof posts.$inferInsert).returning()
+  for (const to of (mentions ?? []).filter(user => !named.includes(user)))
     await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
   if (!before)
     await reward(tx, me, 'post')

@@ -1,10 +1,11 @@
+import type { Reply } from '@contract/call'
 import type { PostDraft } from '@contract/records/post'
 import type { Ref } from 'vue'
 import type { useUploads } from '@/composables/useUploads'
 import { computed, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { lineIsBack, loading, toast, usePage } from '@/kit'
-import { api, isLost, tools, uploads } from '@/utils/core/fun'
+import { isLost, tools, uploads } from '@/utils/core/fun'
 
 function missing({ type, images, video, title }: PostDraft): string | undefined {
   if (type === 'image' && !images.length)
@@ -17,8 +18,8 @@ function missing({ type, images, video, title }: PostDraft): string | undefined 
 /** How long a phone that doesn't notice its line waits before it tries again. */
 const pause = 8000
 
-/** Sends a post once its files have arrived, and goes on by itself after a lost line; `done` hears its id and the server's word. */
-export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: ReturnType<typeof useUploads>, key: () => string | undefined, done: (id: number, msg: string) => unknown) {
+/** Sends a post once its files have arrived, and goes on by itself after a lost line; `call` sends it, and `done` hears its id and the server's word. */
+export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: ReturnType<typeof useUploads>, call: () => Promise<Reply<number, 6>>, done: (id: number, msg: string) => unknown) {
   const { visible } = usePage()
   const lost = ref(false)
 
@@ -43,7 +44,7 @@ export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: Return
     if (!visible.value)
       await new Promise<unknown>(resolve => watch(visible, resolve, { once: true }))
     const close = loading('发布中...')
-    const reply = await api.loginPost('square/Publish', 'addData', { model: { ...post.value }, key: key() })
+    const reply = await call()
     close()
     lost.value = isLost(reply)
     if (reply.code === 1)
