@@ -24,12 +24,8 @@ export interface Stop extends Hours {
 /** Whoever asks for a place wants to know what lies around it. */
 const NEAR = 8000
 const openLate = ['街区', '古镇']
-/** Famous all over the country, or at least what the city is known for. */
-const GREAT = 90
-const KNOWN = 85
-const FIRST = 3
-/** Yuan a day. */
-const SHORT_OF_MONEY = 400
+/** What is worth less than so many others has no place in any stay. */
+const MOST = 30
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
 export const nightfall = at(18, 30)
@@ -58,8 +54,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
-  const great = new Set(sights.filter(sight => isOpen(sight) && !stationLabels.includes(sight.label)).sort((a, b) => b.hot - a.hot).filter(({ hot }, i) => hot >= GREAT || (hot >= KNOWN && i < FIRST)))
-  return sights.flatMap((sight) => {
+  const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
@@ -71,8 +66,9 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const hours = doorsOf(sight)
     if (best === 'evening' && !(isAsked && lastMinute < nightfall))
       hours.opens = Math.max(hours.opens, lampsLit)
-    return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish, great.has(sight)) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
+  return stops.sort((a, b) => b.worth - a.worth).slice(0, MOST)
 }
 
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
@@ -81,27 +77,31 @@ function isRuledOut(sight: Sight, { needs, dislikes, longings, topics }: Wish): 
   return topics.get(sight) === -Infinity || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
-function worthOf(sight: Sight, wish: Wish, isGreat = sight.hot >= GREAT): number {
-  const { hot, price, minutes, label } = sight
+/** Yuan a day. */
+const SHORT_OF_MONEY = 400
+/** So many points of fame make a place worth twice as much: first visitors see the great names, and others where time is left. */
+const TWICE = 7
+/** Between places as good as each other, every wish has a choice of its own. */
+const CHANCE = 3
+/** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
+const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
+const COMMON = 9
+
+function worthOf(sight: Sight, wish: Wish): number {
+  const { hot, price, minutes, label, name } = sight
   const liked = Math.max(0, ...wish.likes.map(interest => interest.suits(sight)))
   const disliked = Math.max(0, ...wish.dislikes.map(interest => interest.suits(sight)))
   const wantsFun = wish.company.children || wish.likes.some(({ name }) => name === '主题乐园')
   const isThrifty = wish.purse.comfort === 'plain' || (wish.purse.budget ?? Infinity) / wish.company.people / (wish.days ?? 1) < SHORT_OF_MONEY
-  const quality = hot - 42
-    // Nobody wants to have missed the great names.
-    + Math.max(0, hot - 88) * 1.5
-    + (isGreat && !funfairs.has(sight) ? 35 : 0)
-    // One comes for it: no 黄山 without the mountain.
-    + (hot >= 98 && !funfairs.has(sight) ? 60 : 0)
-    + liked * 22
-    + (wish.topics.get(sight) ?? 0) * 22
+  const fame = hot - (common.test(name) && !wantsFun && !liked ? COMMON : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
+  const quality = 10 + 20 * 2 ** ((fame - 70) / TWICE)
+    + liked * 25
+    + (wish.topics.get(sight) ?? 0) * 25
     - disliked * 100
-    - (funfairs.has(sight) && !wantsFun ? 45 : 0)
+    - (funfairs.has(sight) && !wantsFun ? 100 : 0)
     - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty ? 0.15 : 0.05)
-    // The same wish gives the same trip, another one a trip of its own.
-    + (chance(`${wish.text} ${sight.id}`) - 0.5) * 16
   // A long visit fills the time of several short ones.
-  return quality * Math.max(0.75, Math.sqrt(minutes / 90))
+  return quality * (minutes / 90) ** 0.3
 }

@@ -31,7 +31,7 @@ const interests: Interest[] = [
   { name: '美食小吃', words: /美食|小吃|好吃|吃货|吃吃|吃到|吃点|吃本地|夜市|火锅|海鲜|探店|早茶/, suits: byWords(/小吃|夜市|吃|早市|菜市|市场/) },
   { name: '海边沙滩', words: /海边|看海|下海|沙滩|海滩|大海|海岛|赶海|游泳|玩水|海景|吹海风/, suits: most(byLabel('海滩'), byWords(/沙滩|海边|看海|看见.*海|海滨|海湾|渔港|渔村|岛$|屿$|洱海/)), rulesOut: isA('海滩') },
   { name: '古镇老街', words: /古镇|老街|古城|水乡|胡同|巷子|老城|逛老|citywalk|city walk|街区/i, suits: most(byLabel('古镇'), sight => byLabel('街区')(sight) * 0.6), rulesOut: isA('古镇') },
-  { name: '博物馆', words: /museums?|博物[馆院]|看展|文物|美术馆|展览|展馆|纪念馆/, suits: byLabel('博物馆'), rulesOut: ({ label, name, hot }) => (label === '博物馆' || /博物[馆院]$/.test(name)) && hot < GREAT },
+  { name: '博物馆', words: /museums?|博物[馆院]|看展|文物|美术馆|展览|展馆|纪念馆|多安排室内|室内为主/, suits: byLabel('博物馆'), rulesOut: ({ label, name, hot }) => (label === '博物馆' || /博物[馆院]$/.test(name)) && hot < GREAT },
   { name: '历史古迹', words: /历史|古迹|人文|文化|古建|遗址|皇宫|三国|唐朝|宋朝/, suits: most(byLabel('博物馆', '寺庙'), byWords(/[宫陵古]|遗址|城墙|故居|书院|石窟|[唐宋明清]代|千年|百年/)) },
   { name: '自然风光', words: /自然|风景|山水|湖|森林|草原|风光|雪山|沙漠|瀑布/, parts: /看花|樱花|红叶|油菜花/, suits: most(byLabel('公园'), byWords(/[山湖江河竹林花海]|草原|沙漠|峡谷|雪山/)) },
   { name: '爬山徒步', words: /爬[山坡的]|登山|上山|山(?=就)|(?<![\u4E00-\u9FA5])山(?=[^，。山]{0,3}[都也]?[不别])|(?<=[不别][想要]?[看去爬排要])山(?![水东西])|徒步|长城|台阶|hiking/i, suits: byWords(/山$|山风景|长城|登顶|步道|爬上|爬山|古道|上山/, 0.7), rulesOut: sight => climbs.has(sight) || stairs.has(sight) },
