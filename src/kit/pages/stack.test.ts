@@ -180,7 +180,15 @@ describe('the page stack', () => {
     await flushPromises()
     expect(mayLeave).toHaveBeenCalledOnce()
     expect(open()).toEqual(['/home'])
+    expect(events).not.toContain('home unload')
     expect(await push('/list')).toBe(true)
+  })
+
+  it('gives up with the app what was given up with its page', async () => {
+    mayLeave.mockResolvedValueOnce(true)
+    browser.back()
+    await flushPromises()
+    expect(events).toContain('home unload')
   })
 
   it('lets a page hold back every way back', async () => {

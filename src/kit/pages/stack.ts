@@ -310,6 +310,8 @@ async function isFree(goal: number, depth: number): Promise<boolean> {
     return true
   }
   if (await pageTable().mayLeave()) {
+    // What was given up with the page is gone with the app, too.
+    run(top(), 'unload')
     await history.travel(-depth)
     await history.leave()
     // Still here: nothing lies before the app in this window.
