@@ -37,7 +37,7 @@ const MOST_DAYS = 10
 /** What can be seen from a place without sleeping elsewhere. */
 const AROUND = 90_000
 /** Another room in the same city must be worth packing for. */
-const REPACK = 110
+const REPACK = 220
 /** So far apart, two cities are no day. */
 const DAY_TRIP = 160_000
 
