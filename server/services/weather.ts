@@ -43,6 +43,9 @@ const cityHeights = new Map(Object.entries({
   0.5: '西双版纳 铜仁 呼伦贝尔 兴安 赤峰 通辽 运城 临汾 承德',
 }).flatMap(([height, names]) => names.split(' ').map((name): [string, number] => [name, Number(height)])))
 
+/** Thousands of metres above the sea. */
+export const heightOf = (city: City) => cityHeights.get(shortCityName(city.name)) ?? provinceHeights[city.province] ?? 0
+
 /** What the season usually brings to a city, the same for everybody who asks. */
 export const localWeather: WeatherService = {
   async forecast(city, at = new Date()) {
@@ -62,7 +65,7 @@ function dayWeather(city: City, dayNumber: number): DayWeather {
   // 1 in late July, -1 in late January.
   const summer = Math.cos((yearDay - 200) / 365 * 2 * Math.PI)
   const north = Math.max(city.latitude - 20, 0)
-  const usual = 24.8 - 0.62 * north - 0.9 * Math.max(north - 22, 0) - 3 * (cityHeights.get(shortCityName(city.name)) ?? provinceHeights[city.province] ?? 0) + (5 + 0.62 * north) * summer
+  const usual = 24.8 - 0.62 * north - 0.9 * Math.max(north - 22, 0) - 3 * heightOf(city) + (5 + 0.62 * north) * summer
   // Warm and cold spells last some days.
   const spell = [0, 1, 2].reduce((sum, i) => sum + chance(`${city.code} warmth ${dayNumber - i}`) - 0.5, 0) * 4
 

@@ -190,10 +190,17 @@ function lateness(minutes: number, { isLeaving }: Frame): number {
 const SPARE = 15
 /** Metres above the sea: nobody climbs there on his second day. */
 const THIN_AIR = 4300
+/** And nobody walks there for hours on his first one. */
+const HIGH = 3800
+const LONG = 180
 
 const indoors = ['博物馆', '乐园', '寺庙']
 
-const isHigh = (sight: Sight) => (metresOf.get(sight) ?? 0) > THIN_AIR
+/** Nights that one sleeps on the way before. */
+function nightsBefore(sight: Sight): number {
+  const metres = metresOf.get(sight) ?? 0
+  return metres > THIN_AIR ? 2 : metres > HIGH && sight.minutes > LONG ? 1 : 0
+}
 
 /** Whether the two days differ in nothing that matters to the places. */
 export function isAlike(one: Frame, other: Frame, stops: readonly Stop[]): boolean {
@@ -201,7 +208,7 @@ export function isAlike(one: Frame, other: Frame, stops: readonly Stop[]): boole
   return keys.every(key => one[key] === other[key]
     || (key === 'day' && stops.every(({ day }) => day !== one.day && day !== other.day))
     || (key === 'weekday' && stops.every(({ closedOn }) => closedOn === undefined || (closedOn !== one.weekday && closedOn !== other.weekday)))
-    || (key === 'nights' && !stops.some(({ sight }) => isHigh(sight))))
+    || (key === 'nights' && !stops.some(({ sight }) => nightsBefore(sight))))
 }
 
 /** Closed doors, and places at the wrong time of the day. */
@@ -211,7 +218,7 @@ function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number,
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(15)) - Math.max(begins, at(12))) * 0.3 : 0)
-    + (nights < 2 && isHigh(sight) ? 300 : 0)
+    + (nights < nightsBefore(sight) ? 300 : 0)
   switch (best) {
     case 'evening': return shut + hours(begins - at(20, 30)) * 30
     case 'dusk': return shut + Math.min(hours(at(16) - begins) * 14, 70) + hours(leaves - at(20)) * 25

@@ -2,10 +2,10 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { DayWeather } from '../../services/weather'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
-import { localWeather } from '../../services/weather'
+import { heightOf, localWeather } from '../../services/weather'
+import { climbs } from '../days/habits'
+import { highest, THIN } from './heights'
 
-const MOST_BOOKINGS = 5
-const high = ['拉萨', '丽江', '西宁']
 const border = ['香港', '澳门']
 
 /** The sentence of a note that asks to book. */
@@ -20,29 +20,62 @@ async function weatherOf({ city }: Area, { season }: Wish, now: Date): Promise<D
   return days
 }
 
+const mean = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length
+
 /** Nobody walks in the sun at noon. */
 const HOT = 31
-export async function isHot(area: Area, wish: Wish, now: Date): Promise<boolean> {
-  const days = await weatherOf(area, wish, now)
-  return days.reduce((sum, { max_degree }) => sum + max_degree, 0) / days.length >= HOT
+export const isHot = async (area: Area, wish: Wish, now: Date) => mean((await weatherOf(area, wish, now)).map(day => day.max_degree)) >= HOT
+
+/** A thousand metres higher, it is so much colder. */
+const COLDER = 6
+
+/** What to wear: by the nights of the coldest place and the days of the warmest one. */
+async function clothes(areas: readonly Area[], seen: readonly Sight[], wish: Wish, now: Date): Promise<string[]> {
+  const days = await Promise.all(areas.map(area => weatherOf(area, wish, now)))
+  const top = highest(areas, seen)
+  const climb = Math.max(0, top / 1000 - Math.max(...areas.map(({ city }) => heightOf(city))))
+  const coldest = Math.min(...days.map(days => mean(days.map(day => day.min_degree)))) - climb * COLDER
+  const warmest = Math.max(...days.map(days => mean(days.map(day => day.max_degree))))
+  const isSwum = seen.some(({ label }) => label === '海滩') && warmest > 24
+  return [
+    ...coldest < -4 ? ['羽绒服、手套和暖宝宝'] : coldest < 5 ? ['厚外套和保暖内衣'] : coldest < 13 ? ['早晚穿的外套'] : [],
+    ...warmest > 27 || top >= THIN ? ['防晒霜、帽子和墨镜'] : [],
+    ...days.flat().some(({ day_weather }) => /雨|雪/.test(day_weather)) ? ['雨伞'] : [],
+    ...isSwum ? ['泳衣、拖鞋和防水袋'] : [],
+  ]
 }
+
+/** What some plans need, by the words of the wish. */
+const forWishes: [RegExp, string][] = [
+  [/潜水|浮潜/, '潜水证和防水袋；潜完隔一天再坐飞机'],
+  [/滑雪/, '雪镜、护具和厚袜子'],
+  [/露营|帐篷/, '帐篷、防潮垫和头灯'],
+  [/拍照|摄影|出片|打卡/, '相机、备用电池和上镜的衣服'],
+  [/晕[车船]/, '晕车药'],
+  [/学生|大学|毕业/, '学生证，多数门票半价'],
+]
+/** And by the places in it. */
+const forPlaces: [(sight: Sight) => boolean, string][] = [
+  [sight => climbs.has(sight), '防滑的鞋'],
+  [({ name }) => /沙漠|沙山|沙湖|沙坡头|响沙/.test(name), '防沙的头巾和鞋套'],
+  [({ name, note }) => /温泉/.test(name) || /泡温泉/.test(note), '泡温泉的泳衣'],
+  [({ note }) => /边防证|通行证/.test(note), '边境通行证'],
+]
 
 /** What to see to before leaving. */
 export async function checklist(areas: readonly Area[], seen: readonly Sight[], wish: Wish, now: Date): Promise<string[]> {
-  const { company } = wish
-  const names = areas.map(area => area.name)
-  const degrees = (await Promise.all(areas.map(area => weatherOf(area, wish, now)))).flat()
-  const coldest = Math.min(...degrees.map(day => day.min_degree))
-  const warmest = Math.max(...degrees.map(day => day.max_degree))
+  const { company, car, needs, text } = wish
+  const papers = areas.some(({ name }) => border.includes(name)) ? '港澳通行证和签注' : '身份证'
   return [
-    names.some(name => border.includes(name)) ? '港澳通行证和签注' : '身份证',
-    ...seen.flatMap(sight => bookingOf(sight) ?? []).slice(0, MOST_BOOKINGS),
-    ...coldest < 0 ? ['羽绒服、手套和暖宝宝'] : coldest < 12 ? ['早晚穿的厚外套'] : [],
-    ...warmest > 27 ? ['防晒霜、帽子和水杯'] : [],
-    '雨伞和充电宝',
-    ...seen.some(({ label }) => label === '海滩') && warmest > 24 ? ['泳衣、拖鞋和防水袋'] : [],
-    ...names.some(name => high.includes(name)) ? ['防高反的药，头两天别跑别洗热水澡'] : [],
+    car ? `${papers}、驾驶证和行驶证` : papers,
+    ...seen.flatMap(sight => bookingOf(sight) ?? []),
+    ...await clothes(areas, seen, wish, now),
+    ...forPlaces.flatMap(([fits, item]) => seen.some(fits) ? [item] : []),
+    ...forWishes.flatMap(([words, item]) => words.test(text) ? [item] : []),
+    ...highest(areas, seen) >= THIN ? ['防高反的药和便携氧气'] : [],
     ...company.children ? ['孩子的证件、水壶和替换衣服'] : [],
-    ...company.elders ? ['老人的常用药和优待证'] : [],
+    ...company.elders ? ['老人的常用药和证件，门票有优待'] : [],
+    ...needs.flatMap(({ packs }) => packs ?? []),
+    '充电宝和常用药',
   ]
 }

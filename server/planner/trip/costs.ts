@@ -1,6 +1,11 @@
+import type { City } from '@contract/records/city'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Wish } from '../wish'
 import type { Purse } from '../wish/purse'
+import { shortName } from '../../services/gazetteer/cities'
+import { isWithin } from '../days/habits'
+import { numeral, readNumber } from '../wish/numbers'
+import { holidayOf } from './holidays'
 
 const levels: Record<Purse['comfort'], { room: number, food: number }> = {
   plain: { room: 150, food: 70 },
@@ -8,11 +13,20 @@ const levels: Record<Purse['comfort'], { room: number, food: number }> = {
   fine: { room: 700, food: 260 },
 }
 
-/** Against the rest of the country. */
+/** Against other cities that people travel to. */
 const dearness: Record<string, number> = { 香港: 2.3, 澳门: 2.3, 上海: 1.35, 北京: 1.35, 深圳: 1.25, 三亚: 1.4, 杭州: 1.15, 广州: 1.15, 拉萨: 1.15 }
 
+/** When everybody comes for the sea, the cool, the grass or the snow, rooms cost half as much again. */
+const seasons: [months: [from: number, to: number], cities: Set<string>][] = [
+  [[7, 8], new Set('青岛 大连 威海 烟台 日照 秦皇岛 舟山 厦门 平潭 呼伦贝尔 锡林郭勒 伊犁 阿勒泰 乌鲁木齐 西宁 海南 海北 海西 张掖 酒泉 拉萨 林芝 甘孜 阿坝 甘南 迪庆 大理 丽江 贵阳 承德 张家口'.split(' '))],
+  [[12, 2], new Set('哈尔滨 牡丹江 延边 三亚 海口 万宁 陵水 北海 西双版纳'.split(' '))],
+]
+const BUSY = 1.5
+/** In the long holidays, and in the short ones. */
+const dear: Record<string, number> = { 春节: 1.8, 五一: 1.8, 国庆: 1.8, 元旦: 1.2, 清明: 1.2, 端午: 1.2, 中秋: 1.2 }
+
 export interface Spending {
-  stays: { city: string, days: number, nights: number }[]
+  stays: { city: City, days: number, nights: number }[]
   /** Yuan a head. */
   tickets: number
   /** Yuan for everybody. */
@@ -27,25 +41,34 @@ const tens = (yuan: number) => Math.round(yuan / 10) * 10
 export const total = ({ list }: Costs) => list.reduce((sum, { price }) => sum + price, 0)
 
 const old = /爷爷|奶奶|外公|外婆|姥姥|姥爷|[七八九]十[多几]?岁|[789]\d岁/g
+/** 两大两小, 带三个孩子 */
+const counted = new RegExp(`(${numeral})[个名位]?(?:小(?!时)|孩|娃|宝宝|儿童)`)
 
-/** Small children and people over seventy get in for nothing, other children for half. */
-function payersOf({ text, company: { people, children, small } }: Wish): number {
-  return Math.max(people - (small ? 1 : children ? 0.5 : 0) - (text.match(old) ?? []).length, 0.5)
+function childrenOf({ text, company: { people, children } }: Wish): number {
+  const told = readNumber(text.match(counted)?.[1] ?? '') || (/双胞胎/.test(text) ? 2 : 1)
+  return children ? Math.min(told, people - 1) : 0
 }
 
 function reckon({ stays, tickets, rides, journeys }: Spending, wish: Wish, comfort: Purse['comfort']): Costs {
-  const { company, car } = wish
-  const { people, children } = company
-  const rooms = Math.max(1, Math.ceil((people - (children ? 1 : 0)) / 2))
+  const { company: { people, small }, car, season, text } = wish
+  const children = childrenOf(wish)
+  // Two children sleep in a room of their own, one with its parents.
+  const rooms = Math.max(1, Math.ceil((people - (children % 2)) / 2))
   const { room, food } = levels[comfort]
-  const sum = (of: 'days' | 'nights', price: number) => stays.reduce((sum, stay) => sum + stay[of] * price * (dearness[stay.city] ?? 1), 0)
+  const holiday = dear[holidayOf(wish, stays.reduce((sum, { days }) => sum + days, 0)) ?? ''] ?? 1
+  const isBusy = (city: string) => seasons.some(([months, cities]) => isWithin(months, season.month) && cities.has(city))
+  const levelOf = ({ city }: Spending['stays'][number]) => dearness[shortName(city)] ?? 1
+  const roomIn = (stay: Spending['stays'][number]) => room * levelOf(stay) * Math.max(holiday, isBusy(shortName(stay.city)) ? BUSY : 1)
   const nights = stays.reduce((sum, stay) => sum + stay.nights, 0)
+  // Small children and people over seventy get in for nothing, other children for half.
+  const payers = Math.max(people - children * (small ? 1 : 0.5) - (text.match(old) ?? []).length, 0.5)
   const list = [
-    { name: `住宿${nights}晚${rooms > 1 ? `${rooms}间` : ''}`, price: tens(sum('nights', room) * rooms) },
-    { name: '吃饭', price: tens(sum('days', food) * people) },
-    { name: '门票', price: tens(tickets * payersOf(wish)) },
-    { name: '市内交通', price: tens(rides) },
-    { name: car ? '油费和过路费' : '城市间车票', price: tens(journeys) },
+    { name: `住宿${nights}晚${rooms > 1 ? `${rooms}间` : ''}`, price: tens(stays.reduce((sum, stay) => sum + stay.nights * roomIn(stay), 0) * rooms) },
+    { name: '吃饭', price: tens(stays.reduce((sum, stay) => sum + stay.days * food * levelOf(stay), 0) * (people - children / 2)) },
+    { name: '门票', price: tens(tickets * payers) },
+    ...car
+      ? [{ name: '油费、过路费和停车', price: tens(rides + journeys) }]
+      : [{ name: '市内交通', price: tens(rides) }, { name: '城市间车票', price: tens(journeys) }],
   ]
   return { type: 'money', list: list.filter(({ price }) => price > 0) }
 }

@@ -14,12 +14,13 @@ import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
-import { holidayText } from './holidays'
+import { fromBelow } from './heights'
 import { carOf, comesFrom, stayOf } from './legs'
 import { Kitchen } from './meals'
+import { noteOf } from './remarks'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { answers, arrival, barred, farewell, freeDay, freeText, leftOut, longDrives, moved, nameOf, nightAt, onTheWay, priceText, titleOf } from './texts'
+import { arrival, farewell, freeDay, nameOf, nightAt, onTheWay, titleOf } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -28,7 +29,8 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   if (refusal)
     throw new Refusal(refusal)
   const wish = readWish(text, now)
-  const { legs, remarks } = await chooseRoute(wish, await findAreas(wish))
+  const { legs: route, remarks } = await chooseRoute(wish, await findAreas(wish))
+  const legs = fromBelow(route, wish)
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
   const fare = (from: End, to: End, car: Parameters<typeof crossing>[2] = wish.car && 'own') => crossing(from, to, car).price * (wish.car ? cars : people)
@@ -66,7 +68,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     }
     const before = comesFrom(legs, i)
     spending.journeys += before ? fare(before, area, carOf(legs[i]!, wish)) : 0
-    spending.stays.push({ city: area.name, days: count, nights: count - (isLast ? 1 : 0) })
+    spending.stays.push({ city: area.city, days: count, nights: count - (isLast ? 1 : 0) })
   }
 
   if (wish.from)
@@ -77,5 +79,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: [...remarks, ...holidayText(wish, journey.length), ...freeText(journey), ...leftOut(wish, seen), ...barred(wish, legs.map(leg => leg.area)), ...longDrives(wish, legs), ...moved(wish, seen), ...answers(wish, legs.map(leg => leg.area), seen), priceText(total(costs), wish)].join('。'), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), remarks), journey, titles }
 }

@@ -32,8 +32,8 @@ const IN_TOWN = 12_000
 /** Nobody plans to the minute. */
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
 
-/** What is open of it. */
-const partsOn = (sight: Sight, { weekday }: Frame) => (partsOf.get(sight) ?? []).filter(({ open }) => weekday === undefined || readHours(open)?.closedOn !== weekday)
+/** What is open of it, for those who come. */
+const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || readHours(part.open)?.closedOn !== weekday) && !needs.some(({ rulesOut }) => rulesOut(part)))
 
 export interface ToldDay {
   stops: readonly Stop[]
@@ -79,12 +79,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
       const from = entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
       // What has no card of its own is told with the place.
       const eaten = entries.filter((meal, j): meal is Meal => j > i && meal.kind === 'meal' && (!!meal.isThere || meal.meal === 'lunch') && !meals[j] && !entries.slice(i + 1, j).some(isVisit))
-      return [placeOf(entry, partsOn(entry.stop.sight, frame), wayTo(entry.stop.sight), from, eaten, wish)]
+      return [placeOf(entry, partsOn(entry.stop.sight, frame, wish), wayTo(entry.stop.sight), from, eaten, wish)]
     }
     const isFree = entry.meal === 'dinner' && (entry.begins < at(16, 30) || entries[i - 1]?.kind === 'meal')
     return [...isFree ? [freeTime] : [], ...meals[i] ? [meals[i]] : []]
   })
-  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }
+  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }
 }
 
 function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: Way | undefined, from: string, meals: readonly Meal[], { season }: Wish): ProposedPlace {

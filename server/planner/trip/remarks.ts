@@ -1,0 +1,124 @@
+import type { ProposalItem } from '@contract/records/proposal'
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
+import type { Area } from './areas'
+import type { Leg } from './legs'
+import { distance } from '@contract/records/point'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { readHours } from '../days/clock'
+import { isInSeason, isWithin, seenWith } from '../days/habits'
+import { longings as wishedNames } from '../names'
+import { asksForRain } from '../wish/needs'
+import { crossing, home } from './crossing'
+import { heightText } from './heights'
+import { holidayText } from './holidays'
+import { freeDay, plainName } from './texts'
+
+/** Nobody misses a place that he hasn't heard of. */
+const KNOWN = 80
+
+function priceText(price: number, { company, purse, from, car }: Wish): string {
+  const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
+  const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
+  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car ? '油费和过路费' : '车票'}` : car ? '不含来回的油费和过路费' : '不含来回车票'}`
+}
+
+/** Days on which there is nothing that he wants to see. */
+function freeText(journey: readonly ProposalItem[][]): string[] {
+  const free = journey.flatMap((items, i) => items.includes(freeDay) ? [i + 1] : [])
+  return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
+}
+
+/** Whether it says so itself; of what is seen within another place, only the name is told. */
+const speaksOf = (sight: Sight, word: string) => `${sight.label} ${sight.name} ${seenWith(sight) === sight ? sight.note : ''}`.includes(word)
+
+/** What he longs for: the place that answers it, where its own words don't tell, or else why there is none, and the nearest one that has it. */
+function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+  const own = areas.flatMap(area => area.sights)
+  const where = areas.map(({ name }) => name).join('、')
+  const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, places: new Set([named.sight]) }] : [])
+  const told = [...wished, ...longings].flatMap(({ word, months, places }) => {
+    if (months && !isWithin(months, season.month))
+      return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
+    if (!places.size || seen.some(sight => places.has(sight) && speaksOf(sight, word)))
+      return []
+    const found = seen.find(sight => places.has(sight)) ?? seen.find(sight => speaksOf(sight, word))
+    if (found)
+      return [`“${word}”在${plainName(found)}`]
+    const there = own.filter(sight => places.has(sight))
+    if (there.length)
+      return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? `这几天排不下${plainName(there[0]!)}` : `${season.month}月不是时候`}`]
+    const [nearest] = [...places].sort((a, b) => distance(a, areas[0]!.lodging) - distance(b, areas[0]!.lodging))
+    return [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
+  })
+  // 周一想逛博物馆; what can be refused is a kind of its own.
+  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1))
+  return [...told, ...kinds.map(({ name, suits }) => {
+    const there = own.filter(sight => suits(sight) === 1)
+    const [closed] = season.weekday === undefined ? [] : there.flatMap(({ open }) => open.match(/周.闭馆/) ?? [])
+    return there.length ? `${name}没有排进去：${closed ?? '这几天排不下'}` : `${where}没有收录${name}`
+  })]
+}
+
+/** Why a place isn't seen on the day that was named for it. */
+function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): string[] {
+  return aims.flatMap(({ named, on = -1 }) => {
+    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn === (weekday + on) % 7
+    return isClosed && seen.includes(named.sight) ? [`${named.sight.name}${named.sight.open.match(/周.闭馆/)?.[0] ?? '那天不开'}，换了一天`] : []
+  })
+}
+
+/** What everybody else sees there, and somebody who comes along can't. */
+function barred({ needs }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+  const left = new Set(areas.flatMap(area => area.sights).filter(sight => sight.hot >= KNOWN && !seen.includes(sight)).sort((a, b) => b.hot - a.hot))
+  return needs.flatMap(({ says, rulesOut }) => {
+    const all = says ? [...left].filter(rulesOut).slice(0, 2) : []
+    all.forEach(sight => left.delete(sight))
+    return all.length ? [`${all.map(plainName).join('、')}没有排：${says}`] : []
+  })
+}
+
+/** Who asks what to do when it rains gets places with a roof, those that he sees anyway at last. */
+function underRoofs({ text, needs }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+  const roofs = areas.flatMap(area => area.sights).filter(sight => sight.label === '博物馆' && !needs.some(({ rulesOut }) => rulesOut(sight))).sort((a, b) => Number(seen.includes(a)) - Number(seen.includes(b)) || b.hot - a.hot)
+  return asksForRain.test(text) && roofs.length ? [`下雨那天就换成${roofs.slice(0, 2).map(plainName).join('或')}`] : []
+}
+
+/** Why a place that was asked for isn't in the trip. */
+function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
+  const missing = aims.flatMap(({ named }) => named.kind === 'sight' && !seen.includes(named.sight) ? [named.sight] : [])
+  return missing.map((sight) => {
+    const closed = season.weekday === undefined ? undefined : sight.open.match(/周.闭馆/)?.[0]
+    const why = !isInSeason(sight, season.month) ? `${season.month}月不开放，或者没什么可看` : closed ?? '这几天排不下'
+    return `${sight.name}没有排进去：${why}`
+  })
+}
+
+/** Ways that take longer than he will drive a day. */
+function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
+  const { most = Infinity } = car ?? {}
+  const ends = [...from ? [home(from)] : [], ...legs.map(({ area }) => area)]
+  return ends.slice(1).flatMap((to, i) => {
+    const { minutes, text } = crossing(ends[i]!, to, 'own')
+    return minutes > most ? [`去${legs[legs.length - ends.length + i + 1]!.area.name}${text}，比你说的久，可以在路上住一晚`] : []
+  })
+}
+
+/** What to know before the days are read: the price, then what comes out otherwise than he wished, then what to see to. */
+export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[], journey: readonly ProposalItem[][], price: number, remarks: readonly string[]): string {
+  const areas = legs.map(leg => leg.area)
+  return [
+    priceText(price, wish),
+    ...remarks,
+    ...leftOut(wish, seen),
+    ...moved(wish, seen),
+    ...answers(wish, areas, seen),
+    ...longDrives(wish, legs),
+    ...heightText(wish, legs, seen),
+    ...barred(wish, areas, seen),
+    ...wish.diets.map(({ says }) => says),
+    ...underRoofs(wish, areas, seen),
+    ...holidayText(wish, journey.length),
+    ...freeText(journey),
+  ].join('。')
+}
