@@ -1,5 +1,4 @@
 import type { Series } from './series'
-import { vehicles } from '../words'
 import { weekdays } from './counters'
 import { idles } from './marks'
 import { cut, levels, seriesIn } from './series'
@@ -16,51 +15,40 @@ interface Trip {
   isMarked: boolean
 }
 
-const time = /[天日夜晚月]$|^号$|day|night|周|礼拜|星期/i
-/** The head of a table whose lines begin with the number of their day: 天数/去哪/吃啥. */
-const head = /^[^\u4E00-\u9FA5A-Z\d]*(?:天数?|日期|第几天|day)\s*[/,，|｜\t]/i
-/** 西安两天避雷： stands above a list of advice. */
-const advises = /避雷|避坑|提醒|提前|建议|注意|贴士|tips|理由|原因|清单|排名/i
-const leaves = new RegExp(`(?:^|，)(?:${vehicles}|飞|机场|[走撤回返])[了。！]*$|(?:[去赶到奔等]了?|送)[^，。]{0,3}(?:${vehicles}|机场|车站)|返程|返校|退房|送机|回(?:[家程校]|[\\u4E00-\\u9FA5]{1,2}(?:$|[，。]))`, 'm')
+const time = /[天日夜晚月周]$|^号$|day/i
 
-/** A bare number above 1 begins no list, so it is a date, or the name of a weekday. */
-const isBare = ({ heads: [first], unit }: Series) => !first!.before && !unit
-const areWeekdays = (series: Series) => isBare(series) && series.heads[0]!.list === 'weekdays' && (series.heads[0]!.value > 1 || series.heads.some(({ value }) => value === 7))
+/** 六 到, 日 兵马俑, 一 碑林: a list begins with one, and has no seventh day. */
+const areWeekdays = ({ heads, unit }: Series) => !unit && !heads[0]!.before && heads[0]!.list === 'weekdays' && heads.some(({ value }, i) => i ? value === 7 : value > 1)
+
 /** 16 崂山 17 栈桥, and no hours: 16：崂山. */
-function areDates({ heads, step }: Series): boolean {
+function areDates({ heads }: Series): boolean {
   const { list, before, value } = heads[0]!
-  return list === 'dates' && step > 0 && (heads.some(({ isBare }) => !isBare)
+  return list === 'dates' && (heads.some(({ isBare }) => !isBare)
     || (!before && value > 1 && heads.every(({ after, word }) => /^[早晚]?[\s，]+[\u4E00-\u9FA5]/.test(after) || word.includes('十'))))
 }
 
 const tellsTime = (series: Series) => areWeekdays(series) || areDates(series) || time.test(series.heads[0]!.before) || time.test(series.unit)
 
 function areDays(series: Series, pieces: readonly string[], { hasStops, hasSeveral, isMark, days, isMarked }: Trip): boolean {
-  const { told, heads, step, unit } = series
-  // 2楼 answers 1楼.
-  if (unit === '楼')
+  const { told, heads } = series
+  if (!told.some(hasStops))
     return false
   if (tellsTime(series))
-    return !heads.every(({ at }) => isMark(pieces[at]!)) && told.some(hasStops)
-  const heading = pieces[heads[0]!.at - 1] ?? ''
-  if (isMarked || heads[0]!.list === 'dates' || step < 0 || heads[0]!.value !== 1 || advises.test(heading) || !told.some(hasStops))
+    return !heads.every(({ at }) => isMark(pieces[at]!))
+  if (isMarked || heads[0]!.list === 'dates')
     return false
-  const last = told.at(-1)!.split('\n')[0]!
   // Who only rested or left names no place of a list.
   const isDiary = told.some(text => !hasStops(text) && idles.test(text))
-  return isDiary || told.length === days || head.test(heading) || (leaves.test(last) && !advises.test(last)) || told.filter(hasSeveral).length > told.length / 2
+  return isDiary || told.length === days || told.filter(hasSeveral).length > told.length / 2
 }
 
 function nameOf(series: Series, i: number): string {
-  const { heads, unit, step } = series
-  const { before, word, value } = heads[i]!
+  const { value, name } = series.heads[i]!
   if (areWeekdays(series))
     return `周${weekdays[value - 1]}`
   if (areDates(series))
-    return heads[i]!.name!
-  if (!before && /^[号日]$/.test(unit))
-    return `${/[\d十廿]/.test(word) ? word : value}日`
-  return `第${step > 0 ? value : heads[0]!.value - value + 1}天`
+    return name!
+  return series.unit === '号' ? `${value}号` : `第${value}天`
 }
 
 /** The text with the days that count in plain words: 贰｜太阳岛 is 第2天 太阳岛; nothing where none do. */
@@ -74,11 +62,11 @@ export function countedDays(text: string, trip: Trip): string | undefined {
   if (!longest)
     return undefined
   const { pieces, series } = longest
-  return [...pieces.slice(0, series.heads[0]!.at), ...series.told.map((told, i) => `${(i ? series.told[i - 1]! : pieces[series.heads[0]!.at - 1] ?? '\n').endsWith('\n') ? '' : '\n'}${nameOf(series, i)} ${told}`)].join('')
+  const opening = pieces.slice(0, series.heads[0]!.at).join('')
+  return `${opening}\n${series.told.map((told, i) => `${nameOf(series, i)} ${told}`).join('\n')}`
 }
 
-/** Whether the first line is no headline, but the head of a table or the first of a series. */
-export function countsFrom(text: string): boolean {
-  const [first = '', ...others] = text.trim().split('\n')
-  return head.test(first) || seriesIn(cut(first, levels.at(-1)!)).length > 0 || seriesIn([first, ...others]).some(({ heads }) => !heads[0]!.at)
+/** Whether the first line is no headline, but the first of a series. */
+export function opensSeries(text: string): boolean {
+  return seriesIn(text.trim().split('\n')).some(({ heads }) => !heads[0]!.at)
 }

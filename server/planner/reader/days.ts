@@ -1,8 +1,9 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { LocalNames } from '../names'
 import type { Section } from './marked'
 import { vehicles } from '../words'
 import { apart } from './apart'
-import { countedDays, countsFrom } from './countedDays'
+import { countedDays, opensSeries } from './countedDays'
 import { splitMarked } from './marked'
 import { ornaments, piecesOf, readMark } from './marks'
 import { staysIn } from './stays'
@@ -13,52 +14,27 @@ const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|�
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+/\s—–-]+/).filter(hasStops).length > 1
 
 /** The lines by their days; `days` are as many as the text says that the trip has. */
-export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], days?: number): Section[] {
+export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames, days?: number): Section[] {
   const hasStops = (text: string) => stopsIn(text).length > 0
-  const sections = splitMarked(lines, hasStops, days)
-  const byStay = splitStays(lines, stopsIn, sections)
+  const sections = splitMarked(lines, hasStops)
+  const byStay = sections.length > 1 ? undefined : splitStays(lines, stopsIn, local)
   if (byStay)
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
   const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n')
-  return (counted ? splitMarked(counted, hasStops, days) : sections).flatMap(section => apart(section, hasStops))
+  return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
 }
 
 /** 昆明1天（滇池、翠湖）→大理3天（古城，环洱海）: the days of each stay follow those of the one before. */
-function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[], marked: readonly Section[]): Section[] | undefined {
-  const told = staysIn(lines, stopsIn)
-  const isMarked = marked.filter(({ isNumbered }) => isNumbered).length > 1
-  if (!told || (told.isBelow && isMarked))
-    return undefined
-  const hasStops = (text: string) => stopsIn(text).length > 0
-  const stays = told.stays.map(({ lines: [heading, ...lines], days }) => {
-    const [opening, ...marked] = splitDays(lines, stopsIn, days)
-    const untold = marked.length ? Math.min(...marked.map(({ day }) => day)) - 1 : Math.ceil(days)
-    const isFirst = untold > 0 && (!marked.length || opening!.lines.some(hasStops))
-    if (!isFirst)
-      marked[0]!.lines.unshift(...opening!.lines)
-    return { days, heading: heading!, sections: isFirst ? [...apart({ ...opening!, day: 1, count: untold }, hasStops), ...marked] : marked }
+function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): Section[] | undefined {
+  const told = staysIn(lines, stopsIn, local)
+  let day = 1
+  const sections = told?.stays.flatMap(({ days, lines }) => {
+    const stay = { day, count: days, lines }
+    day += days
+    return apart(stay, text => stopsIn(text).length > 0)
   })
-  // Where the days are counted through the whole trip, these numbers hold.
-  if (stays.some(({ sections, days }) => sections[0]!.day > 1 || sections.at(-1)!.day > Math.ceil(days)))
-    return undefined
-  // What was seen before the first of them took a day, too.
-  const later = new Set(told.stays.flatMap(({ lines }) => lines.flatMap(stopsIn)))
-  let end = told.opening.flatMap(stopsIn).some(sight => !later.has(sight)) ? 1 : 0
-  const byDay: Section[] = [{ day: end, count: 1, lines: told.opening }]
-  if (end)
-    byDay.unshift({ day: 0, count: 1, lines: [] })
-  for (const { heading, days, sections } of stays) {
-    // Two halves are one day.
-    const before = days < 1 ? Math.floor(end) : Math.ceil(end)
-    end = before === Math.floor(end) ? end + days : before + days
-    const own = sections.map(section => ({ ...section, day: section.day + before }))
-    own[0]!.lines.unshift(heading)
-    if (own[0]!.day === byDay.at(-1)!.day)
-      byDay.at(-1)!.lines.push(...own.shift()!.lines)
-    byDay.push(...own)
-  }
-  return byDay
+  return sections && [{ day: 0, count: 1, lines: told!.opening }, ...sections]
 }
 
 /** 下高铁先吃驴肉火烧: the story has begun. */
@@ -68,7 +44,7 @@ const begins = new RegExp(`^(?:[先到坐下早飞从吃落起睡]|${vehicles})`
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/[✅✔☑□√]/.test(first) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !countsFrom(text)
+  const isHeadline = first.length <= 20 && !/^\s*\|/.test(line) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !opensSeries(text)
   const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
   return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]|[\u4E00-\u9FA5]\d{2,4}$/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }

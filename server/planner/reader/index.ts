@@ -19,7 +19,6 @@ import { refusedPlaces } from './refused'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { strike } from './strokes'
-import { daysFirst } from './tables'
 
 export interface TravelNote {
   title: string
@@ -34,9 +33,6 @@ const tellsLength = /[两二三四五六七八九\d]\s*(?:个?整?天|[日晚夜
 
 /** Such as #厦门旅游 #攻略. */
 const isTags = (line: string) => line.split(/\s+/).every(word => word.startsWith('#'))
-
-/** 毕业旅行，一站一天 stands above a line for each. */
-const each = /一[站城]一天|一天一[站城]/
 
 const citiesNamed = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' || one.kind === 'town' ? [one.city] : [])
 
@@ -88,10 +84,10 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)
-  const lines = daysFirst(text.split(/\r?\n/))
+  const lines = text.split(/\r?\n/)
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
-  const count = each.test(text) ? told.filter(hasStops).length : readDays(text)
-  const [opening, ...marked] = splitDays(told, stopsIn, count)
+  const count = readDays(text)
+  const [opening, ...marked] = splitDays(told, stopsIn, local, count)
   const note = { title, cities }
   if (marked.length)
     return { ...note, hasDays: true, days: byDay(opening!, marked, read, lines => lines.some(line => hasStops(line) || idles.test(line))) }

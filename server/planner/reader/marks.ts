@@ -14,12 +14,8 @@ interface Kind {
   follows?: boolean | ((match: RegExpMatchArray) => boolean)
   /** Stories tell such days in any order: 今天逛了大巴扎，昨天刚到. */
   fromToday?: (match: RegExpMatchArray) => number
-  /** It begins a day only where days have no names, and after what must have been told of the one before. */
-  since?: RegExp
   /** One alone says how long something takes; of several, each is a day. */
   inTurn?: boolean | ((match: RegExpMatchArray) => boolean)
-  /** It names a day only where that one is due. */
-  isNext?: boolean
   /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
   opens: 'anywhere' | 'sentence' | 'with stops'
 }
@@ -58,7 +54,7 @@ const marks: Kind[] = [
     count: ([whole, first, last]) => whole.match(ordinal) ? 2 : last ? numberOf(last) - numberOf(first!) + 1 : 1,
     opens: 'anywhere',
   },
-  { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, isNext: true, opens: 'with stops' },
+  { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, opens: 'with stops' },
   { example: 'Day one / Chapter 2 / Day 贰 / Day B / second day / 2日目', words: `(?:(?:day|night|chapter|page)[\\s.-]*(${counter})|(?:the )?(${counter})\\s?(?:day(?!s)|[日天]目))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
@@ -74,8 +70,6 @@ const marks: Kind[] = [
   { example: '明天西湖灵隐，后天宋城 / Tomorrow:', words: '(?:(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)|to(?:day|night|morrow)(?![a-z]))', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?(?:\\d+号线)?|[a-z]{2,12} ?)(?:的?[那当][天日]|[前后]一天|的一天(?=[：:])|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
-  { example: '早起爬中山陵 / 睡到自然醒，夫子庙 / 一觉醒来', words: '(?:早起|早上?(?:起[来床]|醒来?)|起了?个?大早|(?:一?觉)?睡到|(?:一觉)?[睡醒][醒来饱]|睡(?:了个)?懒觉|起床)', since: /./, follows: true, opens: 'with stops' },
-  { example: '晚上夜游江边。早上去李子坝', words: '(?:大?清早|清晨|一大?早|早上|早晨|上午|天[没刚不]亮)', since: /晚上|到得很?晚|晚了?才到|傍晚|夜里|夜[景游宵市]|睡了?[觉一]|睡了|过夜|回(?:酒店|民宿|宾馆|去休息)/, follows: true, opens: 'with stops' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -100,9 +94,7 @@ export interface Mark {
   count: number
   follows: boolean
   fromToday?: number
-  since?: RegExp
   inTurn: boolean
-  isNext: boolean
   /** Of marks of one kind, each names another day. */
   kind: string
   /** It counts only where a stop follows. */
@@ -122,14 +114,14 @@ export interface Piece {
 }
 
 export function readMark(text: string, isAfterComma = false): Omit<Mark, 'isBehind'> | undefined {
-  for (const { pattern, day, count, follows, fromToday, since, inTurn, isNext = false, opens, example } of headings) {
+  for (const { pattern, day, count, follows, fromToday, inTurn, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
     const told = (is: Kind['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), since, inTurn: told(inTurn), isNext, kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), inTurn: told(inTurn), kind: example, isDoubtful, rest }
   }
   return undefined
 }
@@ -163,18 +155,14 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
   return found
 }
 
-/** 原计划第一天鲁迅故里第二天安昌，结果下雨: days that never came. */
-const planned = /(?:原计划|原定|本来|原本|原先)[^。；！\n]*?，(?=结果|但|可是|没想到|谁知|不料)/g
-
 /** 哦不对，第三天才是云冈: whoever says so tells nothing of the day before. */
 const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
 
 /** A line by the days that may begin in it. */
 export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
   const told = toldBehind(line, hasStops)
-  const closed = [...told.map(({ start, end }) => [start, end] as const), ...[...line.matchAll(planned)].map(({ index, 0: whole }) => [index, index + whole.length] as const)]
   const found = [...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index)
-  const cuts = new Set([...found.filter(at => !closed.some(([start, end]) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
+  const cuts = new Set([...found.filter(at => !told.some(({ start, end }) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
     const whole = line.slice(start, starts[i + 1]).replace(corrects, '').replace(/[\s,，、]+$/, '').trim()

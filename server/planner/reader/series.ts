@@ -1,8 +1,8 @@
 import { outside } from './brackets'
 import { counter, readCounter } from './counters'
-import { datesIn, daysBetween } from './dates'
+import { datesIn, isNextDay } from './dates'
 
-/** The beginning of a piece that counts: 还剩5天：, 贰｜, EP2. */
+/** The beginning of a piece that counts: 第二章：, 贰｜, EP2. */
 interface Head {
   /** The piece that it begins. */
   at: number
@@ -17,15 +17,10 @@ interface Head {
   isBare?: boolean
 }
 
-interface Run {
-  heads: Head[]
-  /** 1 or -1. */
-  step: number
-}
-
 /** Pieces that begin alike and count on. */
-export interface Series extends Run {
-  /** What stands behind each number: 天 in 还剩5天. */
+export interface Series {
+  heads: Head[]
+  /** What stands behind each number: 章 in 第二章. */
   unit: string
   /** What is told by each of them, up to the next. */
   told: string[]
@@ -48,10 +43,7 @@ const signs = /^[^\p{L}\p{N}]*/u
 const someone = /^(?:我们?|咱们?|[儿于在])+$/
 
 function headsOf(piece: string, at: number): Head[] {
-  const start = piece.search(/[\p{L}\p{N}]/u)
-  if (start < 0)
-    return []
-  const text = piece.slice(start)
+  const text = piece.replace(signs, '')
   const opening = text.slice(0, SHORT * 2)
   const isNear = ({ index }: { index: number }) => index <= SHORT && !/[，。：:；、｜|\n]/.test(text.slice(0, index))
   const around = (index: number, word: string) => ({ at, before: text.slice(0, index).replace(someone, ''), word, after: text.slice(index + word.length) })
@@ -61,28 +53,23 @@ function headsOf(piece: string, at: number): Head[] {
   ]
 }
 
-function stepBetween(last: Head, next: Head): number {
+function follows(last: Head, next: Head): boolean {
   if (next.list === 'dates')
-    return daysBetween(last.value, next.value)
-  return next.list === 'weekdays' && last.value - next.value === 6 ? 1 : next.value - last.value
+    return isNextDay(last.value, next.value)
+  return next.value - last.value === 1 || (next.list === 'weekdays' && last.value - next.value === 6)
 }
 
-/** The most heads that count up by one, or down; 六上午 and 六下午 are one day. */
-function longestRun(heads: readonly Head[]): Run {
-  const runs: Run[] = []
+/** The most heads that count on; 六上午 and 六下午 are one day. */
+function longestRun(heads: readonly Head[]): Head[] {
+  const runs: Head[][] = []
   for (const head of heads) {
-    const run = runs.at(-1)
-    const last = run?.heads.at(-1)
-    const step = last ? stepBetween(last, head) : Number.NaN
-    if (run && (!step || (Math.abs(step) === 1 && (!run.step || run.step === step)))) {
-      run.heads.push(head)
-      run.step ||= step
-    }
-    else {
-      runs.push({ heads: [head], step: 0 })
-    }
+    const last = runs.at(-1)?.at(-1)
+    if (last && (last.value === head.value || follows(last, head)))
+      runs.at(-1)!.push(head)
+    else
+      runs.push([head])
   }
-  return runs.reduce((longest, run) => run.heads.length > longest.heads.length ? run : longest)
+  return runs.reduce((longest, run) => run.length > longest.length ? run : longest)
 }
 
 /** What all texts begin with. */
@@ -91,11 +78,11 @@ function commonOf([first = '', ...others]: readonly string[]): string {
   return end < 0 ? first : first.slice(0, end)
 }
 
-function seriesOf({ heads, step }: Run, pieces: readonly string[]): Series {
+function seriesOf(heads: Head[], pieces: readonly string[]): Series {
   const common = commonOf(heads.map(({ after }) => after.slice(0, SHORT)))
   const unit = common.match(/^(?:\p{L}{1,3}(?=[^\p{L}\p{N}])|[天日号晚夜](?!线))/u)?.[0] ?? ''
-  const told = heads.map(({ after, at }, i) => [after.slice(unit.length).replace(/^\s*[/／]\s*共?\d{1,2}天?/, '').replace(signs, ''), ...pieces.slice(at + 1, heads[i + 1]?.at)].join(''))
-  return { heads, step, unit, told }
+  const told = heads.map(({ after, at }, i) => [after.slice(unit.length).replace(signs, ''), ...pieces.slice(at + 1, heads[i + 1]?.at)].join(''))
+  return { heads, unit, told }
 }
 
 /** Each number stands apart from what follows it: 贰｜, 六上午：, ②. */
@@ -106,11 +93,9 @@ export function seriesIn(pieces: readonly string[]): Series[] {
   const groups = new Map<string, Head[]>()
   for (const head of pieces.flatMap(headsOf)) {
     const kind = `${head.before} ${head.list}`
-    const group = groups.get(kind)
-    if (group)
-      group.push(head)
-    else
-      groups.set(kind, [head])
+    groups.set(kind, groups.get(kind) ?? [])
+    groups.get(kind)!.push(head)
   }
-  return [...groups.values()].map(longestRun).filter(({ step }) => step).map(run => seriesOf(run, pieces)).filter(isApart).sort((a, b) => b.heads.length - a.heads.length)
+  const runs = [...groups.values()].map(longestRun).filter(heads => heads.at(-1)!.value !== heads[0]!.value)
+  return runs.map(heads => seriesOf(heads, pieces)).filter(isApart).sort((a, b) => b.heads.length - a.heads.length)
 }
