@@ -8,7 +8,7 @@ const forms = {
   bare: '(?<bare>3[01]|[12]\\d|[1-9])',
 }
 /** What follows an amount, an hour or a metro line. */
-const others = '[\\d./%℃一二三四五六七八九十]|\\s?(?:[:：]\\d|[点时元块个人分天岁折条路线楼种kmh]|公里|小时)|[日号](?:[游内后前间票线楼]|之)'
+const others = '[\\d./%℃一二三四五六七八九十]|\\s?(?:[:：]\\d|[点时元块个人分天岁折条路线楼种kmh]|公里|小时)|[日号][游内后前间票线楼之]'
 const date = new RegExp(`(?<![a-z\\d])(?:(?:20\\d\\d[./年-]?)?${forms.figures}|${forms.words}|${forms.bare})(?:\\s?[日号])?(?!${others})`, 'gi')
 
 export interface CalendarDay {
