@@ -69,7 +69,7 @@ const marks: Kind[] = [
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城 / Tomorrow:', words: '(?:(?:大?前[天儿日]|[昨今明][天儿日晚早]|大?后[天儿日])(?!本|报)|to(?:day|night|morrow)(?![a-z]))', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
-  { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?(?:\\d+号线)?|[a-z]{2,12} ?)(?:的?[那当][天日]|[前后]一天|的一天(?=[：:])|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
+  { example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：', words: '([\\u4E00-\\u9FA5]{1,6}?(?:\\d+号线)?|[a-z]{2,12} ?)(?:的?[那当][天日]|(?<!最)[前后]一天|的一天(?=[：:])|(?:(?<![一二两三四五六七八九十几半整每\\d])[天日]|day)(?=\\s*[｜|:：】]))(?![晚前])', day: ([, what]) => arrives.test(what!) ? 1 : undefined, follows: ([, what]) => leaves.test(what!), inTurn: ([, what]) => !arrives.test(what!) && !leaves.test(what!), opens: 'sentence' },
 ]
 
 /** What may stand before a mark at the beginning of a line. */
@@ -128,7 +128,7 @@ export function readMark(text: string, isAfterComma = false): Omit<Mark, 'isBehi
 
 const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** The day is told behind its places: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的. */
-const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜→]\\s*|(?:应该)?是|[放排安]+在了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
+const behind = new RegExp(`(?<link>[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜→]\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6}))(?<name>${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天)(?<hour>${hour})(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))`, 'gi')
 
 interface Told { start: number, end: number, name: string, rest: string }
 
@@ -137,7 +137,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
   const found: Told[] = []
   for (const { index, 0: whole, groups } of line.matchAll(behind)) {
     const { link, name, hour, more = '', end } = groups as Record<string, string>
-    const isSaid = !link || /[是在到给要得等]/.test(link)
+    const isSaid = !link || /[是放在到给要得等]/.test(link)
     const inBrackets = /[（【]/.test(link!)
     const isLast = /^\s*(?:[。；;]|$)/.test(line.slice(index + whole.length))
     // 福鼎 3日 tells how long one is there.

@@ -15,9 +15,6 @@ const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 's
 /** In letters, it follows so soon. */
 const SOON = 30
 
-/** 杭州→绍兴→杭州: there and back. */
-export const withHome = (text: string) => text.replace(/(?<![\u4E00-\u9FA5→-])([\u4E00-\u9FA5]{2,4})([→-])([^→，。-]{2,8})\2\1(?=[，。,\s]|$)/g, '从$1出发去$3')
-
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {
   let text = given

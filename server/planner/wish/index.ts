@@ -1,6 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
-import type { Aim, Aims } from './aims'
+import type { Aims } from './aims'
 import type { Car } from './car'
 import type { Company } from './company'
 import type { Diet } from './diet'
@@ -15,8 +15,8 @@ import type { Season } from './season'
 import { readAims } from './aims'
 import { readCar } from './car'
 import { readCompany } from './company'
-import { corrected, withHome } from './corrections'
-import { readDates, readDays, readLastDay, readSpareDays, withoutDuties } from './days'
+import { corrected } from './corrections'
+import { readDates, readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
 import { readHours } from './hours'
 import { isRefusedKind, keepingKinds, readInterests } from './interests'
@@ -24,12 +24,11 @@ import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
 import { readNeeds } from './needs'
-import { ownDay } from './ownDay'
 import { readPace } from './pace'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
-import { readToldDays, withNumberedDays } from './toldDays'
+import { readToldDays } from './toldDays'
 import { readTopics } from './topics'
 import { readUnwanted } from './unwanted'
 
@@ -60,8 +59,7 @@ const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
 export function readWish(given: string, now: Date): Wish {
-  const said = corrected(withHome(plainly(given.slice(0, LONGEST))))
-  const text = withoutDuties(said)
+  const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
@@ -72,30 +70,20 @@ export function readWish(given: string, now: Date): Wish {
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
-  const { told, count } = readToldDays(withNumberedDays(text, readDays(text, dates, namedDays)), part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
-  // 桂林4天，阳朔要住一晚: the nights in the town are some of those days.
-  const townsOf = ({ named: host, days = 0 }: Aim) => host.kind === 'city' ? named.aims.filter(aim => aim.named.kind === 'town' && aim.named.city === host.city && (aim.days ?? days) < days) : []
-  const stays = named.aims.filter(aim => aim.days).map(aim => ({ ...aim, days: aim.days! - townsOf(aim).reduce((sum, { days = 0 }) => sum + days, 0) }))
+  const stays = named.aims.filter(aim => aim.days)
   // 长沙2天桂林3天，想去阳朔
   const isInStay = (one: Named) => one.kind === 'town' && stays.some(({ named }) => named.kind === 'city' && named.city === one.city)
   const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind) || isInStay(named)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
-  // 大连四天，旅顺一天: one of the four.
-  const isInside = ({ named: one, days }: { named: Named, days: number }) => one.kind === 'sight' && stays.some(host => host.named.kind === 'city' && host.named.city.code === one.sight.city_code && host.days > days)
-  const shared = stays.reduce((sum, aim) => isInside(aim) ? sum : sum + aim.days, readSpareDays(text, part => named.aims.some(({ word }) => word && part.includes(word))))
-  const wanted = isShared ? Math.min(shared, readLastDay(text) ?? shared) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
+  const wanted = isShared ? stays.reduce((sum, { days = 0 }) => sum + days, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
   // Who names three days gets three.
   const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
   const { longings, refused } = readLongings(rest, others)
-  const start = { dates, namedDays, weekday: season.weekday, days }
-  const aims = named.aims.map((aim) => {
-    const { word } = aim
-    const own = word && aim.named.kind === 'sight' ? ownDay(text, word, start) : undefined
-    const days = stays.find(stay => stay.named === aim.named)?.days
-    return { ...aim, days, on: own ?? told.find(({ text }) => word && text.includes(word))?.day ?? (word && text.includes(`从${word}开始`) ? 0 : undefined) }
-  })
+  const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
+  const aims = named.aims.map(aim => ({ ...aim, on: dayOf(aim.word) }))
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
@@ -110,7 +98,7 @@ export function readWish(given: string, now: Date): Wish {
     car: readCar(text),
     needs,
     diets: readDiets(text),
-    longings: longings.map(longing => ({ ...longing, on: ownDay(text, longing.word, start) })),
+    longings: longings.map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
     limits: readLimits(text, isOnly),
     topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),

@@ -1,5 +1,3 @@
-import { numeral, readNumber } from './numbers'
-
 /** Whoever goes alone says so, whomever he names beside that. */
 const alone: { example: string, words: RegExp }[] = [
   { example: '想一个人回我俩度蜜月的青岛看看', words: /(?<![他她每另])一个人(?:[去回玩走逛]|旅[行游]|出[去门发])/ },
@@ -15,16 +13,7 @@ const meantAlone = /(?:原本|本来|原先|原定|以为)[^，。]{0,4}一个�
 /** 妈妈说爸爸走不动，那就我和妈妈去: what was told before is settled. */
 const onlyWe = /(?:那就|就|只有|只剩)(我(?:自己)?[和跟与带陪][^，。；\s]{1,8})/
 
-/** 两家人，每家四口 */
-const families = new RegExp(`(${numeral})(?:个家庭|家)[^。]{0,6}[每各一]家(${numeral})口?`)
-
 export const isAlone = (text: string) => alone.some(({ words }) => words.test(text.replace(meantAlone, '')))
 
 /** The part of the text that tells who goes, where somebody settles it himself. */
 export const settled = (text: string) => text.match(onlyWe)?.[1] ?? text
-
-/** How many they are, where they are counted by families. */
-export function countFamilies(text: string): number | undefined {
-  const [, homes, each] = text.match(families) ?? []
-  return homes && each ? readNumber(homes) * readNumber(each) : undefined
-}

@@ -71,8 +71,8 @@ export function readPersons(text: string): Somebody[] {
       return []
     const { group, who } = known.get(word.toLowerCase()) ?? { group: 'friends' as const, who: [] }
     const isPair = measure === '对' || !!pairs
-    // 三周年 is no number of people.
-    const number = group === 'mate' && !isPair && !digit ? 0 : readNumber(count ?? digit ?? '') * (isPair ? 2 : 1)
+    // 三周年 is no number of people, but 五个老头子 are five.
+    const number = group === 'mate' && !measure && !digit ? 0 : readNumber(count ?? digit ?? '') * (isPair ? 2 : 1)
     // 两个妈妈两个娃: of such a number nobody is the one who writes.
     if (group === 'elder' && who.length === 1 && count && number > 1)
       return [{ ...place, group: 'adults', who: [], count: number }]

@@ -24,21 +24,11 @@ const asks = /(?:[行可]不[行可]以?|好不好|[行好]吗|可以吗|怎么�
 /** 那我周一去拙政园 */
 const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|星期|\d{1,2}[日号月])/g
 
-const digits = '①②③④⑤⑥⑦⑧⑨'
-const item = new RegExp(`(?<=^|[\\s：:，,。；;])([1-9])(?:[.．、)）]\\s*|\\s+)(?=[^\\d\\s])|([${digits}])`, 'g')
-
-/** 福州三天：1 三坊七巷 2 你定 3 鼓山: a list of as many items as there are days tells them one by one. */
-export function withNumberedDays(text: string, days: number | undefined): string {
-  const numbers = [...text.matchAll(item)].map(([, digit, sign]) => Number(digit ?? digits.indexOf(sign!) + 1))
-  const isCounted = numbers.length > 1 && numbers.length === days && numbers.every((number, i) => number === i + 1)
-  return isCounted ? text.replace(item, (_, digit?: string, sign?: string) => `\n第${digit ?? digits.indexOf(sign!) + 1}天 `) : text
-}
-
 /** Which day is meant for what, as far as the text says so, and how many days that makes. */
 export function readToldDays(text: string, hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
   const pieces = text.replace(asks, '，').replace(speaker, '').split('\n').flatMap(line => piecesOf(line, hasPlaces))
   const told: ToldDay[] = []
-  const start = { date: readDates(text, today)[0], name: readNamedDays(text, today)[0] }
+  const start = { date: readDates(text, today)[0], name: readNamedDays(text.replace('周末', '周六'), today)[0] }
   let next = 0
   let count = 0
   for (const [i, { mark }] of pieces.entries()) {
@@ -67,7 +57,9 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     // A heading speaks of the lines below.
     const below = pieces.slice(i + 1).findIndex(({ mark }) => mark)
     const own = (mark.rest.match(leaves)?.[0] ?? mark.rest.split(others)[0]!) || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
-    told.push({ day, text: own })
+    // 前两天潜水 may mean either of them.
+    if (mark.count < 2)
+      told.push({ day, text: own })
   }
   return { told, count }
 }
