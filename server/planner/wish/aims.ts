@@ -1,22 +1,20 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
-import type { Entry, LocalNames, Mention, Named } from '../names'
+import type { Entry, Mention, Named } from '../names'
 import type { Home } from './homes'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
-import { names } from '../names/dictionary'
-import { Misspelt } from '../names/misspelt'
+import { refusedInWish } from '../sense'
 import { freeDay } from './days'
 import { elsewhere, homeIn, hosts } from './homes'
-import { onlyThere } from './limits'
 import { readLongings } from './longings'
 import { numeral } from './numbers'
 import { endsOfWay, inOrder } from './order'
-import { refusedPlaces } from './refused'
-import { daysBeside, ownDays, shareDays } from './stayDays'
+import { ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
+import { refusedIn, refusedOutright } from './verdicts'
 
 export interface Aim {
   named: Named
@@ -42,55 +40,30 @@ export interface Aims {
   isOrdered: boolean
   /** One of the cities will do. */
   isEither: boolean
-  /** Nothing but the places that he named. */
-  isOnly: boolean
   /** Names where he doesn't go. */
   others: string[]
   /** The text without the names. */
   rest: string
 }
 
-const refusedKind = /(?:不[想要用爱]?|别)(?:[去看逛进排]|安排)(纪念馆|动物园|植物园|公园|教堂|步行街)/g
-
-const staysIn = new RegExp(`^市?[玩待住逛]?${numeral}[天晚]`)
-/** 天津人带天津人逛〔天津〕 */
-const looksAround = /[逛玩游]$/
-/** 昆明中转6小时: time enough for a look at it. */
-const passes = new RegExp(`^市?(?:中转|转机|换乘|过境)\\s*${numeral}`)
-
-/** 大连。三天两夜。动物表演不要: whatever is said later isn't said of the city. */
-const heads = /^[^\p{L}\d]*$/u
-const lasts = new RegExp(`^市?[，,。.：:；;\\s]+${numeral}\\s*[天日晚]`)
-
-/** Without such a word beside it, a city is only spoken of, and nobody said no to it: 儿子在天津念书，一点以后我没事. */
-const refuses = /[不别没除非太腻贵]|以外|no/i
-const breaths = /[，,。；;！!？?\n]/
+/** 昆明玩四天 */
+const stays = new RegExp(`^市?[玩待住逛]?${numeral}[天晚]`)
 
 /** 南京沈阳都行，选一个. */
-const either = /哪[个里边][^，。]{1,8}[去选]哪|[二两三任]选一|[选挑]一个|哪个都行|[去选挑](?:其中)?[哪一][个座](?:城市)?(?:好|合适|更)|就去(?:那|其中)?一个|哪个[^，。]{0,6}[好美]|你说呢|怎么选|选哪/
-
+const either = /哪[个里边][^，。]{1,8}[去选]哪|[二两三任]选一|[选挑]一个|哪个都行|哪个[^，。]{0,6}[好美]|选哪/
 const or = /^市?(?:还是|或者?|or)$/i
-const reaches = /(?<!回)[到抵]达?$/
-const leaves = /(?:逃离|离开)$/
-const sleeps = /(?:住|酒店|民宿|宾馆|客栈)[^，。]{0,4}$/
-const beside = /^的?(?:旁|附近|对面|边上|门口)/
 
-/** So well known that its name says enough with a wrong letter in it. */
-const FAMOUS = 85
+/** Without such a word beside it, a city is only spoken of, and nobody said no to it: 儿子在天津念书，一点以后我没事. */
+const refuses = /[不别没除非太腻贵]/
+const breaths = /[，,。；;！!？?\n]/
 
 /** What stands for a name in the rest of the text: 不去〇 refuses that one, and no other thing. */
 const NAME = '〇'
 
 type Place = Aim & { at: number }
 
-/** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
-const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
-
 const citiesIn = ({ named }: Pick<Mention, 'named'>) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
-
-/** 鼓浪与, in a text that names nothing else. */
-const misspeltSights: LocalNames = { lookups: [], misspelt: [new Misspelt([...names].filter(([word, named]) => word.length > 2 && named.some(one => one.kind === 'sight' && one.sight.hot >= FAMOUS)))], short: [], isPicture: false }
-
+const isCity = (mention: Mention) => citiesIn(mention).length > 0
 const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
 /** 坐船 answers to several cities, 熊猫 to one alone. */
@@ -103,25 +76,13 @@ function placesIn(text: string): Mention[] {
   return findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings.filter(isThere), text }))
 }
 
-const isCity = (mention: Mention) => citiesIn(mention).length > 0
+/** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
+const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
 
-/** The names in the text; wrong letters are understood where it has no others. */
+/** The names in the text; a city with a wrong letter is understood where it has no others. */
 function mentionsIn(text: string): Mention[] {
-  const ways = [() => placesIn(text), () => findMisspeltCities(text), () => findNames(text, ['sight'], misspeltSights)]
-  const found = ways.reduce<Mention[]>((found, find) => found.length ? found : find(), [])
-  return found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
-}
-
-/** Where he lives, or starts from; not a city that he comes to, or stays in for days. */
-function homesIn(text: string, mentions: readonly Mention[]): Home[] {
-  // 周六到苏州站，周日从苏州站走: whoever came there doesn't live there.
-  const isReached = (city: City, before: number) => mentions.some(mention => mention.start < before && citiesIn(mention).includes(city) && reaches.test(text.slice(Math.max(mention.start - 3, 0), mention.start)))
-  // 海口两天三亚三天，从海口回
-  const hasDays = (city: City) => mentions.some(({ start, end, named }) => citiesIn({ named }).includes(city) && staysIn.test(text.slice(end)) && !leaves.test(text.slice(0, start)))
-  return mentions.flatMap((mention) => {
-    const home = homeIn(text, mention)
-    return home && !isReached(home.city, mention.start) && !hasDays(home.city) ? [home] : []
-  })
+  const found = placesIn(text)
+  return (found.length ? found : findMisspeltCities(text)).map(mention => ({ ...mention, named: mention.named.map(townOf) }))
 }
 
 /** What the names stand for: places that he wants to see, and those that he doesn't. */
@@ -131,44 +92,33 @@ function sortOut(text: string, mentions: readonly Mention[], homes: readonly Hom
   const cities = citiesOf(text)
   const sorted: Sorted = { places: [], without: [], withoutCities: [], others: [], rest: text }
   for (const [i, mention] of mentions.entries()) {
-    const [before, after] = [text.slice(0, mention.start), text.slice(mention.end)]
     const named = choose(mention, cities, i > 0)
+    const hasDays = named.kind !== 'sight' && ownDays.test(text.slice(mention.end))
     sorted.rest = sorted.rest.replace(mention.word, NAME)
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
     const home = named.kind === 'city' ? homes.find(({ city }) => city === named.city) : homeIn(text, mention)
-    if (home && !looksAround.test(before) && !(home.isVague && ownDays.test(after)))
+    if (home && !(home.isVague && hasDays))
       continue
     // 深圳三天，不去主题公园: who tells how long he stays wants to go.
-    const isStay = named.kind !== 'sight' && (ownDays.test(after) || passes.test(after) || (heads.test(before) && lasts.test(after)))
-    if (!refused.has(mention) || isStay) {
-      sorted.places.push({ at: mention.start, word: mention.word, named, days: named.kind === 'sight' ? undefined : daysBeside(text, mentions, i) })
+    if (hasDays || !refused.has(mention)) {
+      sorted.places.push({ at: mention.start, word: mention.word, named })
       continue
     }
     sorted.others.push(mention.word)
     if (named.kind === 'city' || named.kind === 'region')
       sorted.withoutCities.push(...named.kind === 'city' ? [named.city] : named.cities)
-    else if (named.kind === 'town')
-      sorted.without.push(...named.sights)
-    // Who sleeps beside it may see it as well.
-    else if (!sleeps.test(before) && !beside.test(after))
-      sorted.without.push(...sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
+    else
+      sorted.without.push(...named.kind === 'town' ? named.sights : sights.filter(sight => sight.name.includes(mention.word) || (named.kind === 'sight' && sight === named.sight)))
   }
   return sorted
 }
 
-/** 长城要爬，可八达岭人挤人，不去: another part of it. */
-function withOtherPart(place: Place, without: readonly Sight[]): Place {
-  const { named, word = '' } = place
-  const other = named.kind === 'sight' && without.includes(named.sight) ? sights.find(sight => sight.city_code === named.sight.city_code && sight.name.includes(word) && !without.includes(sight)) : undefined
-  return other ? { ...place, named: { kind: 'sight', sight: other } } : place
-}
-
 /** Where somebody goes who names no place that he wants to see: often the city that he speaks of. */
-function untoldAim(text: string, mentions: readonly Mention[], home: Home | undefined, refused: ReadonlySet<Mention>, rest: string): City | undefined {
+function untoldAim(text: string, mentions: readonly Mention[], home: Home | undefined, without: readonly Sight[], rest: string): City | undefined {
   const isElsewhere = elsewhere.test(text)
   if (home) {
     // 广东人没见过雪: that is to be found elsewhere.
-    const isThere = (home.isVague || sights.some(sight => sight.city_code === home.city.code)) && readLongings(rest).longings.every(({ places, cities }) => !places.size || cities.includes(shortName(home.city)))
+    const isThere = readLongings(rest).longings.every(({ places, cities }) => !places.size || cities.includes(shortName(home.city)))
     if (hosts.test(text) || (isThere && (freeDay.test(text) || (!home.isLeft && !isElsewhere))))
       return home.city
   }
@@ -177,38 +127,34 @@ function untoldAim(text: string, mentions: readonly Mention[], home: Home | unde
   // 成都去过两回，这次想换点别的: there is more to see in the same city.
   const isOpen = ({ start, end }: Mention) => !refuses.test(text.slice(0, start).split(breaths).at(-1)! + text.slice(end).split(breaths)[0]!)
   const [again] = mentions.flatMap(mention => mentions.every(other => other.word !== mention.word || isOpen(other)) && !homeIn(text, mention) ? citiesIn(mention) : [])
-  // 敦煌莫高窟没抢到票，还能玩啥; 别说故宫了，北京人都去哪: the text tells the city all the same.
-  const [there] = [...refused].flatMap(({ named }) => named.flatMap(one => one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])).filter(city => text.includes(shortName(city)))
-  return again ?? (there && (home?.city ?? there) === there ? there : undefined)
+  // 敦煌莫高窟没抢到票，还能玩啥: the text tells the city all the same.
+  return again ?? without.map(({ city_code }) => cityOf(city_code)).find(city => text.includes(shortName(city)))
 }
 
 export function readAims(text: string): Aims {
   const mentions = mentionsIn(text)
-  const refused = refusedPlaces(text, mentions)
   const ends = endsOfWay(text, mentions.filter(isCity))
-  ends.forEach(mention => refused.delete(mention))
-  const homes = homesIn(text, mentions.filter(mention => !ends.includes(mention)))
-  const [home] = homes
-  const { places, withoutCities, others, rest, ...sorted } = sortOut(text, mentions, homes, refused)
-  // Kinds that are no interest of their own: 不看纪念馆.
-  const kinds = [...text.matchAll(refusedKind)].map(([, kind]) => kind!)
-  const without = [...sorted.without, ...sights.filter(({ name }) => kinds.some(kind => name.includes(kind)))]
-  shareDays(text, places)
-  const { places: ordered, isOrdered } = inOrder(text, places.map(place => withOtherPart(place, without)))
+  // 飞昆明玩四天，从昆明回上海: nobody lives where he stays for days.
+  const isStay = (city: City) => mentions.some(mention => citiesIn(mention).includes(city) && stays.test(text.slice(mention.end)))
+  const homes = mentions.filter(mention => !ends.includes(mention)).flatMap(mention => homeIn(text, mention) ?? []).filter(({ city }) => !isStay(city))
+  // 不滑雪 names no place, though there is one for it.
+  const kinds = mentions.filter(({ word }) => longings.some(([other]) => other === word))
+  const refused = new Set([...refusedInWish(text, mentions), ...refusedOutright(text, mentions), ...refusedIn(text, kinds)].filter(mention => !ends.includes(mention)))
+  const { places, without, withoutCities, others, rest } = sortOut(text, mentions, homes, refused)
+  shareDays(text, mentions, places)
+  const { places: ordered, isOrdered } = inOrder(text, places)
   const aims = withoutRepeats(ordered.map(({ at: _, ...aim }): Aim => aim))
   const isEither = either.test(text) || mentions.some((mention, i) => isCity(mention) && or.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()))
-  const isOnly = mentions.some(({ start, named }) => named.some(({ kind }) => kind === 'sight') && onlyThere.test(text.slice(0, start)))
-  const told = { without, withoutCities, isOrdered, isEither, isOnly, others, rest }
+  const told = { without, withoutCities, isOrdered, isEither, others, rest }
 
-  const unknownAim = aims.length ? undefined : readUnknownAim(rest)
-  const untold = aims.length ? undefined : untoldAim(text, mentions, home, refused, rest) ?? (unknownAim && nearlyCity(unknownAim))
-  if (untold)
-    return { ...told, aims: [{ named: { kind: 'city', city: untold } }], withoutCities: withoutCities.filter(city => city !== untold), from: home?.city === untold ? undefined : home?.city }
-  // 上海周边两日，不进上海: the city only tells where that is.
-  const start = elsewhere.test(text) ? withoutCities.find(city => aims.some(({ named }) => named.kind === 'city' && named.city === city)) : undefined
-  const wanted = aims.filter(({ named }) => !start || named.kind !== 'city' || named.city !== start)
-  const from = home?.city ?? start
-  return { ...told, aims: wanted, unknownAim, from: wanted.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
+  const from = homes[0]?.city
+  if (aims.length)
+    return { ...told, aims, from: aims.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
+  const unknownAim = readUnknownAim(rest)
+  const city = untoldAim(text, mentions, homes[0], without, rest) ?? (unknownAim && nearlyCity(unknownAim))
+  return city
+    ? { ...told, aims: [{ named: { kind: 'city', city } }], withoutCities: withoutCities.filter(other => other !== city), from: from === city ? undefined : from }
+    : { ...told, aims, unknownAim, from }
 }
 
 /** Of places that share a name, the one in a city that was spoken of; else the best known. */

@@ -33,7 +33,7 @@ import { readTopics } from './topics'
 import { readUnwanted } from './unwanted'
 
 /** What somebody who wants to travel has told. */
-export interface Wish extends Omit<Aims, 'rest' | 'isOnly' | 'others'> {
+export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   text: string
   days?: number
   hours: Hours
@@ -65,7 +65,7 @@ export function readWish(given: string, now: Date): Wish {
   const namedDays = readNamedDays(text, today)
   const hours = readHours(text)
   const needs = readNeeds(text)
-  const { rest, isOnly, others, ...found } = readAims(text)
+  const { rest, others, ...found } = readAims(text)
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
@@ -100,7 +100,7 @@ export function readWish(given: string, now: Date): Wish {
     diets: readDiets(text),
     longings: longings.map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
-    limits: readLimits(text, isOnly),
+    limits: readLimits(text),
     topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),
     purse: readPurse(text, company.people, days),
     season,

@@ -22,8 +22,6 @@ const mosts = [
 /** 上午一个，下午一个 */
 const halves = /上午[^，。]{0,3}一个(?:地方|景点)?[，,、\s]*下午[^，。]{0,3}一个/
 
-/** 只想去西湖 says it before the name. */
-export const onlyThere = /(?:只|光|就只|专门)(?:[是想要会]|打算|准备|为了?)*(?:[去看逛玩]|待在?|呆在?)\s*$/
 const onlyThese = /(?:别的|其[他它]的?|其余的?|另外的?)(?:地方|景点|城市|哪[儿里]?|什么)?[^，。,]{0,2}(?:都|全|一概|一律|通通|统统)?(?:不想?[去看逛要玩]|没兴趣|不感兴趣|免了|不用安?排?|别[安排去])|(?:哪[儿里]?|哪个地方)[也都]?不想?[去逛]|不想?[去逛](?:别的?|其[他它]的?)(?:地方|景点|城市)|就这些/
 
 const onlyOne = /(?:[只就光]|名额)[^，。]{0,5}一[个座处家]|一[个座处家][^，。]{0,4}(?:就[够行好]|足够|名额)|[看去逛选挑]一[个座处家]$/
@@ -35,12 +33,12 @@ const idleFirst = new RegExp(`[前头](${numeral})天${idles}`)
 const idleLast = new RegExp(`(?:最后|末)(${numeral})天${idles}`)
 const idleDay = new RegExp(`第(${numeral})天${idles}`, 'g')
 
-export function readLimits(text: string, isOnly: boolean): Limits {
+export function readLimits(text: string): Limits {
   const told = mosts.flatMap(words => text.match(words)?.[1] ?? []).map(readNumber).find(most => most >= 1 && most < 10)
   const count = (words: RegExp) => Math.min(readNumber(text.match(words)?.[1] ?? '0') || 0, 30)
   return {
     most: told ?? (halves.test(text) ? 2 : undefined),
-    isOnly: isOnly || onlyThese.test(text),
+    isOnly: onlyThese.test(text),
     idle: [
       ...Array.from({ length: count(idleFirst) }, (_, i) => i),
       ...Array.from({ length: count(idleLast) }, (_, i) => -1 - i),

@@ -29,3 +29,13 @@ export function refusedIn<Word extends { start: number, end: number }>(text: str
     return isRefused ? chain : []
   }))
 }
+
+/** 不去鼓浪屿, 鼓浪屿去过了, 鼓浪屿❌: right beside a name, nothing else can be meant. */
+const no = '(?:不[想要用]?|别)[去看逛进爬坐]'
+const outright = {
+  before: new RegExp(`(?<![特分区])(?:${no}|没[约抢][到上]|不要|别给我)$`),
+  after: new RegExp(`^(?:[都也就]|已经)*(?:${no}|[去看玩逛]过|[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|免了|❌|no)了?$`, 'i'),
+}
+
+/** The places that somebody refuses in so many words. */
+export const refusedOutright = <Word extends { start: number, end: number }>(text: string, places: readonly Word[]) => toldOf(text, places).flatMap(({ chain, said }) => outright.before.test(said.before) || outright.after.test(said.after) ? chain : [])
