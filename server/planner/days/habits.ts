@@ -1,3 +1,4 @@
+import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { habits, sights } from '../../services/gazetteer/tables'
@@ -12,7 +13,7 @@ export function findSight(city: string, name: string): Sight {
   return sight
 }
 
-const known = habits.map(({ city, place, within, is, ...habit }) => ({ ...habit, is: is.split(' '), sight: findSight(city, place), whole: within ? findSight(city, within) : undefined }))
+const known = habits.map(({ city, place, within, ends, is, ...habit }) => ({ ...habit, is: is.split(' '), sight: findSight(city, place), whole: within ? findSight(city, within) : undefined, end: ends ? findSight(city, ends) : undefined }))
 
 const bestAt = (time: string) => new Set(known.flatMap(({ best, sight }) => best === time ? [sight] : []))
 const all = (kind: string) => new Set(known.flatMap(({ is, sight }) => is.includes(kind) ? [sight] : []))
@@ -39,6 +40,9 @@ export const lodgings = all('lodging')
 export const outposts = all('outpost')
 /** No road leads there. */
 export const islands = all('island')
+
+/** Boats that lead from one town to the next, by where they end. */
+export const ends = new Map<Point, Sight>(known.flatMap(({ end, sight }) => end ? [[sight, end]] : []))
 
 /** Above the sea, for places where the air is thin. */
 export const metresOf = new Map(known.flatMap(({ metres, sight }) => metres ? [[sight, metres]] : []))

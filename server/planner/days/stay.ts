@@ -28,7 +28,7 @@ export interface Stay {
   weekday?: number
   /** Days to do nothing on, from 0. */
   idle?: readonly number[]
-  /** What one sees while leaving the last town, or not at all. */
+  /** What lies on the way here: it is seen now or never. */
   last?: readonly Sight[]
   /** The day that was named for a place, from 0. */
   told?: ReadonlyMap<Sight, number>

@@ -1,3 +1,4 @@
+import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Hours } from './clock'
@@ -29,12 +30,14 @@ const MOST = 30
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
 export const nightfall = at(18, 30)
+/** The clocks of the whole country are those of its east: in the west it is light for longer. */
+export const lighter = ({ longitude }: Point) => Math.max(0, 110 - longitude) * 4
 const lampsLit = at(17, 45)
 
 /** When one can be there; streets and squares have no doors. */
 export function doorsOf(sight: Sight): Hours {
   const isLate = evenings.has(sight) || openLate.includes(sight.label)
-  return readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : dusks.has(sight) ? at(20) : nightfall }
+  return readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : (dusks.has(sight) ? at(20) : nightfall) + lighter(sight) }
 }
 
 /** The places of the list that are worth a visit, each with what it is worth to this traveller. */

@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from './stops'
 import { at } from './clock'
 import { climbs, metresOf } from './habits'
+import { lighter } from './stops'
 import { ride } from './travel'
 
 /** The frame of a day: when it begins and ends, where one sleeps, and how much is enough. */
@@ -121,9 +122,11 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
     const away = way(place, stop.sight)
     const ends = Math.max(clock + away, stop.opens) + stop.minutes * pace
     road += away
-    if (!hadLunch && clock >= at(11, 10) && ends > at(13, 20) && !stop.hasMeals) {
-      entries?.push(mealAt('lunch', clock))
-      clock += LUNCH
+    // On a long way one eats something where noon finds one.
+    const isOnRoad = clock < at(11, 10) && clock + away > at(13, 20)
+    if (!hadLunch && (isOnRoad || (clock >= at(11, 10) && ends > at(13, 20) && !stop.hasMeals))) {
+      entries?.push(mealAt('lunch', Math.max(clock, at(12))))
+      clock += isOnRoad ? AT_PLACE : LUNCH
       hadLunch = true
     }
     if (!hadDinner && clock >= at(16, 50) && (ends > at(19, 10) || isEvening) && !stop.hasMeals) {
@@ -221,8 +224,8 @@ function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number,
     + (nights < nightsBefore(sight) ? 300 : 0)
   switch (best) {
     case 'evening': return shut + hours(begins - at(20, 30)) * 30
-    case 'dusk': return shut + Math.min(hours(at(16) - begins) * 14, 70) + hours(leaves - at(20)) * 25
+    case 'dusk': return shut + Math.min(hours(at(16) - begins) * 14, 70) + hours(leaves - at(20) - lighter(sight)) * 25
     case 'morning': return shut + Math.min(hours(begins - at(9, 50)) * 18, 45) + hours(leaves - at(18, 30)) * 25
   }
-  return shut + (isStroll(sight) ? hours(leaves - at(21)) * 10 : hours(leaves - at(18, 15)) * 25)
+  return shut + (isStroll(sight) ? hours(leaves - at(21)) * 10 : hours(leaves - at(18, 15) - lighter(sight)) * 25)
 }

@@ -2,7 +2,7 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { overLand } from '../../services/mountains'
-import { islands } from './habits'
+import { ends, islands } from './habits'
 
 /** People walk this far without thinking of a car. */
 export const STROLL = 1300
@@ -21,7 +21,8 @@ export function ride(from: Point, to: Point): number {
   return minutes
 }
 
-function reckon(from: Point, to: Point): number {
+function reckon(start: Point, to: Point): number {
+  const from = ends.get(start) ?? start
   const metres = distance(from, to)
   const km = Math.min(metres, 30_000) / 1000 * 1.25 + Math.max(0, metres - 30_000) / 1000 * 1.1
   const crossing = islands.has(from as Sight) !== islands.has(to as Sight) ? FERRY : 0

@@ -89,7 +89,8 @@ function reckon(one: End, other: End): Crossing {
   const car = hire(one, other)
   if (!road || !car)
     return fly(distance(from, to))
-  const isFar = slowness(from, to) > 1.1 || road.minutes > COACH
+  // Between towns of the same city one stops where one likes.
+  const isFar = slowness(from, to) > 1.1 || road.minutes > COACH || one.city.code === other.city.code
   const byRoad = isFar ? car : told('大巴', road.minutes + 20, Math.max(10, Math.round(road.metres / 1000 * 0.35)))
   const train = road.metres < 40_000 ? undefined : byRail(one, other)
   if (train && (train.by === '高铁' || train.minutes < Math.min(byRoad.minutes, LONGEST - 120)))

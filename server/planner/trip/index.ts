@@ -57,7 +57,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
-      journey.push([...day === 0 ? [await arrival(legs, i, wish)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...day === 0 ? [await arrival(legs, i, wish, stops)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)

@@ -7,7 +7,7 @@ import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
 import { at } from '../days/clock'
-import { dusks, seenWith } from '../days/habits'
+import { dusks, ends, seenWith } from '../days/habits'
 import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
@@ -39,6 +39,7 @@ const WINDING = 1.25
 const TOWN = 20_000
 const GREAT = 85
 /** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
+const NEAR = 60_000
 const GREATEST = 95
 
 /** What lies beside the road from one town to the next. */
@@ -99,12 +100,12 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
   const onTheWay = [...from && way?.stops ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
-  const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < TOWN || (end.city.code === sight.city_code && sight.hot < GREATEST)))
+  const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
   const gates = gatesOf(to ?? area, wish, from)
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight))])].filter(sight => !seen.includes(sight) && !isPassed(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !seen.includes(sight)),
     lodging: area.lodging,
     gates: way?.stops ? { ...gates, from: from!.lodging } : gates,
     days,
@@ -112,9 +113,10 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
     arrives: way ? SET_OUT + (way.stops ? 0 : way.minutes) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
-    last: way?.stops ? legs[i - 1]?.area.sights.filter(({ hot }) => hot >= GREAT) : undefined,
+    last: onTheWay.filter(sight => sight.hot >= GREAT && !area.sights.includes(sight)),
     idle: wish.limits.idle.map(dayOf),
     told: new Map([
+      ...way?.stops ? area.sights.flatMap(sight => ends.has(sight) ? [[sight, 0] as const] : []) : [],
       // Whoever asks for an old town that is at its best with its lamps lit is there on the first evening.
       ...days > 1 && dusks.has(area.lodging) && wish.aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? [[area.lodging, 0] as const] : [],
       ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places].map(sight => [seenWith(sight), dayOf(on)] as const)),

@@ -5,7 +5,7 @@ import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
 import { bases, rounds } from '../../services/gazetteer/tables'
-import { findSight, isWithin, seenWith } from '../days/habits'
+import { ends, findSight, isWithin, seenWith } from '../days/habits'
 import { areaOfCity, areaOfTown } from './areas'
 
 /** As far as one goes from a town in the country for a day. */
@@ -55,7 +55,7 @@ function legsOf({ stays, isHired }: Round): Leg[] {
   const isNext = ({ name, lodging }: Area, place: Area['lodging']) => nights.every(({ area }) => area.name === name || distance(area.lodging, place) >= distance(lodging, place))
   const endAt = (i: number) => stays.at(i)!.days ? undefined : areaOf(stays.at(i)!.name)
   return nights.map(({ area, days }, i) => ({
-    area: { ...area, sights: area.sights.filter(sight => isNext(area, sight)) },
+    area: { ...area, sights: area.sights.filter(sight => isNext(area, ends.get(sight) ?? sight)) },
     days,
     isHired,
     from: i ? undefined : endAt(0),

@@ -99,7 +99,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   const stay = lasting.reduce((sum, days) => sum + days, 0)
   if (stay >= asked || wish.limits.isOnly) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
-    return { legs: withTowns(legs, scales), remarks }
+    return { legs: legs.flatMap(leg => nearAsked(leg, scales)), remarks }
   }
   const legs = chosen.map((area, i) => ({ area, days: lasting[i]! }))
   return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
@@ -256,33 +256,17 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
   return orders.reduce((best, order) => detour(order) < detour(best) ? order : best)
 }
 
-/** Nights in the towns of a city, where they save long ways. Who names a place stays around it, unless that leaves days over. */
-function withTowns(legs: readonly Leg[], scales: Scales): Leg[] {
-  const { wish } = scales
-  const asked = new Set(wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
-  return legs.flatMap((leg) => {
-    const towns = legs.some(other => other !== leg && other.area.city === leg.area.city) ? [] : townsOf(leg.area)
-    if (towns.length < 2 || (leg.days < 2 && legs.length > 1))
-      return [leg]
-    const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
-    const [first] = named
-    const around = named.length === 1 && narrowArea(first!, leg.area.sights.filter(sight => distance(sight, first!.lodging) < AROUND))
-    if (around && scales.fills(around, leg.days))
-      return [{ area: around, days: leg.days }]
-    const start = around ? [around] : named.length && named.length <= leg.days ? named : [bestStart(towns, scales, leg.days)]
-    const others = towns.filter(({ lodging }) => !around || !around.sights.includes(lodging))
-    const chosen = widen(start, others, scales, leg.days, leg.days - 1)
-    if (scales.share(chosen, leg.days, REPACK).worth <= scales.draw(leg.area, leg.days))
-      return [leg]
-    // What seems better at a glance is looked at closely.
-    const exact = new Scales(wish, false)
-    const shared = exact.share(chosen, leg.days, REPACK)
-    return shared.worth > exact.draw(leg.area, leg.days) && keepsDays(legs.flatMap(other => other === leg ? shared.legs : [other]), wish) ? shared.legs : [leg]
-  })
-}
-
-/** 中间那天要坐竹筏: that day is spent where they are. */
-function keepsDays(legs: readonly Leg[], { longings }: Wish): boolean {
-  const byDay = legs.flatMap(({ area, days }) => Array.from({ length: days }, () => area.sights))
-  return longings.every(({ places, on }) => on === undefined || !places.size || byDay.at(on)?.some(sight => places.has(sight)))
+/** Who names a place stays around it. In a city that takes a day to cross he sleeps there, and where he names none, in the best of its towns. */
+function nearAsked(leg: Leg, scales: Scales): Leg[] {
+  const asked = new Set(scales.wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
+  const towns = townsOf(leg.area)
+  const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
+  const isLarge = farTowns(leg.area).length > 1
+  if (named.length > 1)
+    return isLarge && named.length <= leg.days ? scales.share(inOrder(named), leg.days, REPACK).legs : [leg]
+  const town = towns.length > 1 ? named[0] ?? (isLarge ? bestStart(towns, scales, leg.days) : undefined) : undefined
+  const around = town && narrowArea(town, leg.area.sights.filter(sight => distance(sight, town.lodging) < AROUND))
+  if (around && scales.fills(around, leg.days))
+    return [{ ...leg, area: around }]
+  return [around && isLarge ? { ...leg, area: { ...around, sights: leg.area.sights } } : leg]
 }

@@ -13,7 +13,7 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { freeTime, plainName } from './texts'
+import { freeTime, goOn, plainName } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -28,6 +28,9 @@ const usual = { lunch: at(11, 30), dinner: at(17, 30) }
 const BREAKFAST = 40
 /** Farther out, what lies around is no town. */
 const IN_TOWN = 12_000
+
+/** So many minutes are still a part of the day. */
+const ONWARD = 60
 
 /** Nobody plans to the minute. */
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
@@ -74,15 +77,22 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return kitchen.serve(meal === 'lunch' ? '午餐' : '晚餐', fives(time), near, isThere ? undefined : around)
   }
 
+  /** Nothing is planned between lunch and dinner. */
+  const isFree = (entry: Entry, i: number) => {
+    const before = entries[i - 1]
+    return entry.kind === 'meal' && entry.meal === 'dinner' && (entry.begins < at(16, 30) || (before?.kind === 'meal' && !before.isThere))
+  }
+  const onward = ways.at(-1)
+  /** After the last stop on the way to the next town. */
+  const isOnRoad = (i: number) => frame.from !== frame.to && !frame.isLeaving && (onward?.minutes ?? 0) > ONWARD && !entries.slice(i + 1).some(isVisit)
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     if (entry.kind === 'visit') {
       const from = entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
       // What has no card of its own is told with the place.
       const eaten = entries.filter((meal, j): meal is Meal => j > i && meal.kind === 'meal' && (!!meal.isThere || meal.meal === 'lunch') && !meals[j] && !entries.slice(i + 1, j).some(isVisit))
-      return [placeOf(entry, partsOn(entry.stop.sight, frame, wish), wayTo(entry.stop.sight), from, eaten, wish)]
+      return [placeOf(entry, partsOn(entry.stop.sight, frame, wish), wayTo(entry.stop.sight), from, eaten, wish), ...isOnRoad(i) && !entries.slice(i).some((later, j) => isFree(later, i + j)) ? [goOn(frame.to as Sight, onward!)] : []]
     }
-    const isFree = entry.meal === 'dinner' && (entry.begins < at(16, 30) || entries[i - 1]?.kind === 'meal')
-    return [...isFree ? [freeTime] : [], ...meals[i] ? [meals[i]] : []]
+    return [...isFree(entry, i) ? [isOnRoad(i) ? goOn(frame.to as Sight, onward!) : freeTime] : [], ...meals[i] ? [meals[i]] : []]
   })
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }
 }

@@ -4,11 +4,13 @@ import type { Stop } from '../days/stops'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
+import type { Way } from './ways'
 import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
 import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
+import { ends } from '../days/habits'
 import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
 import { carOf, comesFrom } from './legs'
@@ -23,10 +25,13 @@ export const freeDay = say('这天没有安排：睡到自然醒，想出门就�
 
 export const onTheWay = say('这天主要在路上，到了先歇一歇。')
 
-export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
-
 /** 黄龙 for 黄龙风景名胜区. */
 export const plainName = ({ name }: Sight) => name.replace(/（.*|风景名胜区$|风景区$/, '')
+
+/** From the last stop to where one sleeps. */
+export const goOn = (to: Sight, { text }: Way) => say(`接着上路，${text}到${plainName(to)}。`)
+
+export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
 /** To the station and the airport that most people use. */
 const gatesOf = (area: Area) => stationLabels.flatMap(label => gateOf(area, label) ?? [])
@@ -43,18 +48,21 @@ function roomsOf({ city, lodging }: Area): string[] {
 const LONG = 120
 
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number, wish: Wish): Promise<ProposalItem> {
+export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[]): Promise<ProposalItem> {
   const { from, car, needs } = wish
   const { area, days } = legs[i]!
   const before = comesFrom(legs, i)
   const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
   const ways = before || car ? [] : await Promise.all(gatesOf(area).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
-  const way = crossed
-    ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG ? '，路上边走边看' : ''}。`
-    : from
-      ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, car && 'own').text}。${ways.length ? `${ways.join('，')}。` : ''}`
-      : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
+  const boat = crossed && stops.find(({ sight }) => ends.has(sight))
+  const way = boat
+    ? `从${before!.name}坐船去${area.name}，行李带上船。`
+    : crossed
+      ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG ? '，路上边走边看' : ''}。`
+      : from
+        ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, car && 'own').text}。${ways.length ? `${ways.join('，')}。` : ''}`
+        : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
   if (!sleeps)
     return say(crossed && !crossed.stops ? `${way}行李可以寄存在车站或游客中心。` : way)
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']

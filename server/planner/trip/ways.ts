@@ -3,7 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
-import { islands } from '../days/habits'
+import { ends, islands } from '../days/habits'
 import { ride, STROLL } from '../days/travel'
 
 export interface Way {
@@ -23,7 +23,8 @@ const FUEL = 0.8
 const PARKING = 10
 
 /** How people would go there: on foot if it's near, by subway where there is one, else by car; whoever has his own takes that. */
-export async function findWay(from: Point, to: Sight | Point, isDriving = false): Promise<Way> {
+export async function findWay(start: Point, to: Sight | Point, isDriving = false): Promise<Way> {
+  const from = ends.get(start) ?? start
   const metres = distance(from, to)
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
     ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })

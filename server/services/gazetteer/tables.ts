@@ -67,6 +67,8 @@ export const habits = read<{
   metres: number
   /** The place in which it lies, or whose ticket opens it. */
   within: string
+  /** Where one gets off the boat, if not where one got on. */
+  ends: string
 }>('habits')
 /** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, by what stands in them, and in wishes alone. */
 export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
