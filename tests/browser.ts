@@ -71,9 +71,9 @@ export async function startLumatra(settings: Record<string, string> = {}) {
   }
 
   /** A phone on which one of the ready accounts is signed in, and which has seen the tips for new users. */
-  async function phoneOf(account: string, path = '/'): Promise<Page> {
+  async function phoneOf(account: string, path = '/', serviceWorkers?: 'allow'): Promise<Page> {
     const { token } = await call(undefined, 'user/Login/accountLogin', { account, password: '246810' })
-    const own = await phone('/pages/login/login')
+    const own = await phone('/pages/login/login', serviceWorkers)
     await own.evaluate((token) => {
       localStorage.setItem('token', JSON.stringify(token))
       localStorage.setItem('openPlanTips', 'true')

@@ -95,3 +95,16 @@ it('the app opens without a network, tells so, and goes on when there is one aga
   await phone.goto(`${lumatra.address}/share/plan.php?id=1`)
   await phone.waitForURL(/travels\/info\?id=1/)
 })
+
+it('a traveller reads his trip where there is no line', async () => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/tools/book/list?code=330100', 'allow')
+  const [{ id }] = await lumatra.call(phone, 'plan/Plan/getMyList', {})
+  await phone.goto(`${lumatra.address}/pages/travels/info?id=${id}`)
+  const code = phone.getByText('领取码').filter({ visible: true })
+  await code.waitFor()
+  await phone.evaluate(() => navigator.serviceWorker.ready)
+  await phone.context().setOffline(true)
+  await phone.reload()
+  await phone.getByText('没有网络，显示上次的内容').waitFor()
+  await code.waitFor()
+})

@@ -1,5 +1,6 @@
 import type { BigStored, Stored } from '@/kit'
 import { bigStorage, createStorage, files, storage } from '@/kit'
+import { atHand } from './atHand'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
@@ -33,6 +34,7 @@ const stays = (key: string) => key.endsWith('_tip') || key.startsWith('late_') |
 
 /** All else is the user's. */
 function forgetUser() {
+  atHand.clear()
   for (const key of storage.keys()) {
     if (!stays(key))
       storage.remove(key as keyof Stored)

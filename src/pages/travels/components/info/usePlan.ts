@@ -6,7 +6,7 @@ import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
 import { useLost } from '@/composables/useLost'
 import { toast, usePage } from '@/kit'
-import { api, isLost, tools, whenSignedIn } from '@/utils/core/fun'
+import { api, atHand, isLost, tools, whenSignedIn } from '@/utils/core/fun'
 
 /** What stands on the page: nothing yet, the plan, its closed door, or nothing that could be shown. */
 type View = 'loading' | 'open' | 'locked' | 'lost'
@@ -17,6 +17,8 @@ export function usePlan(id: number | string) {
   const plan = shallowRef<PlanDetail>()
   const preview = shallowRef<LockedPlan>()
   const lost = useLost(load)
+  /** What is shown may have changed since. */
+  const missed = useLost(refresh)
   const view = computed<View>(() => lost.value ? 'lost' : plan.value ? 'open' : preview.value ? 'locked' : 'loading')
 
   const goBack = useLater(() => tools.goBack(), 500)
@@ -51,14 +53,33 @@ export function usePlan(id: number | string) {
     counted = true
   }
 
+  const kept = `plan ${id}`
+
+  /** Without a line, a trip is read as it was last. */
+  async function openKept() {
+    const known = plan.value ? undefined : await atHand.find(kept) as PlanDetail | undefined
+    if (!known || plan.value)
+      return
+    open({ ...readPlan(known), id: known.id })
+    missed.value = true
+    toast('没有网络，显示上次的内容')
+  }
+
   async function load() {
     lost.value = false
     const reply = await api.post('plan/Plan', 'getData', { plan_id: id })
     if (reply.code === 1 && reply.data) {
       open({ ...readPlan(reply.data), id: reply.data.id })
       countView(reply.data)
+      if (reply.data.user_in_plan || reply.data.is_ing)
+        void atHand.keep(kept, reply.data)
+    }
+    else if (isLost(reply)) {
+      await openKept()
+      lost.value = !plan.value
     }
     else if (reply.code === 3) {
+      atHand.drop(kept)
       plan.value = undefined
       preview.value = reply.data
       page.setTitle(reply.data.name)
@@ -66,7 +87,8 @@ export function usePlan(id: number | string) {
     else if (reply.code === 1) {
       leave('内存不存在')
     }
-    else if (reply.code === 0 && !isLost(reply)) {
+    else if (reply.code === 0) {
+      atHand.drop(kept)
       // The plan tab may still show it.
       tellChange('plan')
       leave('计划已被删除')
@@ -75,8 +97,6 @@ export function usePlan(id: number | string) {
       lost.value = !plan.value
     }
   }
-
-  const missed = useLost(refresh)
 
   /** Back on the page: the counters are asked for again, the days only when somebody has saved them meanwhile. */
   async function refresh() {
