@@ -14,13 +14,14 @@ import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
 import { findAreas } from './foundAreas'
+import { nameOf, titleOf } from './headings'
 import { fromBelow } from './heights'
 import { carOf, comesFrom, stayOf } from './legs'
 import { Kitchen } from './meals'
 import { noteOf } from './remarks'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, nameOf, nightAt, onTheWay, titleOf } from './texts'
+import { arrival, farewell, freeDay, nightAt, onTheWay } from './texts'
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {

@@ -26,7 +26,7 @@ export const freeDay = say('这天没有安排：睡到自然醒，想出门就�
 export const onTheWay = say('这天主要在路上，到了先歇一歇。')
 
 /** 黄龙 for 黄龙风景名胜区. */
-export const plainName = ({ name }: Sight) => name.replace(/（.*|风景名胜区$|风景区$/, '')
+export const plainName = ({ name }: Sight) => name.replace(/（.*|(?:风景名胜|风景|景)区$/, '')
 
 /** From the last stop to where one sleeps. */
 export const goOn = (to: Sight, { text }: Way) => say(`接着上路，${text}到${plainName(to)}。`)
@@ -91,28 +91,4 @@ export async function farewell(area: Area, last: Sight, ends: number, { hours: {
     return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
   }))
   return say(`${start}${ways.join('；') || '回家'}。${presents}`)
-}
-
-/** What the day is about: the best of it, in the order in which it comes. */
-export function titleOf(stops: readonly Stop[]): string {
-  const best = stops.map(({ sight }) => sight).sort((a, b) => b.hot - a.hot).slice(0, 2)
-  return stops.filter(({ sight }) => best.includes(sight)).map(({ sight }) => plainName(sight)).join(' · ')
-}
-
-/** Longer names than this say less than that of the whole. */
-const MOST_NAMES = 3
-
-/** Such as 厦门3日 · 鼓浪屿. */
-export function nameOf(legs: readonly Leg[], { aims }: Wish, seen: readonly Sight[]): string {
-  const days = legs.reduce((sum, leg) => sum + leg.days, 0)
-  const names = [...new Set(legs.map(({ area }) => area.name))]
-  const [aim] = aims
-  const isWhole = names.some(name => legs.some(({ area }) => name === shortName(area.city)))
-  // 稻城亚丁四天 and 甘孜六天 are called what they were called, and not by the towns on the way.
-  const asked = aims.length === 1
-    ? (names.length > MOST_NAMES || !isWhole) && (aim!.named.kind === 'city' ? shortName(aim!.named.city) : aim!.word)
-    : names.length > MOST_NAMES && aims.map(({ word = '' }) => word).join('')
-  const name = `${asked || names.join('')}${days}日`
-  const [best] = seen.toSorted((a, b) => b.hot - a.hot)
-  return (legs.length === 1 || asked) && best && !name.includes(plainName(best)) ? `${name} · ${best.name.replace(/（.*/, '')}` : name
 }
