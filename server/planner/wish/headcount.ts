@@ -1,6 +1,6 @@
 import type { Somebody } from './readPersons'
 import { any } from '../words'
-import { isAlone, settled } from './outright'
+import { isAlone } from './outright'
 import { readPersons } from './readPersons'
 
 /** Names that follow each other are spoken of together. */
@@ -62,10 +62,9 @@ function heads(all: readonly Somebody[]): number {
 const parts = ['adults', 'elders', 'children', 'child']
 
 /** How many travel, by what somebody says outright, or by all whom he names. */
-export function countPeople(given: string): number {
-  if (isAlone(given))
+export function countPeople(text: string): number {
+  if (isAlone(text))
     return 1
-  const text = settled(given)
   const chains = chainsOf(text)
   const away = chains.filter(chain => staysAtHome(text, chain)).flat()
   const coming = chains.flat().filter(one => !away.some(other => other === one || (one.who.length > 0 && other.who.join() === one.who.join())))

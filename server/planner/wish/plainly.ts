@@ -1,30 +1,20 @@
 import { numeral } from './numbers'
 
 const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
-const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** What people write in several ways, each with the one that is read here. */
 const ways: { example: string, words: RegExp, plain: string | ((...word: string[]) => string) }[] = [
-  { example: '３天', words: /[\uFF10-\uFF19]/g, plain: digit => String.fromCharCode(digit.charCodeAt(0) - 0xFEE0) },
-  { example: '1️⃣', words: /[\uFE0F\u20E3]/g, plain: '' },
-  { example: '睡。到。中。午。', words: /(?<![\u4E00-\u9FA5])(?:[\u4E00-\u9FA5][。.·]){3,}/g, plain: word => `${word.replace(/[。.·]/g, '')}。` },
-  { example: '夜市：必须／包公：必须', words: /[／｜]/g, plain: '，' },
+  { example: '３天', words: /[\uFF10-\uFF19]/g, plain: digit => digit.normalize('NFKC') },
   { example: '厦门　　三天', words: /\s{2,}|\u3000/g, plain: blanks => blanks.includes('\n') ? '\n' : ' ' },
-  { example: '人数 = 4', words: /(?<=\p{L})\s*[=＝]\s*/gu, plain: '：' },
-  { example: '唔好去长隆', words: /唔(?:好|使)?(?=[去想要看睇])|费事(?=去)/g, plain: '不' },
+  { example: '夜市：必须／包公：必须', words: /[／｜]/g, plain: '，' },
+  { example: '唔好去长隆', words: /唔(?:好|使)?(?=[去想要看睇])/g, plain: '不' },
   { example: '睇海', words: /睇/g, plain: '看' },
-  { example: '世界之窗：别', words: /\s*[:：]\s*(?:别|不[要去看用必]?|免|拒绝|no)(?=[，。；;\s]|$)/gi, plain: '不要' },
-  { example: '夜市：必须', words: /\s*[:：]\s*(?:必须?|必[去看吃]|一定|要|yes)(?=[，。；;\s]|$)/gi, plain: '必去' },
-  { example: '宽窄巷子×', words: /[×✗✕](?=[，。,；;\s]|$)/g, plain: '❌' },
-  { example: '4.23—26', words: /(?<=\d)\s*[—–−]+\s*(?=\d)/g, plain: '-' },
+  { example: '世界之窗：别, 宽窄巷子×', words: /\s*[:：]\s*(?:别|不[要去看]?|no)(?=[，。；;\s]|$)|[×✗✕](?=[，。,；;\s]|$)/gi, plain: '❌' },
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
-  { example: 'May 1', words: new RegExp(`\\b(${months.join('|')})[a-z]*\\.?\\s+(\\d{1,2})(?:st|nd|rd|th)?\\b`, 'gi'), plain: (_, month, day) => `${months.indexOf(month!.toLowerCase()) + 1}月${day}日` },
-  { example: '10 hours', words: /(?<=\d)[ -]?(?:hours?|hrs?)\b/gi, plain: '小时' },
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
+  { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
-  { example: 'Friday to Sunday', words: /\b(?:(?:mon|tues|wednes|thurs|fri|satur|sun)days?|Mon|Tue|Wed|Thu|Fri|Sat|Sun)\b/gi, plain: word => /^[a-z]{3}$/.test(word) ? word : `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
-  { example: '兩日', words: /[兩個點後週間時]/g, plain: sign => '两个点后周间时'['兩個點後週間時'.indexOf(sign)]! },
   { example: '下个礼拜天', words: /(?:(下+)个?)?(?:周|星期|礼拜)([一二三四五六日天])(?!天)/g, plain: (_, next = '', day) => `${next}周${day!.replace('天', '日')}` },
   { example: '周五六日', words: /周[一二三四五六日]{2,}(?![楼整早天个大])/g, plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
 ]

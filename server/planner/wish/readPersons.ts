@@ -42,12 +42,10 @@ const between = `(?:(?<measure>${measure})[^，。,、\\d个和带月]{0,4}?|of\
 const ways: { example: string, words: string }[] = [
   { example: '朋友圈', words: any(strangers) },
   { example: '两大一小 / 两男两女', words: `(?<grown>${numeral})个?(?:大人?|男生?)[，、\\s]?(?<small>${numeral})个?(?:小(?:孩子?|朋友)?|女生?)(?:[，、\\s]?(?<old>${numeral})个?老人?)?` },
-  { example: '男生4个女生2个', words: `[男女]生?(?<men>${numeral})[个名人]?[，、\\s]?[男女]生?(?<women>${numeral})[个名人]?` },
-  { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!${any(names.filter(name => /[^a-z-]/.test(name)).join(' '))})` },
-  { example: 'student×6 / 聚会 ×5', words: `(?:${word}|(?<=^|[\\s，。,]))\\s*[×x*]\\s*(?<times>\\d{1,3})(?=$|[^\\da-z元块])` },
+  { example: '我们俩', words: `${any(leads)}\\s*(?<both>[俩仨])(?!孩子|娃|儿子|闺女|女儿)` },
   { example: '人数：4 / family of 4', words: `(?:(?:(?<![\\u4E00-\\u9FA5\\d])人数?|人数|of|people|family(?=\\s*[(（]))\\s*[:：(（]?\\s*(?<told>\\d+)|人[数员]?\\s*[:：]\\s*(?<words>${numeral})(?=[位名个人]|$|[\\s，。；;]))(?![大小老])` },
   { example: '姐妹三个 / 加我五个', words: `${any(`${leads} 加我 连我 算上我`)}(?<led>${numeral})(?:${closes}|[个位名口](?=[人女男大老]))` },
-  { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})(?:们|团)?(?:来了?(?=${numeral}[个位]))?(?:\\s*(?:(?<behind>${numeral})(?:${closes}|(?<pairs>一?对))|(?<few>[俩仨])人?|(?<digit>\\d)(?=$|[\\s，,、])))?)` },
+  { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})们?(?:\\s*(?:(?<behind>${numeral})${closes}|(?<few>[俩仨])人?))?)` },
   { example: '三个臭皮匠去成都 / 三个大老爷们', words: `(?<![第周月\\d.])(?<some>${numeral})(?:[个位名只枚](?!月|小时|星期|周末|[早晚上下])|(?<=[俩仨]))(?:[^，。,、\\d\\s个和带]{1,6}?(?=[去想]|自驾|出发|开车|结伴)|[^，。,、（）()：:\\d\\s个和带]{0,6}?${endings}(?=$|[^\\u4E00-\\u9FA5]|[来要在跟自开坐飞约凑组]))` },
   { example: '跟一个网上认识的妹子', words: `(?<=[跟和陪带约加][着了上]?)(?:一?[个位名])?(?<partner>(?:(?!${any(names.filter(name => name.length > 1).join(' '))})[^，。,、\\d\\s和我你他她它咱]){0,7}?${endings})(?=$|[^\\u4E00-\\u9FA5]|[去来要在自开坐飞])` },
   { example: '母女 / 双人行', words: `(?<two>${any(`${twos} 双人`)})` },
@@ -58,7 +56,7 @@ const scanner = new RegExp(ways.map(({ words }) => words).join('|'), 'gi')
 /** Everybody whom the text speaks of, in its order. */
 export function readPersons(text: string): Somebody[] {
   return [...text.matchAll(scanner)].flatMap((match): Somebody[] => {
-    const { men, women, grown = men, small = women, old, both, times = both, words = times, told = words, led = told, some = led, two, partner, whose, count, measure, counted, word = counted, behind, few = behind, digit = few, pairs, me } = match.groups!
+    const { grown, small, old, both, words = both, told = words, led = told, some = led, two, partner, whose, count, measure, counted, word = counted, behind, few = behind, me } = match.groups!
     const place = { start: match.index, end: match.index + match[0].length }
     const all = grown ? readNumber(grown) + readNumber(small!) + readNumber(old ?? '0') : two ? 2 : readNumber(some ?? '')
     if (all)
@@ -70,13 +68,13 @@ export function readPersons(text: string): Somebody[] {
     if (!word)
       return []
     const { group, who } = known.get(word.toLowerCase()) ?? { group: 'friends' as const, who: [] }
-    const isPair = measure === '对' || !!pairs
+    const isPair = measure === '对'
     // 三周年 is no number of people, but 五个老头子 are five.
-    const number = group === 'mate' && !measure && !digit ? 0 : readNumber(count ?? digit ?? '') * (isPair ? 2 : 1)
+    const number = group === 'mate' && !measure && !few ? 0 : readNumber(count ?? few ?? '') * (isPair ? 2 : 1)
     // 两个妈妈两个娃: of such a number nobody is the one who writes.
     if (group === 'elder' && who.length === 1 && count && number > 1)
       return [{ ...place, group: 'adults', who: [], count: number }]
     const isTheirs = /^(?:[他她]|his|her)/i.test(whose ?? '')
-    return [{ ...place, group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!digit, isTheirs }]
+    return [{ ...place, group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!few, isTheirs }]
   })
 }
