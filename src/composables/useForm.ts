@@ -97,7 +97,8 @@ export function useForm<Value extends object, Data, Stored = Value>(name: string
       if (isOurs(writing) && await hold(writing.key))
         return writing
     }
-    await hold(kept.value.key)
+    if (!draft)
+      await hold(kept.value.key)
     return undefined
   }
   let finding = find()
