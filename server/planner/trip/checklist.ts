@@ -5,13 +5,15 @@ import type { Area } from './areas'
 import { heightOf, localWeather } from '../../services/weather'
 import { climbs } from '../days/habits'
 import { highest, THIN } from './heights'
+import { plainName } from './texts'
 
 const border = ['香港', '澳门']
 
-/** The sentence of a note that asks to book. */
-function bookingOf({ name, note }: Sight): string | undefined {
-  const sentence = note.split(/[。，]/).find(part => /预约|提前.*[约抢买订放]|早[约抢订]|限量/.test(part))
-  return sentence && `预约${name}：${sentence.trim()}`
+/** Whether the note asks to book, and how long before: the rest is told at the place. */
+function bookingOf(sight: Sight): string | undefined {
+  const sentence = sight.note.split(/[。，]/).find(part => /预约|提前.*[约抢买订放]|早[约抢订]|限量/.test(part))
+  const [early] = sentence?.match(/提前[^，。]{0,2}[天周月]/) ?? []
+  return sentence && `预约${plainName(sight)}${early ? `（${early}）` : ''}`
 }
 
 /** The usual weather of the season. */
@@ -52,6 +54,7 @@ const forWishes: [RegExp, string][] = [
   [/露营|帐篷/, '帐篷、防潮垫和头灯'],
   [/拍照|摄影|出片|打卡/, '相机、备用电池和上镜的衣服'],
   [/晕[车船]/, '晕车药'],
+  [/外国|老外/, '护照原件，订票住店都要'],
   [/学生|大学|毕业/, '学生证，多数门票半价'],
 ]
 /** And by the places in it. */

@@ -80,7 +80,8 @@ function barred({ needs }: Wish, areas: readonly Area[], seen: readonly Sight[])
 
 /** Who asks what to do when it rains gets places with a roof, those that he sees anyway at last. */
 function underRoofs({ text, needs }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
-  const roofs = areas.flatMap(area => area.sights).filter(sight => sight.label === '博物馆' && !needs.some(({ rulesOut }) => rulesOut(sight))).sort((a, b) => Number(seen.includes(a)) - Number(seen.includes(b)) || b.hot - a.hot)
+  const hasRoof = ({ label, note }: Sight) => label === '博物馆' || /下雨[^，。]{0,4}[也来或]|雨天[也来]/.test(note)
+  const roofs = areas.flatMap(area => area.sights).filter(sight => hasRoof(sight) && !needs.some(({ rulesOut }) => rulesOut(sight))).sort((a, b) => Number(seen.includes(a)) - Number(seen.includes(b)) || b.hot - a.hot)
   return asksForRain.test(text) && roofs.length ? [`下雨那天就换成${roofs.slice(0, 2).map(plainName).join('或')}`] : []
 }
 

@@ -7,7 +7,7 @@ export interface Car {
   most?: number
 }
 
-const drives = /自驾|(?<!离)开车(?!站)|房车/g
+const drives = /自驾|(?<!离)开车(?!站)|房车|摩旅|骑摩托/g
 /** 每天开车别超过5小时 */
 const limit = new RegExp(`(?:开车|自驾|车程)[^，。\\d]{0,8}?(${numeral})个?(?:小时|钟头)(?:[以之]?内)?`)
 

@@ -24,6 +24,7 @@ export const diets: Diet[] = [
   { example: '不吃羊肉', words: new RegExp(`${refuses}牛?羊`), holds: /羊/, says: '菜里避开了羊肉' },
   { example: '不吃牛肉', words: new RegExp(`${refuses}牛`), holds: /牛(?!奶)/, says: '菜里避开了牛肉' },
   { example: '花生过敏', words: /(?:花生|坚果)[^，。]{0,3}过敏/, holds: /花生|核桃|坚果|杏仁|芝麻/, says: '菜里避开了花生和坚果' },
+  { example: '爸爸有糖尿病', words: /糖尿病|血糖高?|控糖/, holds: /[糖甜糕蜜酥]|奶茶|冰棍/, says: '菜里避开了甜的，随身带上药和几块糖' },
 ]
 
 export const readDiets = (text: string) => diets.filter(({ words }) => words.test(text))

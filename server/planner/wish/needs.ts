@@ -61,6 +61,8 @@ export const needs: Need[] = [
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },
   { example: '娃怕过山车', things: /过山车/g, rulesOut: sight => sight.label === '乐园' && /过山车|刺激/.test(sight.note) },
   { example: '怕晒', words: /怕晒|不想晒/, isMild: true, rulesOut: isSea, packs: '遮阳伞和防晒衣' },
+  { example: '一个女生，怕不安全', words: /安全|[怕不]危险/, rulesOut: () => false, room: '挑前台整夜有人、街上热闹的' },
+  { example: '睡眠浅，酒店要安静', words: /睡眠[浅不差]|怕吵|(?:酒店|住|房间?)[^，。]{0,4}安静|安静[^，。]{0,3}(?:酒店|住|房)/, rulesOut: () => false, room: '挑不临街的房间' },
 ]
 
 export const readNeeds = (text: string): Need[] => needs.filter(({ words, things, unless }) => (words?.test(text) && !unless?.test(text)) || (things && refusedIn(text, [...text.matchAll(things)].map(({ 0: word, index }) => ({ start: index, end: index + word.length }))).size))
