@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
+import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
@@ -13,7 +14,7 @@ import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
 import { gateFor, gateOf } from './areas'
-import { crossing } from './crossing'
+import { crossing, home } from './crossing'
 
 export interface Leg {
   area: Area
@@ -43,7 +44,7 @@ const NEAR = 60_000
 const GREATEST = 95
 
 /** What lies beside the road from one town to the next. */
-function alongRoad({ lodging: from }: Area, { lodging: to }: Area): Sight[] {
+function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
   const [metres, minutes] = [distance(from, to), ride(from, to)]
   return sights.filter(sight => sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP) && distance(from, sight) + distance(sight, to) < metres * WINDING
     && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
@@ -83,7 +84,7 @@ const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
 /** The bags are dropped first, unless that is far. */
 const FAR = 60
 
-function gatesOf(area: Area, { car, hours: { departs } }: Wish, before?: Area): Stay['gates'] {
+function gatesOf(area: Area, { car, hours: { departs } }: Wish, before?: End): Stay['gates'] {
   if (car && !departs)
     return undefined
   const gate = gateOf(area)
@@ -96,9 +97,10 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
   const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
-  const from = comesFrom(legs, i)
+  // Who drives from home spends the first day on the road.
+  const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
-  const onTheWay = [...from && way?.stops ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
+  const onTheWay = [...from && way?.stops && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
   const gates = gatesOf(to ?? area, wish, from)

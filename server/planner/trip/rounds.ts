@@ -74,7 +74,7 @@ function leadsTo(legs: readonly Leg[], named: Named): boolean {
 export function roundFor({ aims, limits, isEither, withoutCities, season }: Wish, days: number): Leg[] | undefined {
   if (limits.isOnly || isEither)
     return undefined
-  const names = aims.map(({ named }) => nameOf(named))
+  const names = aims.map(({ named, word = '' }) => all.some(({ names }) => names.flat().includes(word)) ? word : nameOf(named))
   const ranked = all.flatMap((round) => {
     const called = round.names.find(words => words.every(word => names.includes(word)))
     const isInTime = !round.months || isWithin(round.months, season.month)

@@ -11,6 +11,7 @@ import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfCity, areaOfTown, cityAreas, farTowns, gateOf, narrowArea, townsOf } from './areas'
 import { inOrder, Scales } from './legs'
+import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
 import { toldLegs } from './toldLegs'
 
@@ -57,6 +58,11 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
+  const { legs, remarks } = await chooseStays(wish, found)
+  return { legs: withRests(legs, wish), remarks }
+}
+
+async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
   const { areas, pool: all, remarks: told } = areasOfWish(wish, areaOf)
   const pool = bestKnown(all, wish)

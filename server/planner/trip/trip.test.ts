@@ -130,6 +130,14 @@ it.each([
   expect(trip.note).toContain(note)
 })
 
+it('sleeps on the way where somebody won\'t drive so long, and changes from the boat to the evening where it ends', async () => {
+  const drive = await plan('从北京自驾去西安6天，每天开车别超过6小时')
+  expect(drive.journey).toHaveLength(6)
+  expect(drive.note).not.toContain('比你说的久')
+  const boat = await plan('桂林阳朔4天')
+  expect(names(boat)[2]!.slice(0, 1).concat(names(boat)[2]!.slice(-1))).toEqual(['漓江游船', '阳朔西街'])
+})
+
 it('keeps to the limits that he sets', async () => {
   expect(Math.max(...names(await plan('北京四天，每天最多两个景点')).map(day => day.length))).toBe(2)
   const lake = await plan('泸沽湖四天，别的地方都不想去')
