@@ -10,18 +10,15 @@ export interface Hours {
   opens: number
   closes: number
   /** 0 for Sunday. */
-  closedOn?: number
+  closedOn: readonly number[]
 }
 
-/** Such as 08:30-17:00（周一闭馆）; nothing for places without a door. */
+/** Such as 08:30-17:00（周一闭馆）, or the day alone; nothing for places without a door. */
 export function readHours(text: string): Hours | undefined {
-  const [, from, fromMinutes, to, toMinutes] = text.match(/(\d+):(\d+)-(\d+):(\d+)/) ?? []
-  if (!from)
+  const closedOn = [...text.matchAll(/周(.)闭/g)].map(([, day]) => '日一二三四五六'.indexOf(day!))
+  const [, ...times] = text.match(/(\d+):(\d+)-(\d+):(\d+)/) ?? []
+  if (!times.length && !closedOn.length)
     return undefined
-  const [, day] = text.match(/周(.)闭/) ?? []
-  return {
-    opens: at(Number(from), Number(fromMinutes)),
-    closes: at(Number(to), Number(toMinutes)),
-    closedOn: day ? '日一二三四五六'.indexOf(day) : undefined,
-  }
+  const [from = 9, fromMinutes = 0, to = 17, toMinutes = 0] = times.map(Number)
+  return { opens: at(from, fromMinutes), closes: at(to, toMinutes), closedOn }
 }

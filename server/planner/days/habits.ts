@@ -13,7 +13,8 @@ export function findSight(city: string, name: string): Sight {
   return sight
 }
 
-const known = habits.map(({ city, place, within, ends, is, ...habit }) => ({ ...habit, is: is.split(' '), sight: findSight(city, place), whole: within ? findSight(city, within) : undefined, end: ends ? findSight(city, ends) : undefined }))
+const find = (city: string, name: string) => name ? findSight(city, name) : undefined
+const known = habits.map(({ city, place, within, with: partner, ends, is, ...habit }) => ({ ...habit, is: is.split(' '), sight: findSight(city, place), whole: find(city, within), partner: find(city, partner), end: find(city, ends) }))
 
 const bestAt = (time: string) => new Set(known.flatMap(({ best, sight }) => best === time ? [sight] : []))
 const all = (kind: string) => new Set(known.flatMap(({ is, sight }) => is.includes(kind) ? [sight] : []))
@@ -52,6 +53,9 @@ const alwaysOpen = all('open')
 
 const seasons = new Map(known.flatMap(({ months, sight }) => months ? [[sight, months.split('-').map(Number) as [number, number]]] : []))
 
+/** For places that open on some days of the week alone: the others, from Sunday. */
+export const closedDays = new Map(known.flatMap(({ days, sight }) => days ? [[sight, [0, 1, 2, 3, 4, 5, 6].filter(day => !days.includes(String(day || 7)))]] : []))
+
 /** Winter goes from 12 to 2. */
 export const isWithin = ([from, to]: readonly [number, number], month: number) => from <= to ? month >= from && month <= to : month >= from || month <= to
 
@@ -59,6 +63,11 @@ export const isWithin = ([from, to]: readonly [number, number], month: number) =
 export function isInSeason(sight: Sight, month: number, isLonged = false): boolean {
   return (isLonged && alwaysOpen.has(sight)) || isWithin(seasons.get(sight) ?? [1, 12], month)
 }
+
+const partners = new Map(known.flatMap(({ sight, partner }) => partner ? [[sight, partner]] : []))
+
+/** Every guide has them on one day. */
+export const arePartners = (one: Sight, other: Sight) => partners.get(one) === other || partners.get(other) === one
 
 const gates = all('gate')
 function partsBy(isGate: boolean): Map<Sight, Sight[]> {

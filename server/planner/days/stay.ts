@@ -8,6 +8,7 @@ import { arrange } from './arrange'
 import { at } from './clock'
 import { outposts } from './habits'
 import { doorsOf, nightfall, stopsOf } from './stops'
+import { laterThere } from './sun'
 import { ride } from './travel'
 
 /** Some days in one place, slept at the same lodging. */
@@ -49,12 +50,14 @@ const MORE_ROAD = 60
 
 export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
+  // In the far west people begin later, and stay up longer.
+  const late = laterThere(lodging) / 2
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
     const earliest = wish.hours.after ?? pace.earliest
-    const start = Math.max(pace.start, earliest, isArrival ? arrives : 0)
+    const start = Math.max(pace.start + late, earliest, isArrival ? arrives : 0)
     const isLeaving = leaves !== undefined && i === days - 1
-    const latest = Math.max(pace.end, Math.min(start + 120, at(23)))
+    const latest = Math.max(pace.end + late / 3, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
     // The way to the next town is no day out.
@@ -67,7 +70,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]
     // Closed on the day that he named, it is seen on another one.
-    if (!frame || (frame.weekday !== undefined && frame.weekday === stop.closedOn))
+    if (!frame || (frame.weekday !== undefined && stop.closedOn.includes(frame.weekday)))
       return stop
     // 大巴扎放最后一天: before one leaves, though it be nicer in the evening.
     return frame.end < nightfall && stop.best === 'evening' ? { ...stop, ...doorsOf(stop.sight), best: undefined, day } : { ...stop, day }

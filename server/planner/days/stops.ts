@@ -1,4 +1,3 @@
-import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Hours } from './clock'
@@ -6,7 +5,8 @@ import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
 import { at, readHours } from './clock'
-import { climbs, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
+import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
+import { laterThere, sunset } from './sun'
 
 /** A place as this traveller would visit it. */
 export interface Stop extends Hours {
@@ -15,6 +15,8 @@ export interface Stop extends Hours {
   worth: number
   minutes: number
   best?: 'morning' | 'dusk' | 'evening'
+  /** When the sun goes down there. */
+  sunset: number
   hasMeals: boolean
   /** Named in the wish: no trip without it. */
   isAsked: boolean
@@ -25,19 +27,20 @@ export interface Stop extends Hours {
 /** Whoever asks for a place wants to know what lies around it. */
 const NEAR = 8000
 const openLate = ['街区', '古镇']
+/** No trip without what was named. */
+const ASKED = 800
 /** What is worth less than so many others has no place in any stay. */
 const MOST = 30
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
 export const nightfall = at(18, 30)
-/** The clocks of the whole country are those of its east: in the west it is light for longer. */
-export const lighter = ({ longitude }: Point) => Math.max(0, 110 - longitude) * 4
 const lampsLit = at(17, 45)
 
 /** When one can be there; streets and squares have no doors. */
 export function doorsOf(sight: Sight): Hours {
   const isLate = evenings.has(sight) || openLate.includes(sight.label)
-  return readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : (dusks.has(sight) ? at(20) : nightfall) + lighter(sight) }
+  const hours = readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : nightfall + laterThere(sight), closedOn: [] }
+  return { ...hours, closedOn: closedDays.get(sight) ?? hours.closedOn }
 }
 
 /** The places of the list that are worth a visit, each with what it is worth to this traveller. */
@@ -67,9 +70,12 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const hours = doorsOf(sight)
+    const dark = sunset(sight, wish.season.month)
     if (best === 'evening' && !(isAsked && lastMinute < nightfall))
-      hours.opens = Math.max(hours.opens, lampsLit)
-    return [{ ...hours, sight, best, isAsked, worth: worthOf(sight, wish) + (isAsked ? 400 : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
+      hours.opens = Math.max(hours.opens, lampsLit, openLate.includes(sight.label) ? lampsLit + laterThere(sight) / 2 : sight.open ? 0 : dark)
+    if (best === 'dusk' && !sight.open)
+      hours.closes = Math.max(hours.closes, dark + 75)
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
   return stops.sort((a, b) => b.worth - a.worth).slice(0, MOST)
 }
@@ -89,6 +95,8 @@ const CHANCE = 3
 /** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
 const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
 const COMMON = 9
+/** Tickets of a day's price for a day's fun. */
+const FUN = 25
 
 function worthOf(sight: Sight, wish: Wish): number {
   const { hot, price, minutes, label, name } = sight
@@ -96,12 +104,11 @@ function worthOf(sight: Sight, wish: Wish): number {
   const disliked = Math.max(0, ...wish.dislikes.map(interest => interest.suits(sight)))
   const wantsFun = wish.company.children || wish.likes.some(({ name }) => name === '主题乐园')
   const isThrifty = wish.purse.comfort === 'plain' || (wish.purse.budget ?? Infinity) / wish.company.people / (wish.days ?? 1) < SHORT_OF_MONEY
-  const fame = hot - (common.test(name) && !wantsFun && !liked ? COMMON : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
+  const fame = hot - (wantsFun || liked ? 0 : funfairs.has(sight) ? FUN : common.test(name) ? COMMON : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
   const quality = 10 + 20 * 2 ** ((fame - 70) / TWICE)
     + liked * 25
     + (wish.topics.get(sight) ?? 0) * 25
     - disliked * 100
-    - (funfairs.has(sight) && !wantsFun ? 100 : 0)
     - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty ? 0.15 : 0.05)

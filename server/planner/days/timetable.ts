@@ -3,7 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from './stops'
 import { at } from './clock'
 import { climbs, metresOf } from './habits'
-import { lighter } from './stops'
+import { laterThere } from './sun'
 import { ride } from './travel'
 
 /** The frame of a day: when it begins and ends, where one sleeps, and how much is enough. */
@@ -78,13 +78,16 @@ const LAST = 0.95
 const QUIET = 45
 const NIGHT = at(18, 45)
 /** What a day is worth on which there is nothing to do. */
-const EMPTY = -420
+const EMPTY = -500
 
-/** Mountains, islands and faraway places want an early start. */
+/** Mountains, islands and faraway places want an early start, and nobody waits at a closed door. */
 function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }: Frame, way: Way): number {
-  if (!first || isArrival)
+  if (!first)
     return start
   const away = way(from, first.sight)
+  const ready = first.opens - away - (first.best === 'evening' && !first.hasMeals ? DINNER : 0)
+  if (isArrival || ready > start)
+    return Math.max(start, ready)
   return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15)) - away)) : start
 }
 
@@ -103,7 +106,7 @@ const mealAt = (meal: 'lunch' | 'dinner', begins: number, isThere = false): Entr
 export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride, entries?: Entry[]): number {
   let clock = startOf(stops, frame, way)
   let place = frame.from
-  let worth = stops.length ? -(frame.start - clock) * 0.1 : EMPTY
+  let worth = stops.length ? -Math.max(0, frame.start - clock) * 0.1 - waitCost(Math.max(0, clock - frame.start), 0) : EMPTY
   let road = 0
   let rest = 0
   let until = clock
@@ -179,8 +182,8 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
   const home = way(place, frame.to)
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
-  worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 0.8
-  worth -= roadCost(home) + Math.max(0, road + home - frame.mostRoad) * 1.2 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 100)
+  worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 2
+  worth -= roadCost(home) + Math.max(0, road + home - frame.mostRoad) * 1.2 + lateness(clock + home - frame.end, frame) + Math.max(0, visits - frame.enough) * 0.6 + Math.max(0, places - frame.most) * (frame.isLimited ? 1000 : 200)
   return worth
 }
 
@@ -205,27 +208,32 @@ function nightsBefore(sight: Sight): number {
   return metres > THIN_AIR ? 2 : metres > HIGH && sight.minutes > LONG ? 1 : 0
 }
 
+/** What opens some days a week alone isn't planned for a day that nobody knows. */
+const isShut = ({ closedOn }: Stop, { weekday }: Frame) => weekday === undefined ? closedOn.length > 3 : closedOn.includes(weekday)
+
 /** Whether the two days differ in nothing that matters to the places. */
 export function isAlike(one: Frame, other: Frame, stops: readonly Stop[]): boolean {
   const keys = Object.keys(one) as (keyof Frame)[]
   return keys.every(key => one[key] === other[key]
     || (key === 'day' && stops.every(({ day }) => day !== one.day && day !== other.day))
-    || (key === 'weekday' && stops.every(({ closedOn }) => closedOn === undefined || (closedOn !== one.weekday && closedOn !== other.weekday)))
+    || (key === 'weekday' && stops.every(stop => isShut(stop, one) === isShut(stop, other)))
     || (key === 'nights' && !stops.some(({ sight }) => nightsBefore(sight))))
 }
 
 /** Closed doors, and places at the wrong time of the day. */
-function troubleOf({ closes, closedOn, best, sight, day }: Stop, begins: number, leaves: number, { weekday, isArrival, nights, isHot, day: today }: Frame): number {
+function troubleOf(stop: Stop, begins: number, leaves: number, frame: Frame): number {
+  const { closes, best, sunset, sight, day } = stop
+  const { isArrival, nights, isHot, day: today } = frame
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
-    + (weekday !== undefined && weekday === closedOn ? 1000 : 0)
+    + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(15)) - Math.max(begins, at(12))) * 0.3 : 0)
     + (nights < nightsBefore(sight) ? 300 : 0)
   switch (best) {
-    case 'evening': return shut + hours(begins - at(20, 30)) * 30
-    case 'dusk': return shut + Math.min(hours(at(16) - begins) * 14, 70) + hours(leaves - at(20) - lighter(sight)) * 25
+    case 'evening': return shut + hours(begins - Math.max(at(20, 30), sunset + 60)) * 30
+    case 'dusk': return shut + Math.min(hours(sunset - 160 - begins) * 14, 70) + hours(leaves - sunset - 75) * 25
     case 'morning': return shut + Math.min(hours(begins - at(9, 50)) * 18, 45) + hours(leaves - at(18, 30)) * 25
   }
-  return shut + (isStroll(sight) ? hours(leaves - at(21)) * 10 : hours(leaves - at(18, 15) - lighter(sight)) * 25)
+  return shut + (isStroll(sight) ? hours(leaves - at(21)) * 10 : hours(leaves - at(18, 15) - laterThere(sight)) * 25)
 }

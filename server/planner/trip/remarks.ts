@@ -63,7 +63,7 @@ function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[]
 /** Why a place isn't seen on the day that was named for it. */
 function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): string[] {
   return aims.flatMap(({ named, on = -1 }) => {
-    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn === (weekday + on) % 7
+    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn.includes((weekday + on) % 7)
     return isClosed && seen.includes(named.sight) ? [`${named.sight.name}${named.sight.open.match(/周.闭馆/)?.[0] ?? '那天不开'}，换了一天`] : []
   })
 }

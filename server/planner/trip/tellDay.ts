@@ -36,7 +36,7 @@ const ONWARD = 60
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
 
 /** What is open of it, for those who come. */
-const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || readHours(part.open)?.closedOn !== weekday) && !needs.some(({ rulesOut }) => rulesOut(part)))
+const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
 
 export interface ToldDay {
   stops: readonly Stop[]

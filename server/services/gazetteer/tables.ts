@@ -63,12 +63,16 @@ export const habits = read<{
   is: string
   /** Such as 11-2. */
   months: string
+  /** Where it opens on some alone, from 1 for Monday. */
+  days: string
   /** Above the sea, where the air is thin. */
   metres: number
   /** The place in which it lies, or whose ticket opens it. */
   within: string
   /** Where one gets off the boat, if not where one got on. */
   ends: string
+  /** What every guide has on the same day. */
+  with: string
 }>('habits')
 /** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, by what stands in them, and in wishes alone. */
 export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
