@@ -78,7 +78,7 @@ const LAST = 0.95
 const QUIET = 45
 const NIGHT = at(18, 45)
 /** What a day is worth on which there is nothing to do. */
-const EMPTY = -500
+const EMPTY = -600
 
 /** Mountains, islands and faraway places want an early start, and nobody waits at a closed door. */
 function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }: Frame, way: Way): number {
