@@ -36,3 +36,12 @@ it('an entry that is thrown away while it is on its way stays away', async () =>
   await sendEntries()
   expect(await readWritings()).toEqual([])
 })
+
+it('what was changed elsewhere meanwhile is told like a refusal, and the rest goes out', async () => {
+  await wait('bridge')
+  await wait('lake')
+  setTransport(async ({ body }) => ({ status: 200, body: (body as { key?: string }).key === 'bridge' ? { code: 6, msg: '这里已在别处修改过' } : { code: 1, msg: '', data: 1 } }))
+  await sendEntries()
+  expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '这里已在别处修改过' }])
+  await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
+})
