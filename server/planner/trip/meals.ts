@@ -46,16 +46,22 @@ export class Kitchen {
   }
 
   /** Who has the dish on the way, at that time of the day. */
-  #sellerOf({ id }: Dish, meal: Meal, near: readonly Point[]): Shop | undefined {
+  #sellersOf({ id }: Dish, meal: Meal, near: readonly Point[]): { open?: Shop, isClosed: boolean } {
     const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop) * (islands.has(point as Sight) ? ON_THE_WAY / ON_FOOT : 1)))
     const isOpen = ({ name }: Shop) => (meal === '晚餐' || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
-    return this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && isOpen(shop) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))[0]
+    const sellers = this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))
+    const open = sellers.find(isOpen)
+    return { open, isClosed: !open && sellers.length > 0 }
   }
 
   /** What people eat there at that hour, and where: in the street one is in, at a table on the way that has it, or else `otherwise`. Nothing where there is nothing new, or no place for it. */
   serve(meal: Meal, time: number, near: readonly Point[], otherwise?: string): Food | undefined {
     const street = near.find(isLively) as Sight | undefined
-    const found = [...this.#fresh].map(dish => ({ dish, seller: this.#sellerOf(dish, meal, near) }))
+    // What only the night market nearby has waits for the evening.
+    const found = [...this.#fresh].flatMap((dish) => {
+      const { open: seller, isClosed } = this.#sellersOf(dish, meal, near)
+      return isClosed ? [] : [{ dish, seller }]
+    })
     const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller)
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
     const place = first?.seller?.name ?? street?.name ?? otherwise

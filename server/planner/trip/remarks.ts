@@ -52,8 +52,11 @@ function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[]
     return [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
   })
   // 周一想逛博物馆; what can be refused is a kind of its own.
-  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1))
+  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1 && seenWith(sight) === sight))
   return [...told, ...kinds.map(({ name, suits }) => {
+    const part = seen.find(sight => suits(sight) === 1)
+    if (part)
+      return `${name}有${plainName(part)}`
     const there = own.filter(sight => suits(sight) === 1)
     const [closed] = season.weekday === undefined ? [] : there.flatMap(({ open }) => open.match(/周.闭馆/) ?? [])
     return there.length ? `${name}没有排进去：${closed ?? '这几天排不下'}` : `${where}没有收录${name}`
