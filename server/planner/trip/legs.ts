@@ -38,10 +38,11 @@ const DETOUR = 1.5
 const WINDING = 1.25
 /** Around the town that one leaves, only great names are worth it: they are seen now or never. */
 const TOWN = 20_000
-const GREAT = 85
+const GREAT = 90
 /** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
 const NEAR = 60_000
 const GREATEST = 95
+const NEXT_TO = 5000
 
 /** What lies beside the road from one town to the next. */
 function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
@@ -103,13 +104,15 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const onTheWay = [...from && way?.stops && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
+  /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
+  const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
   const gates = gatesOf(to ?? area, wish, from)
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !seen.includes(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight) && !isSame(sight))])].filter(sight => !seen.includes(sight)),
     lodging: area.lodging,
-    gates: way?.stops ? { ...gates, from: from!.lodging } : gates,
+    gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,
     nights: before,
     arrives: way ? SET_OUT + (way.stops ? 0 : way.minutes) : arrives,
