@@ -1,4 +1,4 @@
-import { numeral, readNumber } from './wish/numbers'
+import { numeral, readNumber } from './numbers'
 
 const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早: 8, 早晨: 8, 上午: 10, 中午: 12, 午后: 14, 下午: 14, 傍晚: 18, 晚上: 19, 今晚: 19, 夜里: 22, 半夜: 23 }
 const part = Object.keys(parts).join('|')

@@ -12,7 +12,16 @@ export const flights = '(?:飞机|航班)'
 export const trains = '(?:高铁|动车|火车|城际|卧铺|列车|大巴|班车|轮渡)'
 export const vehicles = `(?:${trains}|${flights})`
 
+/** From Monday; 日 is said as 天, too. */
+export const weekdays = '一二三四五六日'
 /** 周六, 星期天 */
-export const weekday = '(?:周|星期|礼拜)[一二三四五六日天]'
+export const weekday = `(?:周|星期|礼拜)[${weekdays}天]`
+/** Which day of the week it is, from 0 for Monday. */
+export const readWeekday = (word: string) => weekdays.indexOf(word.at(-1)!.replace('天', '日'))
+/** Days as they are called from today: 今天, 明早. */
+export const nearDay = '(?:[今明]|大?后)[天早晚]'
 /** 上午 and 晚, as they stand beside a day or an hour. */
 export const partOfDay = '(?:[早晚]上?|[上中下]午|傍晚|凌晨|夜里|半夜|一早)'
+
+/** 不想去, 别安排: how people begin to refuse something. */
+export const not = '(?:不[想要用能必]?|别|勿|甭)'

@@ -1,5 +1,5 @@
 import type { Series } from './series'
-import { weekdays } from './counters'
+import { weekdays } from '../words'
 import { idles } from './marks'
 import { cut, levels, seriesIn } from './series'
 

@@ -1,3 +1,7 @@
+import { weekdays } from '../words'
+
+const days = [...weekdays]
+
 /** The 1st to the 31st. */
 const numbers = Array.from({ length: 31 }, (_, i) => {
   const [tens, ones] = [Math.floor((i + 1) / 10), (i + 1) % 10]
@@ -11,9 +15,7 @@ const lists: readonly (readonly string[])[] = [
   ...['one two three four five six seven', 'first second third fourth fifth sixth seventh', '1st 2nd 3rd 4th 5th 6th 7th', 'I II III IV V VI VII'].map(words => words.toUpperCase().split(' ')),
 ]
 
-export const weekdays = [...'一二三四五六日']
-
-const words = [...new Set([...lists.flat(), ...weekdays, '两', ...numbers.slice(19, 29).map(number => number.replace('二十', '廿'))])]
+const words = [...new Set([...lists.flat(), ...days, '两', ...numbers.slice(19, 29).map(number => number.replace('二十', '廿'))])]
 const isLatin = (word: string) => /^\w/.test(word)
 const longWords = words.filter(word => word.length > 1 || isLatin(word)).sort((a, b) => b.length - a.length).map(word => isLatin(word) ? `${word}(?![a-z\\d])` : word)
 
@@ -27,8 +29,8 @@ export interface Count {
 }
 
 const counts = new Map<string, Count[]>()
-for (const [i, list] of [...lists, weekdays].entries())
-  list.forEach((word, at) => counts.set(word, [...counts.get(word) ?? [], { list: list === weekdays ? 'weekdays' : String(i), value: at + 1 }]))
+for (const [i, list] of [...lists, days].entries())
+  list.forEach((word, at) => counts.set(word, [...counts.get(word) ?? [], { list: list === days ? 'weekdays' : String(i), value: at + 1 }]))
 
 /** What a counter may stand for: 一 is a number, and a Monday. */
 export const readCounter = (word: string): Count[] => counts.get(word.toUpperCase().replace('两', '二').replace('廿', '二十')) ?? [{ list: 'digits', value: Number(word) }]

@@ -5,7 +5,8 @@ import { vehicles } from '../words'
 import { apart } from './apart'
 import { countedDays, opensSeries } from './countedDays'
 import { splitMarked } from './marked'
-import { ornaments, piecesOf, readMark } from './marks'
+import { ornaments, readMark } from './marks'
+import { piecesOf } from './pieces'
 import { staysIn } from './stays'
 
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
@@ -44,7 +45,7 @@ const begins = new RegExp(`^(?:[先到坐下早飞从吃落起睡]|${vehicles})`
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/^\s*\|/.test(line) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark }, i) => mark && (!i || mark.isBehind)) && !opensSeries(text)
+  const isHeadline = first.length <= 20 && !/^\s*\|/.test(line) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark, isBehind }, i) => mark && (!i || isBehind)) && !opensSeries(text)
   const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
   return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]|[\u4E00-\u9FA5]\d{2,4}$/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }

@@ -1,6 +1,8 @@
-import type { Mark, Piece } from './marks'
+import type { Mark } from './marks'
+import type { Piece } from './pieces'
 import { vehicles } from '../words'
-import { idles, piecesOf } from './marks'
+import { idles } from './marks'
+import { piecesOf } from './pieces'
 
 export interface Section {
   /** 0 for what stands before the first day. */

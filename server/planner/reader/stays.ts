@@ -1,8 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { LocalNames } from '../names'
 import { findNames } from '../names'
+import { numeral, readNumber } from '../numbers'
 import { chainsOf } from '../sense/said'
-import { numeral, readNumber } from '../wish/numbers'
 import { outside } from './brackets'
 
 /** So many days in one place, and what is told of them. */

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { readWeekday, weekday, weekdays } from '../words'
 
 /** A day that a ticket names, or how many days after the one named before. */
 export interface TicketDay {
@@ -28,9 +29,9 @@ const dates: { example: string, words: RegExp, isUnsure?: boolean }[] = [
 ]
 
 /** From Monday, 0. */
-const weekday = (day: dayjs.Dayjs) => (day.day() + 6) % 7
+const dayOfWeek = (day: dayjs.Dayjs) => (day.day() + 6) % 7
 
-const weekdays = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN']
+const english = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN']
 
 /** The next one of a holiday that has its own day of the year. */
 function feastAfter(today: dayjs.Dayjs, name: string): dayjs.Dayjs {
@@ -47,9 +48,9 @@ const spoken: { example: string, words: RegExp, days: (today: dayjs.Dayjs, match
   { example: '今天, 今晚', words: /今[天日儿]|今(?=[早晚])/g, days: () => 0 },
   { example: '下个月3号, 本月30日', words: /([下这本])个?月([0-3]?\d)[号日]/g, days: (today, [, which, day]) => today.add(Number(which === '下'), 'month').date(Number(day)).diff(today, 'day') },
   { example: '五一当天, 国庆前一天', words: /(劳动节|五一(?!路|广场)|国庆节?|元旦|圣诞节?)(前一[天日])?/g, days: (today, [, name, before]) => feastAfter(today, name!).diff(today, 'day') - Number(!!before) },
-  { example: 'TOMORROW, ON FRIDAY', words: /(?<![A-Z])(?:(TOMORROW|TODAY|TONIGHT)|(MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?)(?![A-Z])/g, days: (today, [, near, name]) => near ? Number(near === 'TOMORROW') : (weekdays.indexOf(name!.slice(0, 3)) - weekday(today) + 7) % 7 },
-  { example: '下周三', words: /下(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => 7 - weekday(today) + '一二三四五六日'.indexOf(name!.replace('天', '日')) },
-  { example: '周三, 这周三', words: /(?<!下)(?:周|星期|礼拜)([一二三四五六日天])/g, days: (today, [, name]) => ('一二三四五六日'.indexOf(name!.replace('天', '日')) - weekday(today) + 7) % 7 },
+  { example: 'TOMORROW, ON FRIDAY', words: /(?<![A-Z])(?:(TOMORROW|TODAY|TONIGHT)|(MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?)(?![A-Z])/g, days: (today, [, near, name]) => near ? Number(near === 'TOMORROW') : (english.indexOf(name!.slice(0, 3)) - dayOfWeek(today) + 7) % 7 },
+  { example: '下周三', words: new RegExp(`下${weekday}`, 'g'), days: (today, [name]) => 7 - dayOfWeek(today) + readWeekday(name) },
+  { example: '周三, 这周三', words: new RegExp(`(?<!下)${weekday}`, 'g'), days: (today, [name]) => (readWeekday(name) - dayOfWeek(today) + 7) % 7 },
 ]
 
 const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<days>[12])\s*天?(?![\d:])/g
@@ -58,7 +59,7 @@ const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<
 const besides = /(?:(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开)(?:时间|日期|于)|有效期?[于至到]|截[至止]到?)[: ]{0,2}$/
 
 /** What stands beside a date and says nothing more: SAT, MAY 1, 09:12. */
-const besideDays = /\(?(?:周|星期|礼拜)[一二三四五六日天]\)?|(?<= {2})[([【][一二三四五六日天][)\]】]|(?<![A-Z])(?:MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?(?![A-Z]),?|(?<= {3}),/g
+const besideDays = new RegExp(`\\(?${weekday}\\)?|(?<= {2})[([【][${weekdays}天][)\\]】]|(?<![A-Z])(?:MON|TUES?|WED(?:NES)?|THU(?:RS)?|FRI|SAT(?:UR)?|SUN)(?:DAY)?(?![A-Z]),?|(?<= {3}),`, 'g')
 
 /** A day without its year, or its month, is the one nearest to now, or the next that comes. */
 function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | undefined {

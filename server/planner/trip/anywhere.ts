@@ -9,7 +9,7 @@ import { shortName } from '../../services/gazetteer/cities'
 import { isInSeason } from '../days/habits'
 import { planStay } from '../days/stay'
 import { ride } from '../days/travel'
-import { numeral, readNumber } from '../wish/numbers'
+import { numeral, readNumber } from '../numbers'
 import { cityAreas } from './areas'
 import { stayOf } from './legs'
 

@@ -4,7 +4,7 @@ import type { Wish } from '../wish'
 import type { Purse } from '../wish/purse'
 import { shortName } from '../../services/gazetteer/cities'
 import { isWithin } from '../days/habits'
-import { numeral, readNumber } from '../wish/numbers'
+import { numeral, readNumber } from '../numbers'
 import { holidayOf } from './holidays'
 
 const levels: Record<Purse['comfort'], { room: number, food: number }> = {

@@ -1,4 +1,4 @@
-import { numeral, readNumber } from './numbers'
+import { numeral, readNumber } from '../numbers'
 import { refusedIn } from './verdicts'
 
 /** Who travels in his own car needs no tickets. */

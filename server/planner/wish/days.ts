@@ -1,7 +1,6 @@
-import { any, trains } from '../words'
+import { numeral, readNumber } from '../numbers'
+import { any, trains, weekday } from '../words'
 import { readLength } from './lengths'
-import { weekday } from './namedDays'
-import { numeral, readNumber } from './numbers'
 
 /** Nobody means more. */
 const MOST = 365

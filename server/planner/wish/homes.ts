@@ -1,7 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Mention } from '../names'
+import { numeral } from '../numbers'
 import { any, vehicles } from '../words'
-import { numeral } from './numbers'
 
 interface Saying {
   example: string
@@ -24,7 +24,7 @@ const homes: Saying[] = [
   { example: '傍晚回〔上海〕', before: /(?<!想[再要]?)[回返]到?$/, after: new RegExp(`^市?(?!\\s*${numeral}[天日晚])`) },
   { isLeft: true, example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走机])|走(?=$|[，。,\s]))/ },
   { example: '〔佛山〕人', after: /^市?(?:人(?![气多山])|老家|这边)/ },
-  { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
+  { example: '在〔无锡〕出差', after: /^市?[^，。]{0,2}(?:出差|办事|[转换]车|转机|开[完个]?会|工作|上班|上学|读书|培训|见客户)/, isVague: true },
 ]
 
 /** Whoever says so doesn't want to stay where he is. */

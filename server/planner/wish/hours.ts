@@ -1,7 +1,8 @@
 import type { Event } from './events'
 import { at } from '../days/clock'
+import { numeral } from '../numbers'
 import { readTimes } from '../times'
-import { trains, vehicles } from '../words'
+import { nearDay, trains, vehicles, weekday } from '../words'
 import { eventAt } from './events'
 import { readParts, works } from './partsOfDay'
 
@@ -22,7 +23,7 @@ export interface Hours {
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
 const isEachDay = /每天|天天|每晚/
-const days = '[今明后]天|周[一二三四五六日末]|\\d{1,2}[日号]|第[一二三四五六七]天'
+const days = `${nearDay}|${weekday}|周末|\\d{1,2}[日号]|第${numeral}天`
 /** Another day begins there, or every one. */
 const newDay = new RegExp(`${days}|${isEachDay.source}|次日|最后`)
 const onDay = new RegExp(`(?:${days})[^，。,]{0,3}$`)
@@ -51,7 +52,7 @@ function readSpan(text: string, times: readonly Time[]): Hours {
 
 /** The minutes as they are meant: 两点散会，八点的高铁 are both after noon, since times follow each other. */
 function clock(text: string, { minutes, isVague, start, end }: Time, event?: Event, last?: { end: number, minutes: number }): number {
-  const hasPart = /^[^\d一二两三四五六七八九十]/.test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start))
+  const hasPart = !new RegExp(`^${numeral}`).test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start))
   if (isVague || hasPart || minutes >= at(12) || event === 'wakes')
     return minutes
   const isLater = last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))

@@ -1,6 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
-import type { Aims } from './aims'
+import type { Aim, Aims } from './aims'
 import type { Car } from './car'
 import type { Company } from './company'
 import type { Diet } from './diet'
@@ -19,7 +19,7 @@ import { corrected } from './corrections'
 import { readDates, readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
 import { readHours } from './hours'
-import { isRefusedKind, keepingKinds, readInterests } from './interests'
+import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
@@ -58,6 +58,18 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
 const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
+/** How many days the trip has: those of its stays, or as many as the text tells, and no fewer than it names. */
+function lengthOf(aims: readonly Aim[], told: number | undefined, { arrives, after, leaves, before }: Hours, named: number): number | undefined {
+  const stays = aims.filter(aim => aim.days)
+  // 长沙2天桂林3天，想去阳朔, which is in 桂林
+  const isInStay = (one: Named) => one.kind === 'town' && stays.some(({ named }) => named.kind === 'city' && named.city === one.city)
+  const areAllStays = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind) || isInStay(named)))
+  // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
+  const isOneDay = (arrives ?? after ?? Infinity) < (leaves ?? before ?? 0)
+  const days = areAllStays ? stays.reduce((sum, { days = 0 }) => sum + days, 0) : told ?? (isOneDay ? 1 : undefined)
+  return named > 1 ? Math.max(days ?? 0, named) : days
+}
+
 export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
   const today = new Date(now.getTime() + chinaTime)
@@ -69,28 +81,19 @@ export function readWish(given: string, now: Date): Wish {
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
-  const named = { ...found, aims: found.aims.filter(({ word = '' }) => !isRefusedKind(word, interests)) }
-  const { told, count } = readToldDays(text, part => named.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(text, part => found.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
-  const stays = named.aims.filter(aim => aim.days)
-  // 长沙2天桂林3天，想去阳朔
-  const isInStay = (one: Named) => one.kind === 'town' && stays.some(({ named }) => named.kind === 'city' && named.city === one.city)
-  const isShared = stays.length > 1 && (stays[0]!.named.kind === 'sight' || named.aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind) || isInStay(named)))
-  // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
-  const isOneDay = (hours.arrives ?? hours.after ?? Infinity) < (hours.leaves ?? hours.before ?? 0)
-  const wanted = isShared ? stays.reduce((sum, { days = 0 }) => sum + days, 0) : readDays(text, dates, namedDays) ?? (isOneDay ? 1 : undefined)
-  // Who names three days gets three.
-  const days = count > 1 ? Math.max(wanted ?? 0, count) : wanted
+  const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
   const { longings, refused } = readLongings(rest, others)
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
-  const aims = named.aims.map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const aims = found.aims.map(aim => ({ ...aim, on: dayOf(aim.word) }))
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   return {
     text,
-    ...named,
-    without: [...named.without, ...unwanted],
+    ...found,
+    without: [...found.without, ...unwanted],
     aims,
     days,
     hours,

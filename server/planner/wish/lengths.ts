@@ -1,5 +1,5 @@
+import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
-import { numeral, readNumber } from './numbers'
 
 /** How long people stay, in the ways to say it; where two overlap, the first holds. */
 const units: { example: string, words: string, read: (match: RegExpMatchArray) => number }[] = [

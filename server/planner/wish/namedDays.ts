@@ -1,10 +1,9 @@
-import { partOfDay } from '../words'
+import { partOfDay, readWeekday, weekday } from '../words'
 
-const weekdays = '日一二三四五六'
 const near = ['今天', '明天', '后天', '大后天']
 /** 周三, and not 周三闭馆 or 每周三. */
-export const weekday = '(?<!每)(?<next>下+)?周(?<weekday>[一二三四五六日])(?!闭|不开|休馆|结束)'
-const named = new RegExp(`${weekday}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
+export const weekdayOfTrip = `(?<!每)(?<next>下+)?(?<weekday>${weekday})(?!闭|不开|休馆|结束)`
+const named = new RegExp(`${weekdayOfTrip}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
 
 /** 周六到下周二, 周六周日: days in one breath belong together. */
 const link = new RegExp(`^${partOfDay}?\\s*(?:[到至、和跟与+＋~～-]\\s*)?$`)
@@ -41,7 +40,7 @@ function inTurn(found: readonly RegExpMatchArray[], today: Date): number[] {
   return found.map(({ groups }) => {
     if (groups!.near)
       return last = near.indexOf(groups!.near.replace(/[早晚]/, '天'))
-    const wanted = weekdays.indexOf(groups!.weekday!)
+    const wanted = readWeekday(groups!.weekday!) + 1
     const from = Math.max(last, 0)
     const coming = from + (wanted - today.getUTCDay() - from % 7 + 14) % 7
     // 下周五 is the one of the week that follows.

@@ -3,7 +3,7 @@ import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { climbs, heights, islands, stairs } from '../days/habits'
 import { any, pets } from '../words'
-import { refusedIn } from './verdicts'
+import { refuses } from './verdicts'
 
 /** What somebody can't do or can't bear, and the places that this rules out. */
 export interface Need {
@@ -65,4 +65,4 @@ export const needs: Need[] = [
   { example: '睡眠浅，酒店要安静', words: /睡眠[浅不差]|怕吵|(?:酒店|住|房间?)[^，。]{0,4}安静|安静[^，。]{0,3}(?:酒店|住|房)/, rulesOut: () => false, room: '挑不临街的房间' },
 ]
 
-export const readNeeds = (text: string): Need[] => needs.filter(({ words, things, unless }) => (words?.test(text) && !unless?.test(text)) || (things && refusedIn(text, [...text.matchAll(things)].map(({ 0: word, index }) => ({ start: index, end: index + word.length }))).size))
+export const readNeeds = (text: string): Need[] => needs.filter(({ words, things, unless }) => (words?.test(text) && !unless?.test(text)) || (things && refuses(text, things)))

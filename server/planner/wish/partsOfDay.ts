@@ -1,7 +1,7 @@
 import type { Hours } from './hours'
 import { at } from '../days/clock'
-import { any } from '../words'
-import { numeral } from './numbers'
+import { numeral } from '../numbers'
+import { any, not } from '../words'
 
 /** The parts of a day, with the hours at which they begin and end. */
 const parts: Record<string, [from: number, to: number]> = {
@@ -16,7 +16,7 @@ const part = new RegExp(`(?:${Object.keys(parts).join('|')})(?!\\s*${numeral}\\s
 
 /** What takes somebody's time. */
 export const works = any('开会 有会 线上会 会议 上班 加班 值班 培训 上课 课 有事 办事 干活 工作 客户 应酬 作业 直播 考试 面试 体检 答辩 复查 看病 带娃')
-const takes = new RegExp(`^[^，。,]{0,5}?(?:${works}|睡觉|补觉|休息|走不开|归公司)|^(?:[都全就也]|千万)*(?:不出门|不想?动|(?:别|不[要用]?)(?:给我)?安?排(?=$|[了我]|东西|活动|行程))`)
+const takes = new RegExp(`^[^，。,]{0,5}?(?:${works}|睡觉|补觉|休息|走不开|归公司)|^(?:[都全就也]|千万)*(?:不出门|不想?动|${not}(?:给我)?安?排(?=$|[了我]|东西|活动|行程))`)
 
 /** 只有晚上有空, 下午才能出门 */
 const onlyBefore = /(?:只[有能剩]|就)$/

@@ -1,7 +1,8 @@
-import { numeral } from './numbers'
+import { numeral } from '../numbers'
+import { readWeekday, weekday, weekdays } from '../words'
 
 const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
-const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** What people write in several ways, each with the one that is read here. */
 const ways: { example: string, words: RegExp, plain: string | ((...word: string[]) => string) }[] = [
@@ -13,10 +14,10 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '世界之窗：别, 宽窄巷子×', words: /\s*[:：]\s*(?:别|不[要去看]?|no)(?=[，。；;\s]|$)|[×✗✕](?=[，。,；;\s]|$)/gi, plain: '❌' },
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
-  { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${'一二三四五六日'[weekdays.indexOf(word.slice(0, 3).toLowerCase())]}` },
+  { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${weekdays[english.indexOf(word.slice(0, 3).toLowerCase())]}` },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
-  { example: '下个礼拜天', words: /(?:(下+)个?)?(?:周|星期|礼拜)([一二三四五六日天])(?!天)/g, plain: (_, next = '', day) => `${next}周${day!.replace('天', '日')}` },
-  { example: '周五六日', words: /周[一二三四五六日]{2,}(?![楼整早天个大])/g, plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
+  { example: '下个礼拜天', words: new RegExp(`(?:(下+)个?)?(${weekday})(?!天)`, 'g'), plain: (_, next = '', day) => `${next}周${weekdays[readWeekday(day!)]}` },
+  { example: '周五六日', words: new RegExp(`周[${weekdays}]{2,}(?![楼整早天个大])`, 'g'), plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
 ]
 
 export const plainly = (text: string) => ways.reduce((text, { words, plain }) => text.replace(words, plain as string), text)

@@ -1,4 +1,4 @@
-import { numeral, readNumber } from './numbers'
+import { numeral, readNumber } from '../numbers'
 
 export interface Purse {
   /** Yuan for everybody together. */

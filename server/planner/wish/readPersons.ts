@@ -1,6 +1,6 @@
 import type { Group } from './persons'
+import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
-import { numeral, readNumber } from './numbers'
 import { endings, known, leads, strangers, twos } from './persons'
 
 /** Somebody, or so many of a kind, as the text names them. */

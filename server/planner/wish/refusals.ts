@@ -1,5 +1,5 @@
+import { numeral } from '../numbers'
 import { any } from '../words'
-import { numeral } from './numbers'
 
 /** Wishes that no trip can answer, each with what to say. */
 export const refusals: { example: string, words: RegExp, why: string }[] = [

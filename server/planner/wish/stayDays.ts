@@ -1,8 +1,8 @@
 import type { Mention } from '../names'
 import type { Aim } from './aims'
+import { numeral } from '../numbers'
 import { any } from '../words'
 import { readDays } from './days'
-import { numeral } from './numbers'
 
 /** A length right behind the name: 厦门玩三天. */
 export const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)

@@ -1,4 +1,4 @@
-import { piecesOf } from '../reader/marks'
+import { piecesOf } from '../reader/pieces'
 import { vehicles } from '../words'
 import { readDates } from './days'
 import { readNamedDays } from './namedDays'
@@ -22,7 +22,7 @@ const others = /[。！？!?\n]|[，,；;\s](?=其[他它余]|中间|另外|别�
 const asks = /(?:[行可]不[行可]以?|好不好|[行好]吗|可以吗|怎么样)(?:[？?]|(?=[，。！!\s]|$))/g
 
 /** 那我周一去拙政园 */
-const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|星期|\d{1,2}[日号月])/g
+const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|\d{1,2}[日号月])/g
 
 /** Which day is meant for what, as far as the text says so, and how many days that makes. */
 export function readToldDays(text: string, hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {

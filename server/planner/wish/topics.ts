@@ -13,6 +13,18 @@ const lengths = /^[一二两三四五六七八九十几]+[天晚个次]$/
 const labels = new Set(sights.map(({ label }) => label))
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
+/** What is told with two letters beside each other, so that not every note is looked through for each word. */
+const byPair = new Map<string, typeof told>()
+for (const one of told) {
+  for (const pair of new Set(Array.from(one.text, (_, i) => one.text.slice(i, i + 2)))) {
+    const known = byPair.get(pair)
+    if (known)
+      known.push(one)
+    else
+      byPair.set(pair, [one])
+  }
+}
+const toldWith = (word: string) => word.length > 1 ? byPair.get(word.slice(0, 2)) ?? [] : told
 
 /** 找个人少的古镇: of that kind there must be one. */
 const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
@@ -23,7 +35,7 @@ function wordsIn(text: string) {
   const seen = [...text.matchAll(/看([\u4E00-\u9FA5])(?![\u4E00-\u9FA5])/g)].map(([, letter]) => letter!)
   const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word) && !lengths.test(word))])
   const found = [...said].flatMap((word) => {
-    const about = told.filter(({ text, city }) => text.includes(word) && city !== word)
+    const about = toldWith(word).filter(({ text, city }) => text.includes(word) && city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
   })
   const refused = refusedIn(text, found)

@@ -1,5 +1,5 @@
 import { toldOf } from '../sense/said'
-import { any } from '../words'
+import { any, not } from '../words'
 
 /** Words against something, wherever they stand in what is said of it. */
 const against = any(`不用 不想 不要 不爱 不喜欢 不能 不便 不方便 不适合 不考虑 不感兴趣 不感冒 不凑 不安排 不加 不行 不[去看逛进爬拜排玩碰下上走坐骑踩沾吃喝] [爬上坐逛看走吃]不 免提
@@ -30,8 +30,11 @@ export function refusedIn<Word extends { start: number, end: number }>(text: str
   }))
 }
 
+/** Whether one of the things that the pattern finds is refused. */
+export const refuses = (text: string, things: RegExp) => refusedIn(text, [...text.matchAll(things)].map(({ 0: word, index }) => ({ start: index, end: index + word.length }))).size > 0
+
 /** 不去鼓浪屿, 鼓浪屿去过了, 鼓浪屿❌: right beside a name, nothing else can be meant. */
-const no = '(?:不[想要用]?|别)[去看逛进爬坐]'
+const no = `${not}[去看逛进爬坐]`
 const outright = {
   before: new RegExp(`(?<![特分区])(?:${no}|没[约抢][到上]|不要|别给我)$`),
   after: new RegExp(`^(?:[都也就]|已经)*(?:${no}|[去看玩逛]过|[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|免了|❌|no)了?$`, 'i'),

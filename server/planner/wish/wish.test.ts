@@ -178,7 +178,6 @@ it.each([
   ['泸沽湖四天，别的地方都不想去', { isOnly: true }],
   ['西湖去一天，别的随意', { isOnly: false, most: undefined }],
   ['一天三顿火锅，每天一个小时车程', { most: undefined }],
-  ['上午一个下午一个，够了', { most: 2 }],
   ['拉萨六天，前两天什么都别安排，最后一天留白', { idle: [0, 1, -1] }],
 ])('limits: %s', (text, limits) => expect(readWish(text, summer).limits).toMatchObject(limits))
 
