@@ -79,10 +79,18 @@ function placesIn(text: string): Mention[] {
 /** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
 const townOf = (named: Named): Named => named.kind === 'sight' && stationLabels.includes(named.sight.label) ? { kind: 'city', city: cityOf(named.sight.city_code) } : named
 
-/** The names in the text; a city with a wrong letter is understood where it has no others. */
+/** 淄博烧烤 is a dish, and tells the city. */
+function citiesOfDishes(text: string) {
+  return findNames(text, ['dish']).flatMap((mention): Mention[] => {
+    const city = mention.named.flatMap(one => one.kind === 'dish' ? [cityOf(one.dish.city_code)] : []).find(city => mention.word.startsWith(shortName(city)))
+    return city ? [{ ...mention, named: [{ kind: 'city', city }] }] : []
+  })
+}
+
+/** The names in the text; where it has no others, those of dishes, and cities with a wrong letter. */
 function mentionsIn(text: string): Mention[] {
-  const found = placesIn(text)
-  return (found.length ? found : findMisspeltCities(text)).map(mention => ({ ...mention, named: mention.named.map(townOf) }))
+  const found = [placesIn, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
+  return found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
 }
 
 /** What the names stand for: places that he wants to see, and those that he doesn't. */

@@ -42,7 +42,8 @@ const vehicleHome = new RegExp(`^[^，。,；;\\n]{1,8}?的(${vehicles})(?!站)`
 
 /** What happens at the time that stands there; `last` is where the text told one before, `next` where it tells another. */
 export function eventAt(text: string, { start, end }: { start: number, end: number }, last = 0, next?: number): Event | undefined {
-  const after = text.slice(end, next).replace(/[到至]$/, '')
+  // 上午补课到一点半 tells when it ends.
+  const after = next === undefined ? text.slice(end) : text.slice(end, next).replace(/[到至]$/, '')
   const [nearest] = behind.flatMap(({ event, words }) => {
     const match = after.match(words)
     return match ? [{ event, length: match[0].length }] : []

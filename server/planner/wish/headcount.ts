@@ -73,7 +73,7 @@ export function countPeople(text: string): number {
   // 我们四个 and 三个大学生 tell the number of all, and 我们俩带个娃 that of all but the last.
   const wholes = coming.filter(one => (one.count ?? 0) > 1 && !parts.includes(one.group) && (one.isAll || one.isBehind || !isJoined(one)))
   if (wholes.length)
-    return Math.max(...wholes.map(({ count, end }) => count! + heads(chains.find(([first]) => /^[，,\s]*[带加]上?$/.test(text.slice(end, first!.start))) ?? [])))
+    return Math.max(...wholes.map(({ count, end, isAll }) => count! + (!isAll && /^(?:加上?|[和跟与])我(?!们)/.test(text.slice(end)) ? 1 : 0) + heads(chains.find(([first]) => /^[，,\s]*[带加]上?$/.test(text.slice(end, first!.start))) ?? [])))
 
   const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
   const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isForOthers(text, chains)

@@ -7,6 +7,8 @@ it.each([
   ['明天在南京办完事差不多两点，晚上八点的飞机', '14:00–17:30'],
   ['两点散会，八点回上海的高铁', '14:00–19:00'],
   ['第一天上午还要上班', '13:00–'],
+  ['坐飞机下午两点到', '14:00–'],
+  ['晚上八点前要到火车站', '–19:00'],
 ])('the first and the last day: %s', (text, hours) => {
   const { arrives, leaves } = readHours(text)
   expect(`${clock(arrives)}–${clock(leaves)}`).toBe(hours)

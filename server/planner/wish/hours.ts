@@ -36,8 +36,9 @@ const leavesBy = new RegExp(`${trains}|船`)
 /** 明早7点的车去苏州 is how he gets there. */
 const setsOut = new RegExp(`^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|${vehicles}))[^，。,前]{0,2}[去到飞]`)
 const RIDE = 120
-/** 九点前回到家 */
+/** 九点前回到家, 八点前要到火车站: the way there takes its time. */
 const atHome = /^[以之]?前[^，。]{0,5}(?:到家|上班|公司|学校)/
+const atStation = /^[以之]?前[^，。]{0,5}到(?:机场|[^，。]{0,3}站)/
 
 /** 下午一点到五点 is what one has of a day, 九点到五点上班 what one hasn't. */
 function readSpan(text: string, times: readonly Time[]): Hours {
@@ -99,7 +100,7 @@ export function readHours(text: string): Hours {
     }
     // Whoever leaves in the morning or at noon has that part of the day still; of two times to leave, the later one ends the trip.
     const leaves = time.isVague ? Math.min(minutes + 60, at(18)) : minutes
-    hours.leaves = leaves + (ahead[event] ?? (atHome.test(after) ? -RIDE : 0))
+    hours.leaves = leaves + (ahead[event] ?? (atHome.test(after) ? -RIDE : atStation.test(after) ? -60 : 0))
     hours.departs = event in ahead ? { by: event === 'flies' ? '飞机' : text.match(leavesBy)?.[0] ?? '车', at: leaves } : undefined
   }
   const parts = readParts(text)

@@ -12,6 +12,7 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '唔好去长隆', words: /唔(?:好|使)?(?=[去想要看睇])/g, plain: '不' },
   { example: '睇海', words: /睇/g, plain: '看' },
   { example: '世界之窗：别, 宽窄巷子×', words: /\s*[:：]\s*(?:别|不[要去看]?|no)(?=[，。；;\s]|$)|[×✗✕](?=[，。,；;\s]|$)/gi, plain: '❌' },
+  { example: '不去：兰亭', words: /(?<=不[去要想看]|别去)\s*[:：]\s*/g, plain: '' },
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
   { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${weekdays[english.indexOf(word.slice(0, 3).toLowerCase())]}` },
