@@ -84,7 +84,7 @@ export async function farewell(area: Area, last: Sight, ends: number, { hours: {
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
   }
   if (car)
-    return say(`${start}${from ? `回${shortName(from)}，${crossing(area, home(from), 'own').text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
+    return say(`${start}${from ? `回${shortName(from)}，${crossing({ city: area.city, lodging: last }, home(from), 'own').text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
   const ways = await Promise.all(gatesOf(area).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate)
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
