@@ -24,6 +24,8 @@ export interface AaSummary {
   finishPayAAMoneyAll: number
   finishGetMoney: number
   waitingMoney: number
+  /** Paid to the reader, as others say, and not yet confirmed by him. */
+  claimedMoney: number
 }
 
 /** Money that one traveller gave another. */

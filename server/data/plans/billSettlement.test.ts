@@ -32,7 +32,7 @@ it('tells each pair what is open between them, and sums it up', () => {
   const relations = relationsOf(idOf('A'), threeFriends, [gave('C', 'A', 2000)])
   expect(toAmounts(relations.get(idOf('B'))!)).toEqual({ need_give_you: 33.33, you_need_give: 12.5, aaInfo: { needGetMoney: 20.83, needPayMoney: 0, finishGetMoney: 0, finishPayMoney: 0, waitingMoney: 0 } })
   expect(toAmounts(relations.get(idOf('C'))!).aaInfo).toEqual({ needGetMoney: 13.33, needPayMoney: 0, finishGetMoney: 20, finishPayMoney: 0, waitingMoney: 0 })
-  expect(sumRelations([...relations.values()])).toEqual({ getAAMoneyAll: 66.66, myPayAll: 66.66, payAAMoneyAll: 12.5, notGetMoney: 34.16, notPayMonet: 0, finishGetMoney: 20, finishPayAAMoneyAll: 0, waitingMoney: 0 })
+  expect(sumRelations([...relations.values()])).toEqual({ getAAMoneyAll: 66.66, myPayAll: 66.66, payAAMoneyAll: 12.5, notGetMoney: 34.16, notPayMonet: 0, finishGetMoney: 20, finishPayAAMoneyAll: 0, waitingMoney: 0, claimedMoney: 0 })
 
   const ofC = relationsOf(idOf('C'), threeFriends, [gave('C', 'A', 0, 2000)])
   expect(sumRelations([...ofC.values()])).toMatchObject({ notPayMonet: 45.83, waitingMoney: 20 })

@@ -18,9 +18,11 @@ export interface Relation {
   given: number
   /** What he says he gave, until the other confirms it. */
   waiting: number
+  /** What the other says he gave, until he confirms it himself. */
+  claimed: number
 }
 
-export const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0, waiting: 0 }
+export const nothing: Relation = { lent: 0, borrowed: 0, received: 0, given: 0, waiting: 0, claimed: 0 }
 
 /** Somebody's relations to all with whom he has shared or settled anything, by their ids. */
 export function relationsOf(me: number, shared: SharedExpenses[], transfers: GivenMoney[]): Map<number, Relation> {
@@ -39,6 +41,7 @@ export function relationsOf(me: number, shared: SharedExpenses[], transfers: Giv
   for (const { payerId, receiverId, price, waiting } of transfers) {
     if (receiverId === me) {
       add(payerId, 'received', price)
+      add(payerId, 'claimed', waiting)
     }
     else if (payerId === me) {
       add(receiverId, 'given', price)
@@ -83,5 +86,6 @@ export function sumRelations(relations: Relation[]): AaSummary {
     finishPayAAMoneyAll: sum(({ given }) => given),
     finishGetMoney: sum(({ received }) => received),
     waitingMoney: sum(({ waiting }) => waiting),
+    claimedMoney: sum(({ claimed }) => claimed),
   }
 }

@@ -237,7 +237,8 @@ it('settles a debt, and its figures follow', async () => {
   await page.tap('记录')
   await page.until(() => page.dialogs.includes('记录成功') && page.text.includes('￥10.52待对方确认'))
 
-  const other = await open(`/pages/tools/bill/aalog?planId=${plan_id}&type=1`)
+  const other = await open(`/pages/tools/bill/aalog?planId=${plan_id}`)
+  await other.tap('对方付的￥10.52待您确认 ›')
   await other.tap('收到了')
   await other.tap('已收到')
   await other.until(() => other.text.includes('我收到了') && other.text.includes('￥0剩余应收'))
