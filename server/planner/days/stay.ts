@@ -44,7 +44,8 @@ const paces = {
 /** Nobody has seen much of a day that he spent in a car. */
 const MOST_ROAD = 200
 /** No later day makes up for it. */
-const LAST_CHANCE = 60
+const LAST_CHANCE = 100
+const HALF_A_DAY = 180
 /** What a stop adds on a long way. */
 const MORE_ROAD = 60
 
@@ -55,13 +56,13 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
     const earliest = wish.hours.after ?? pace.earliest
-    const start = Math.max(pace.start + late, earliest, isArrival ? arrives : 0)
     const isLeaving = leaves !== undefined && i === days - 1
+    const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
+    // The way to the next town is no day out, and half a day of it wants an early start.
+    const road = ride(from, to)
+    const start = Math.max(pace.start + (road > HALF_A_DAY ? 0 : late), earliest, isArrival ? arrives : 0)
     const latest = Math.max(pace.end + late / 3, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
-    const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
-    // The way to the next town is no day out.
-    const road = ride(from, to)
     const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)
     return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, isLeaving, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
