@@ -43,6 +43,15 @@ export function doorsOf(sight: Sight): Hours {
   return { ...hours, closedOn: closedDays.get(sight) ?? hours.closedOn }
 }
 
+/** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
+const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
+/** Where there are so many others, nobody is sent there. */
+const PLENTY = 15
+const FAMOUS = 85
+
+const likedBy = (sight: Sight, { likes }: Wish) => Math.max(0, ...likes.map(interest => interest.suits(sight)))
+const isCommon = (sight: Sight, wish: Wish) => sight.hot < FAMOUS && (funfairs.has(sight) || common.test(sight.name)) && !wish.company.children && !likedBy(sight, wish)
+
 /** The places of the list that are worth a visit, each with what it is worth to this traveller. */
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
@@ -60,13 +69,14 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
+  const hasPlenty = sights.filter(sight => isOpen(sight) && !isCommon(sight, wish)).length > PLENTY
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
     if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []
-    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish)))
+    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish) || (hasPlenty && isCommon(sight, wish))))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const hours = doorsOf(sight)
@@ -92,19 +102,16 @@ const SHORT_OF_MONEY = 400
 const TWICE = 7
 /** Between places as good as each other, every wish has a choice of its own. */
 const CHANCE = 3
-/** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
-const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
-const COMMON = 9
 /** Tickets of a day's price for a day's fun. */
 const FUN = 25
 
 function worthOf(sight: Sight, wish: Wish): number {
-  const { hot, price, minutes, label, name } = sight
-  const liked = Math.max(0, ...wish.likes.map(interest => interest.suits(sight)))
+  const { hot, price, minutes, label } = sight
+  const liked = likedBy(sight, wish)
   const disliked = Math.max(0, ...wish.dislikes.map(interest => interest.suits(sight)))
   const wantsFun = wish.company.children || wish.likes.some(({ name }) => name === '主题乐园')
   const isThrifty = wish.purse.comfort === 'plain' || (wish.purse.budget ?? Infinity) / wish.company.people / (wish.days ?? 1) < SHORT_OF_MONEY
-  const fame = hot - (wantsFun || liked ? 0 : funfairs.has(sight) ? FUN : common.test(name) ? COMMON : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
+  const fame = hot - (funfairs.has(sight) && !wantsFun && !liked ? FUN : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
   const quality = 10 + 20 * 2 ** ((fame - 70) / TWICE)
     + liked * 25
     + (wish.topics.get(sight) ?? 0) * 25

@@ -73,7 +73,7 @@ function isOuting([first, second, ...others]: readonly Stop[], from: Point): boo
 const EARLY = 4 * 60
 const EARLY_HOME = 90
 /** The best isn't left for the last day, where it can be seen before. */
-const LAST = 0.95
+const LAST = 0.9
 /** An evening at the lodging, where one could have been out. */
 const QUIET = 45
 const NIGHT = at(18, 45)
