@@ -1,0 +1,37 @@
+import type { ProposedPlace } from '@contract/records/proposal'
+import { describe, expect, it } from 'vitest'
+import { planTrip } from '../trip'
+import { at, readHours } from './clock'
+import { sunset } from './sun'
+
+async function names(wish: string, now = '2027-04-14T04:00:00Z') {
+  return (await planTrip(wish, new Date(now))).journey.map(day => day.filter((item): item is ProposedPlace => item.type === 'location').map(({ name }) => name))
+}
+
+describe('the days of a first visit', () => {
+  it('lead to what the city is known for, and to no zoo', async () => {
+    const seen = (await names('上海周末两天')).flat()
+    expect(seen).toEqual(expect.arrayContaining(['外滩', '豫园', '南京路步行街']))
+    expect(seen.join()).not.toMatch(/动物园|乐园/)
+    expect((await names('带5岁孩子去上海四天')).flat().join()).toMatch(/动物园|乐园|海洋|自然博物馆/)
+  })
+
+  it.each([
+    ['西安4天', '秦始皇帝陵博物院（兵马俑）', '华清宫'],
+    ['北京3天', '故宫博物院', '天安门广场'],
+    ['南京3天', '中山陵', '明孝陵'],
+  ])('have on one day what every guide has there: %s', async (wish, one, other) => {
+    expect(await names(wish)).toContainEqual(expect.arrayContaining([one, other]))
+  })
+
+  it('keep to the seasons', async () => {
+    expect((await names('洛阳四天', '2027-07-14T04:00:00Z')).flat().join()).not.toMatch(/国花园|牡丹园/)
+  })
+})
+
+it('knows closing days without hours, and how long it is light in the west', () => {
+  expect(readHours('（周二闭馆）')).toEqual({ opens: at(9), closes: at(17), closedOn: [2] })
+  const [beijing, kashgar] = [{ latitude: 39.9, longitude: 116.4 }, { latitude: 39.5, longitude: 76 }]
+  expect(Math.abs(sunset(beijing, 12) - at(16, 50))).toBeLessThan(10)
+  expect(Math.abs(sunset(kashgar, 7) - at(22, 20))).toBeLessThan(15)
+})
