@@ -63,8 +63,11 @@ export function gateOf({ city, lodging }: Area, label?: string): Sight | undefin
   return gates.filter(gate => (!label || gate.label === label) && distance(gate, lodging) < FARTHEST).sort((a, b) => away(a) - away(b))[0]
 }
 
-/** Where a plane or a train leaves. */
-export const gateFor = (area: Area, { by }: { by: string }) => gateOf(area, by === '飞机' ? '机场' : '车站')
+/** Where a plane or a train leaves that was booked, however far it is. */
+export function gateFor(area: Area, { by }: { by: string }): Sight | undefined {
+  const label = by === '飞机' ? '机场' : '车站'
+  return gateOf(area, label) ?? gates.filter(gate => gate.label === label && gate.city_code === area.city.code).sort((a, b) => distance(a, area.lodging) - distance(b, area.lodging))[0]
+}
 
 const known = new WeakMap<Area, Area[]>()
 

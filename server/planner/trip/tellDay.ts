@@ -22,6 +22,8 @@ const isVisit = (entry: Entry): entry is Visit => entry.kind === 'visit'
 
 /** A meal on the way may last until then. */
 const LATE = 20
+/** The latest that people are at the station. */
+const IN_TIME = 25
 /** People eat at these hours, be they free before or not. */
 const usual = { lunch: at(11, 30), dinner: at(17, 30) }
 /** Before one sets out in the morning. */
@@ -57,8 +59,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0, entries)
   // The way takes longer than it seemed, and nobody would let him in any more.
   const missed = entries.filter(isVisit).find(({ stop, ends }) => !stop.isAsked && stops.length > 1 && ends > stop.closes + LATE)
-  if (missed)
-    return tellDay(stops.filter(stop => stop !== missed.stop), frame, kitchen, wish)
+  // Nor does a train wait.
+  const last = entries.findLast(isVisit)
+  const { departs } = wish.hours
+  const tooLate = missed ?? (frame.isLeaving && departs && last && last.ends + ways.at(-1)!.minutes > departs.at - IN_TIME ? last : undefined)
+  if (tooLate)
+    return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish)
 
   const [first] = entries.filter(isVisit)
   const breakfast = first && !frame.isArrival ? kitchen.serve('早餐', fives(first.begins - (wayTo(first.stop.sight)?.minutes ?? 0) - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
