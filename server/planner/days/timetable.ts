@@ -187,9 +187,9 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
   return worth
 }
 
-/** Some minutes can be made up for, but a train doesn't wait for an hour. */
+/** Some minutes can be made up for, but no train waits. */
 function lateness(minutes: number, { isLeaving }: Frame): number {
-  return Math.max(0, minutes) * 2 + (isLeaving ? Math.max(0, minutes - 60) * 20 : 0)
+  return Math.max(0, minutes) * 2 + (isLeaving ? Math.max(0, minutes - 20) * 20 : 0)
 }
 
 /** A quarter of an hour can be saved on the way out; more means that one hasn't seen it. */
