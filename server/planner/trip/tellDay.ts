@@ -76,7 +76,9 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     if (isThere && rest[0]?.kind === 'meal')
       return undefined
     const latest = next ? next.begins - (wayTo(next.stop.sight)?.minutes ?? 0) - BREAKFAST : Infinity
-    const time = isThere ? begins : Math.max(begins, Math.min(usual[meal], latest))
+    // After a long way to the bed, one eats there.
+    const road = next || ways.at(-1)!.minutes < 60 ? 0 : ways.at(-1)!.minutes
+    const time = isThere ? begins : Math.max(begins + (meal === 'dinner' ? road : 0), Math.min(usual[meal], latest))
     const after = isThere ? undefined : next?.stop.sight ?? frame.to
     const near = [before, after].flatMap(place => place ?? [])
     const around = !next ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
