@@ -162,24 +162,28 @@ export class Scales {
     const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish) : undefined }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
       - stay.days.filter((stops, i) => !stops.length && !stay.frames[i]!.isLeaving).length * LOST
-    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(0, Math.max(days - 1, 1)).every(stops => stops.length) }
+    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length) }
     this.#known.set(key, weight)
     return weight
   }
 
+  /** When one comes there, counted in steps. */
+  #arrives(area: Area, before?: Area): number {
+    const late = before ? Math.max(0, Math.ceil((arrival(before, area) - ARRIVE) / STEP)) * STEP : 0
+    return Math.min(ARRIVE + late, at(22))
+  }
+
   /** How much brings people there: many small things fill a day, but nobody sets out for them. */
   draw(area: Area, days: number, before?: Area, isLast = true): number {
-    const late = before ? Math.max(0, Math.ceil((arrival(before, area) - ARRIVE) / STEP)) * STEP : 0
-    const arrives = Math.min(ARRIVE + late, at(22))
     // Where one comes from and goes on to changes the first and the last day alone.
     const ends = Math.min(days, 3)
-    const change = this.#weigh(area, ends, arrives, before, isLast).draw - this.#weigh(area, ends).draw
+    const change = this.#weigh(area, ends, this.#arrives(area, before), before, isLast).draw - this.#weigh(area, ends).draw
     return this.#weigh(area, Math.min(days, LASTING)).draw + change - (before ? crossing(before, area).minutes * ROAD : 0)
   }
 
-  /** Whether each day has something to see; the last one may be for the way home. */
-  fills(area: Area, days: number): boolean {
-    return this.#weigh(area, days).isFull
+  /** Whether each day has something to see, but for those on which one comes from the place before or goes home. */
+  fills(area: Area, days: number, before?: Area, isLast = true): boolean {
+    return this.#weigh(area, days, this.#arrives(area, before), before, isLast).isFull
   }
 
   /** How long the place keeps its promise: one more day would be emptier than the trip deserves. */

@@ -94,7 +94,12 @@ export function roundFor({ aims, limits, isEither, withoutCities, season }: Wish
 export function stretched(legs: readonly Leg[], days: number, scales: Scales): Leg[] {
   const longer = [...legs]
   for (let left = days - legs.reduce((sum, { days }) => sum + days, 0); left > 0; left--) {
-    const gains = longer.map(({ area, days }) => scales.enough(area, days + 1) > days ? scales.draw(area, days + 1) - scales.draw(area, days) : -Infinity)
+    const gains = longer.map(({ area, days }, i) => {
+      // The day of the way home may be empty, and no other one.
+      const place = [longer[i - 1]?.area, i === longer.length - 1] as const
+      const isWorthIt = scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)
+      return isWorthIt ? scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) : -Infinity
+    })
     const most = Math.max(...gains)
     if (most === -Infinity)
       break

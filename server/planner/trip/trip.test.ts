@@ -105,6 +105,10 @@ it.each([
   expect(seen.filter(name => places.includes(name))).toEqual(places)
 })
 
+it.each(['国庆去新疆6天', '千岛湖五天', '青海七天'])('stays nowhere on the way without something to see: %s', async (wish) => {
+  expect((await plan(wish)).note).not.toContain('没有安排')
+})
+
 it.each([
   ['成都重庆五天', '成都重庆5日', ''],
   ['云南七天', /^云南7日/, ''],
