@@ -67,9 +67,13 @@ function foods({ title, list }: DelicacyValue, width: number, fill: string): Blo
   const about = inner - side - 20
   return card(column([
     text(title, inner, { size: 30, bold: true }),
-    ...list.map(({ img, name, price, note }) => row([
+    ...list.map(({ img, name, price, note, address }) => row([
       [side, picture(img, side, side)],
-      [about, column([text([name, yuan(price)].filter(Boolean).join('  '), about, { bold: true }), text(note, about, { size: 26, colour: soft })], 2)],
+      [about, column([
+        text([name, yuan(price)].filter(Boolean).join('  '), about, { bold: true }),
+        text(address.name === name ? '' : address.name ?? '', about, { size: 22, colour: faint }),
+        text(note, about, { size: 26, colour: soft }),
+      ], 2)],
     ])),
   ]), width, { fill })
 }
@@ -114,9 +118,10 @@ export function drawItem(item: PlanItemRecord | SubItem, width: number, shapes: 
     case 'type':
       return column([text(item.value.title, width, { size: 30, bold: true }), ...item.value.list.map(entry => drawItem(entry, width, shapes, fill))])
     case 'partition': {
-      const { title, titleColor, lineColor, note, noteColor, noteAlign } = item.value
-      const line: Block = { height: 8, draw: (x, y) => `<rect x="${x + width / 2 - 60}" y="${y}" width="120" height="8" rx="4" fill="${escaped(lineColor)}"/>` }
-      return column([text(title, width, { size: 34, bold: true, colour: titleColor, align: 'center' }), line, text(note, width, { size: 26, colour: noteColor, align: noteAlign })], 8)
+      const { title, titleColor, lineColor, note, noteColor, noteAlign, backgroundColor } = item.value
+      const line: Block = { height: 8, draw: (x, y) => `<rect x="${x}" y="${y}" width="${inner}" height="8" rx="4" fill="${escaped(lineColor)}"/>` }
+      const words = column([text(title, inner, { size: 34, bold: true, colour: titleColor, align: 'center' }), line, text(note, inner, { size: 26, colour: noteColor, align: noteAlign })], 8)
+      return card(words, width, { fill: backgroundColor || 'none' })
     }
     case 'text': {
       const { value, background, color, align } = item.value

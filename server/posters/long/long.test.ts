@@ -61,6 +61,14 @@ it('a journey says when it leaves and arrives, by the clocks there', () => {
   expect(drawItem(train, 700, new Map()).draw(0, 0)).toMatch(/出发 2026-05-02 08:30.*到达 2026-05-03 00:10/)
 })
 
+it('has every colour of a divider, and where a dish is to be eaten', () => {
+  const colours = { titleColor: '#a00001', noteColor: '#a00002', lineColor: '#a00003', backgroundColor: '#a00004' }
+  const divider = drawItem(newItem({ ...blankValue('partition'), title: '午后', note: '慢慢走', ...colours }), 700, new Map()).draw(0, 0)
+  expect(Object.values(colours).filter(colour => !divider.includes(`"${colour}"`))).toEqual([])
+  const dish = newItem({ ...blankValue('delicacy'), list: [{ ...blankFood(), name: '片儿川', address: { name: '奎元馆' } }] })
+  expect(drawItem(dish, 700, new Map()).draw(0, 0)).toContain('奎元馆')
+})
+
 it('leaves no holes where the type has no sign, and has those of foods, islands and neighbours', () => {
   const note = newItem({ ...blankValue('text'), value: '✨必去❤️ 1️⃣饸饹 ✅大嶼山 ☕️서울 駅' })
   expect(drawItem(note, 700, new Map()).draw(0, 0)).toContain('>必去 1饸饹 大嶼山 서울 駅<')

@@ -50,7 +50,7 @@ it('whoever changes what was changed elsewhere meanwhile chooses which words sta
   page.unmount()
 })
 
-it('a checklist without a title gets one, is left without a question when nothing was changed, and takes a pasted list line by line', async () => {
+it('a checklist without a title gets one, is left without a question when nothing was changed, takes a pasted list line by line, and no row that was left blank', async () => {
   const server = await freshServer()
   const { call } = server.as('lin')
   const material = newItem({ ...blankValue('inventory'), list: [{ name: '身份证', isOk: false }] })
@@ -66,6 +66,7 @@ it('a checklist without a title gets one, is left without a question when nothin
   await open()
   const pasted = Object.assign(new Event('paste', { cancelable: true }), { clipboardData: { getData: () => '、护照\n- 雨伞\n\n2. 1.5升水' } })
   page.find('[aria-label=事项名称]')!.dispatchEvent(pasted)
+  await page.tap('添加待办事项')
   await page.tap('确定')
   await page.until(() => !page.find('[aria-label="标题"]'))
   const { data } = await call('plan/material/Oneself getList', { group_id: 0 })
