@@ -1,5 +1,5 @@
 import { numeral, readNumber } from '../numbers'
-import { any, trains, weekday } from '../words'
+import { any, nearDay, readWeekday, trains, weekday, weekdays } from '../words'
 import { readLength } from './lengths'
 
 /** Nobody means more. */
@@ -17,30 +17,6 @@ const others: { example: string, words: RegExp, days: number }[] = [
   { example: '周末', words: /周末|周六日|双休|weekend/i, days: 2 },
 ]
 
-/** Dates as people write them; a month that isn't told is the one before, or the next that comes. */
-const dates: { example: string, words: RegExp }[] = [
-  { example: '8月5日 / 八月五号 / 5月1到3日 / 4月30落地', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral}(?=[日号]|\\s*[-~～到至])|\\d{1,2}(?!\\d|\\s*[天个晚人元块月份]))`, 'g') },
-  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<=[本当这]个?月)|(?<![月\\d第一二三四五六七八九十]))(?<day>${numeral})号(?!线)`, 'g') },
-  { example: '15到…', words: /(?<![月\d./])(?<day>\d{1,2})(?=[日号]?\s*[-~～到至]\s*\d{1,2}[日号])/g },
-  { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
-  { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*[元块万千百kw米折倍度岁天个人小分公里])/gi },
-]
-
-/** The days that the text names, the first of them first. */
-export function readDates(text: string, today: Date): Date[] {
-  const found = dates.flatMap(({ words }) => [...text.matchAll(words)]).sort((a, b) => a.index - b.index)
-  let month = 0
-  return found.flatMap(({ groups }) => {
-    const day = readNumber(groups!.day!)
-    if (!(day >= 1 && day <= 31))
-      return []
-    const told = readNumber(groups!.month ?? '0')
-    month = told >= 1 && told <= 12 ? told : groups!.next ? today.getUTCMonth() + 2 : month || today.getUTCMonth() + (day < today.getUTCDate() ? 2 : 1)
-    const date = new Date(Date.UTC(today.getUTCFullYear(), month - 1, day))
-    return [date.getTime() < today.getTime() - DAY ? new Date(Date.UTC(today.getUTCFullYear() + 1, month - 1, day)) : date]
-  }).sort((a, b) => a.getTime() - b.getTime())
-}
-
 function valid(days: number): number | undefined {
   const whole = Math.round(days)
   return whole >= 1 ? Math.min(whole, MOST) : undefined
@@ -51,8 +27,15 @@ const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|${weekday}|(?<=[�
 
 const duties = any('培训 出差 开会 上班 值班 考试 面试 比赛 婚礼')
 const onDuty = new RegExp(`(?:(${duties})[了过]?${numeral}天|([开上考])${numeral}天(?=[会课班试])|[前头]${numeral}天(?=[^，。]{0,4}${duties}))(?=[^]*${numeral}天)`, 'g')
-/** 在深圳培训五天，结束后去广州玩四天: the trip is those four. */
-export const withoutDuties = (text: string) => text.replace(onDuty, '$1$2')
+/** 7号要回到上班, 周一上班, with no other day told behind it */
+const backAtWork = new RegExp(`(?<!每)(?:(${numeral})[日号]|(下*)(${weekday}))(?:早上|一早|上午|${numeral}点|[就又得要须必赶回到来去])*(?:上班|上课|上学|开学|开工|复工|(?<=[回到])(?:公司|单位|学校))(?![^]*(?:${nearDay}|${weekday}|\\d[日号]|周末|下午|晚上))`)
+function dayBefore(_: string, date?: string, next = '', name = ''): string {
+  const [day, i] = date ? [readNumber(date), 0] : [0, readWeekday(name)]
+  return date ? `${Math.max(day - 1, 1)}号回` : `${i ? next : next.slice(1)}周${weekdays[(i + 6) % 7]}回`
+}
+
+/** 在深圳培训五天，结束后去广州玩四天: the trip is those four. Who works again on Monday is back on Sunday. */
+export const withoutDuties = (text: string) => text.replace(onDuty, '$1$2').replace(backAtWork, dayBefore)
 
 const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:${trains}|车))`)
 /** 第五天从重庆飞回家 */

@@ -12,12 +12,17 @@ const travels = new RegExp(`^(?:${partOfDay}|下班)*[^，。！？；,!?\\s]{0,
 /** 周日到家, 周三走: whatever is told after it, the trip ends there. */
 const ends = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[走回返飞离]`)
 
+/** 去苏州，周日回 tells no day to begin on. */
+const comesBack = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[回返]`)
+
 const behind = (text: string, { index, 0: name }: RegExpExecArray) => text.slice(index + name.length)
 const isLinked = (text: string, one?: RegExpExecArray, next?: RegExpExecArray) => !!one && !!next && link.test(text.slice(one.index + one[0].length, next.index))
 
 /** The days that go by a name, 今天 or 周五, counted from today, the first of them first. */
 export function readNamedDays(text: string, today: Date): number[] {
   const found = ofTrip(text, [...text.matchAll(named)])
+  if (found.length === 1 && comesBack.test(behind(text, found[0]!)))
+    return []
   const days = inTurn(found, today).sort((a, b) => a - b)
   if (!days.length || days.at(-1)! - days[0]! < 3)
     return days

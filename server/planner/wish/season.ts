@@ -1,3 +1,4 @@
+import { holidayIn } from '../holidays'
 import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
 
@@ -12,24 +13,25 @@ export interface Season {
   date?: Date
 }
 
+/** Holidays have their own table. */
 const feasts: [words: string, month: number][] = [
   ['圣诞 平安夜', 12],
-  ['元旦 寒假 冬天 冬季 跨年 滑雪 冰雪 看雪', 1],
-  ['春节 过年 元宵', 2],
+  ['寒假 冬天 冬季 滑雪 冰雪 看雪', 1],
+  ['元宵', 2],
   ['樱花 油菜花 梅花', 3],
-  ['春天 春季 清明 踏青 牡丹', 4],
-  ['五一 劳动节', 5],
-  ['端午', 6],
+  ['春天 春季 踏青 牡丹', 4],
   ['暑假 夏天 夏季', 7],
-  ['中秋', 9],
-  ['国庆 十一(?!月|点) 秋天 秋季', 10],
+  ['秋天 秋季', 10],
   ['红叶 银杏', 11],
 ]
 
 /** Where the first day is known, so are its month and its weekday. */
 export function readSeason(text: string, today: Date, [first]: readonly Date[], [day]: readonly number[]): Season {
   const said = readNumber(text.match(new RegExp(`(${numeral})月`))?.[1] ?? '')
-  const feastIn = (text: string) => feasts.find(([words]) => new RegExp(any(words)).test(text))?.[1]
+  const feastIn = (text: string) => {
+    const holiday = holidayIn(text, today)
+    return holiday ? holiday.getUTCMonth() + 1 : feasts.find(([words]) => new RegExp(any(words)).test(text))?.[1]
+  }
   // 上次冬天去的，这次夏天再去
   const feast = feastIn(text.split(/这[次回趟]/).at(-1)!) ?? feastIn(text)
   const weekday = first ? first.getUTCDay() : day !== undefined ? (today.getUTCDay() + day) % 7 : undefined

@@ -7,7 +7,7 @@ import { readDays } from './days'
 /** A length right behind the name: 厦门玩三天. */
 export const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)
 /** 剩下两天扔给〔重庆〕 */
-const givenDays = new RegExp(`(?<![周期拜第月\\d]|${numeral})(${numeral}\\s*(?:天|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
+const givenDays = new RegExp(`(?<![周期拜第月\\d]|${numeral})(${numeral}\\s*(?:天(?!的?[年长]?假)|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 都江堰青城山各一天, 一天一个 */
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每?个?地方 [一每]?[个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
 /** Such a length is that of the whole trip. */

@@ -1,6 +1,6 @@
 import { piecesOf } from '../reader/pieces'
 import { vehicles } from '../words'
-import { readDates } from './days'
+import { readDates } from './dates'
 import { readNamedDays } from './namedDays'
 
 /** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
@@ -38,7 +38,7 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     if (!mark || isAlone || (mark.day ?? 0) > LONGEST)
       continue
     const dayOf = () => {
-      const [date] = readDates(mark.name, today)
+      const [date] = readDates(mark.name, start.date ?? today)
       const [name] = readNamedDays(mark.name + mark.rest, today)
       if (mark.day !== undefined)
         return Math.max(mark.day - 1, 0)
