@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Spending } from './costs'
 import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
+import { cityOf } from '../../services/gazetteer/cities'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
 import { parks } from '../days/habits'
@@ -22,6 +23,16 @@ import { noteOf } from './remarks'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
 import { arrival, farewell, freeDay, nightAt, onTheWay } from './texts'
+
+/** Of parks whose places are visits of their own: the first one in each says what one buys there. */
+function ticketsOf(journey: readonly ProposalItem[][]): Sight[] {
+  const visits = journey.flat().filter(item => item.type === 'location')
+  return [...parks].flatMap(([park, places]) => {
+    const first = visits.find(({ city, name }) => places.some(place => place.name === name && cityOf(place.city_code).name === city))
+    first?.todo.unshift({ name: park.price ? `${park.name}门票（${park.price}元）` : park.name })
+    return first ? [park] : []
+  })
+}
 
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
@@ -74,7 +85,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
 
   if (wish.from)
     spending.journeys += fare(home(wish.from), legs[0]!.area) + fare(legs.at(-1)!.area, home(wish.from))
-  seen.push(...[...parks].filter(([, places]) => places.some(place => seen.includes(place))).map(([park]) => park))
+  seen.push(...ticketsOf(journey))
   spending.tickets = seen.reduce((sum, { price }) => sum + price, 0)
   const costs = estimate(spending, wish)
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
