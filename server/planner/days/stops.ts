@@ -29,8 +29,8 @@ const NEAR = 8000
 const openLate = ['街区', '古镇']
 /** No trip without what was named. */
 const ASKED = 800
-/** No first visit without these. */
-const GREAT = 120
+/** No first visit without the greatest, and rather with these than with many small ones. */
+const GREAT = [220, 90, 60]
 /** What is worth less than so many others has no place in any stay. */
 const MOST = 30
 /** What fits into a day that begins with a long drive. */
@@ -72,7 +72,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
   const hasPlenty = sights.filter(sight => isOpen(sight) && !isCommon(sight, wish)).length > PLENTY
-  const great = greatest(sights.filter(sight => isOpen(sight) && !isRuledOut(sight, wish)), wish)
+  const great = greatSights(sights, wish)
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
@@ -88,15 +88,17 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.opens = Math.max(hours.opens, lampsLit, openLate.includes(sight.label) ? lampsLit + laterThere(sight) / 2 : sight.open ? 0 : dark)
     if (best === 'dusk' && !sight.open)
       hours.closes = Math.max(hours.closes, dark + 75)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (great.includes(sight) ? GREAT : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
   return stops.sort((a, b) => b.worth - a.worth).slice(0, MOST)
 }
 
-/** What he would be asked about at home: one for each day, three at most. */
-function greatest(sights: readonly Sight[], { days = 3, company }: Wish): Sight[] {
-  const famous = sights.filter(sight => sight.hot >= FAMOUS && !parks.has(sight) && !funfairs.has(sight) && !(climbs.has(sight) && (company.elders || company.small)))
-  return famous.sort((a, b) => b.hot - a.hot).slice(0, Math.min(days, 3))
+/** What he would be asked about at home: one for each day, the best first. */
+export function greatSights(sights: readonly Sight[], wish: Wish): Sight[] {
+  const { days = GREAT.length, company, season, without } = wish
+  const isFor = (sight: Sight) => !funfairs.has(sight) && !isRuledOut(sight, wish) && !(climbs.has(sight) && (company.elders || company.small))
+  const famous = sights.filter(sight => sight.hot >= FAMOUS && !parks.has(sight) && isFor(sight) && isInSeason(sight, season.month) && !without.includes(sight))
+  return famous.sort((a, b) => b.hot - a.hot).slice(0, Math.min(days, GREAT.length))
 }
 
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */

@@ -7,13 +7,18 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { readHours } from '../days/clock'
 import { isInSeason, isWithin, seenWith } from '../days/habits'
+import { greatSights } from '../days/stops'
+import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
 import { asksForRain } from '../wish/needs'
+import { areaOfCity } from './areas'
 import { crossing, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
 import { freeDay, plainName } from './texts'
 
+/** Minutes to a place that takes a day. */
+const FAR = 80
 /** Nobody misses a place that he hasn't heard of. */
 const KNOWN = 80
 
@@ -98,6 +103,14 @@ function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
   })
 }
 
+/** Great sights of the city that he goes to, which would take a day more: he would wonder where they are. */
+function tooFar(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+  const cities = wish.aims.flatMap(({ named }) => named.kind === 'city' ? [named.city] : [])
+  const own = cities.flatMap(city => greatSights(areaOfCity(city)?.sights ?? [], wish))
+  const far = own.filter(sight => !seen.includes(seenWith(sight)) && areas.every(({ lodging }) => ride(lodging, sight) > FAR))
+  return far.length && !wish.limits.isOnly ? [`${far.map(plainName).join('、')}太远，这次没有排`] : []
+}
+
 /** Ways that take longer than he will drive a day. */
 function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
   const { most = Infinity } = car ?? {}
@@ -115,6 +128,7 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     priceText(price, wish),
     ...remarks,
     ...leftOut(wish, seen),
+    ...tooFar(wish, areas, seen),
     ...moved(wish, seen),
     ...answers(wish, areas, seen),
     ...longDrives(wish, legs),

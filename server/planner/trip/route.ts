@@ -4,6 +4,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { at } from '../days/clock'
 import { isInSeason, seenWith } from '../days/habits'
 import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
@@ -85,9 +86,11 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
     return { legs: byDay, remarks }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
-  const round = roundFor(wish, asked)
+  // Who leaves by noon doesn't move on that morning.
+  const isHurried = (wish.hours.leaves ?? Infinity) < at(15)
+  const round = roundFor(wish, isHurried ? asked - 1 : asked)
   if (round) {
-    const legs = stretched(round, asked, scales)
+    const legs = stretched(isHurried ? round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + 1 }) : round, asked, scales)
     return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
   }
   // What nobody fills needn't be weighed.

@@ -166,9 +166,9 @@ it.each(['屯昌三天', '桐庐四天', '日本七天', '沙家浜', '想去大
 })
 
 it.each([
-  ['稻城亚丁四天', '稻城亚丁4日', /稻城亚丁.*牛奶海/],
+  ['稻城亚丁四天', '稻城亚丁4日', /牛奶海.*冲古寺/],
   ['凤凰古城三天', '凤凰古城3日', /凤凰古城/],
-  ['甘孜六天', '甘孜6日', /稻城亚丁/],
+  ['甘孜六天', '甘孜6日', /牛奶海/],
   ['青海湖两天', '青海湖2日', /青海湖/],
 ])('stays in the part of a large prefecture that was meant: %s', async (wish, name, places) => {
   const trip = await plan(wish)
@@ -210,4 +210,11 @@ it('plans a city without places on record from those of the map', async () => {
   standIn.stop()
   expect(trip).toMatchObject({ name: expect.stringMatching(/^屯昌2日 · /), note: expect.stringContaining('屯昌的地点来自地图') })
   expect(names(trip).flat()).toEqual(expect.arrayContaining(['羊角岭', '梦幻香山']))
+})
+
+it('sees the greatest sights on a first visit, names the ticket of a park once, and says what is too far', async () => {
+  expect(names(await plan('西安2天，第二天下午2点的高铁回家'))[0]).toContain('秦始皇帝陵博物院（兵马俑）')
+  const park = await plan('庐山三天')
+  expect(JSON.stringify(park.journey).match(/庐山风景名胜区门票（160元）/g)).toHaveLength(1)
+  expect((await plan('伊犁三天')).note).toContain('夏塔太远，这次没有排')
 })
