@@ -19,15 +19,18 @@ export function copyCode({ copyGroup, isAuthor, follows, hasPaid }: Terms): 1 | 
 /** What a payment buys: the original, where it is sold, since nobody sells on what is another's. */
 export const soldPlan = ({ plan, marks, original }: StoredPlan) => original?.copyGroup === 'pay' ? original : { ...plan, marks }
 
-/** A copy is copied on its own terms, which don't hold for those who write it, and on those of its original, unless its owner does it. */
-export function copyCodeOf(stored: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
-  const { plan, author, original, marks, isMember } = stored
+/** A copy is copied on its own terms, which don't hold for those who write it, and on those of its original, unless its owner does it. What somebody has paid for stays his to copy. */
+export function copyCodeOf({ plan, author, original, marks, isMember }: StoredPlan, me: number | undefined): 1 | 3 | 4 | 5 {
+  if (marks.includes('paid'))
+    return 1
   const isOriginalPaid = original?.marks.includes('paid') ?? false
   const isOriginalAuthor = original?.userId === me
   // What is sold of a copy is its original.
-  const hasPaid = marks.includes('paid') || (plan.copyGroup === 'pay' && (isOriginalPaid || isOriginalAuthor))
+  const hasPaid = plan.copyGroup === 'pay' && (isOriginalPaid || isOriginalAuthor)
   const own = copyCode({ copyGroup: plan.copyGroup, isAuthor: isMember, follows: author.is_follow, hasPaid })
-  if (own !== 1 || plan.userId === me || !original)
+  if (own === 3 || own === 4 || plan.userId === me || !original)
     return own
-  return copyCode({ copyGroup: original.copyGroup, isAuthor: isOriginalAuthor, follows: original.isFollowed, hasPaid: isOriginalPaid })
+  // Nobody pays for what he may not copy then.
+  const others = copyCode({ copyGroup: original.copyGroup, isAuthor: isOriginalAuthor, follows: original.isFollowed, hasPaid: isOriginalPaid })
+  return others === 1 ? own : others
 }

@@ -70,10 +70,13 @@ it('a plan that its author has deleted is gone for him and for sale to nobody, t
   const buy = async (who: string) => (await server.as(who).call('plan/Order addAppOrder', { plan_id })).data!
   const [early, late] = [await buy('early'), await buy('late')]
   expect(await isPaid('early', early.order_id, early.prepayid)).toBe(true)
+  const copy = (await server.as('early').call('plan/Plan copyPlan', { plan_id })).data!
+  await server.as('early').call('plan/Plan editPlan', { model: { id: copy, show_status: 'all', copy_group: 'pay', copy_price: '99' } })
   expect(await seller.call('plan/Plan removePlan', { plan_id })).toMatchObject({ code: 1 })
   expect(await server.as('late').call('plan/Order isPaid', { order_id: late.order_id, receipt: late.prepayid })).toMatchObject({ code: 0, msg: '该计划已停止出售，付款已退回您的钱包' })
 
   expect((await server.as('early').call('plan/Order getOrderList', {})).data).toMatchObject([{ plan_id }])
+  expect(await server.as('late').call('plan/Order addAppOrder', { plan_id: copy })).toMatchObject({ code: 0, msg: '该计划不出售' })
   expect((await seller.call('plan/Plan getMyList', {})).data).toEqual([])
   expect(await seller.call('plan/Plan getData', { plan_id })).toMatchObject({ code: 0, msg: '计划已被删除' })
   expect(await seller.call('plan/Plan editPlan', { model: { id: plan_id, name: '空' } })).toMatchObject({ code: 0 })

@@ -89,7 +89,9 @@ it('leaves to others what they need, and takes the rest along', async () => {
   await db.update(plans).set({ image: `/store/${keys[0]}` }).where(eq(plans.id, collected))
   await db.update(users).set({ avatar: `/store/${keys[1]}` }).where(eq(users.id, me))
 
+  const { data: id } = await server.as(me).call('plan/Friend addShareLog', { plan_id: collected, share_group: 'all' })
   expect(await close()).toMatchObject({ code: 1 })
+  expect(await server.as(bear).call('plan/Friend addPlan', { id: id! })).toMatchObject({ code: 0 })
 
   const left = await db.select({ id: plans.id, author: plans.userId }).from(plans).where(inArray(plans.id, [alone, shared, collected, sold, offered, hidden]))
   expect(new Map(left.map(({ id, author }) => [id, author]))).toEqual(new Map([[shared, bear], [collected, me], [sold, me], [offered, me]]))

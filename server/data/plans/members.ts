@@ -1,7 +1,7 @@
 import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, getTableColumns, gt, ilike, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, getTableColumns, gt, ilike, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
@@ -30,11 +30,12 @@ export function listTravellers(db: Database, planId: number, others: number[]) {
     .orderBy(planMembers.at, users.id)
 }
 
-/** Lets a user into a plan, by himself or by a member, and tells the others; false when its author and he have blocked each other, or it is gone. */
+/** Lets a user into a plan, by himself or by a member, and tells the others; false when its author and he have blocked each other, or it is gone: what nobody is in any more stays as its readers know it. */
 export function addMember(db: Database, planId: number, userId: number, by = userId): Promise<boolean> {
   return db.transaction(async (tx) => {
     await hold(tx, plans, planId)
-    const welcome = await tx.$count(plans, and(eq(plans.id, planId), notBlocked(userId, plans.userId)))
+    const isAlive = exists(tx.select().from(planMembers).where(eq(planMembers.planId, plans.id)))
+    const welcome = await tx.$count(plans, and(eq(plans.id, planId), isAlive, notBlocked(userId, plans.userId)))
     if (!welcome)
       return false
     const added = await tx.insert(planMembers).values({ planId, userId }).onConflictDoNothing().returning({ userId: planMembers.userId })
