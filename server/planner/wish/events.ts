@@ -1,15 +1,16 @@
 import { any, trains, vehicles } from '../words'
 import { works } from './partsOfDay'
 
-/** What happens at a time that the text tells. */
-export type Event = 'comes' | 'free' | 'wakes' | 'leaves' | 'flies' | 'rides' | 'rests'
+/** What happens at a time that the text tells. Who `goes` then is on his way home, who `leaves` has to be at the station, or to give back his room or his car. */
+export type Event = 'comes' | 'free' | 'wakes' | 'goes' | 'leaves' | 'flies' | 'rides' | 'rests'
 
 const lodging = '(?:酒店|宾馆|民宿|房|宿舍|营地|住处)'
 const flight = '(?:飞机|航班|起飞|飞(?![机到]))'
 const ride = `(?:${trains}|车|船)`
 
 const comes = any(`到 抵达 进站 落地 降落 下飞机 下${ride} 出站 出机场 落 入住 见 [汇会]合 完 结束 散 下班 下课 放学 收工 开始 过去`)
-const leaves = any(`(?<!不)走 (?<!不)回(?!${lodging}) 返 离开 退房 还车 登机 上${ride} 赶${ride} [到去送]机场 [到去]\\S{0,2}站 到家 集合`)
+const goes = any(`(?<!不)走 (?<!不)回(?!${lodging}) 返 离开 登机 上${ride} 赶${ride} 到家`)
+const leaves = any('退房 还车 [到去送]机场 [到去]\\S{0,2}站 集合')
 
 /** 五点前必须, 三点得 */
 const due = '(?:[以之]?前)?(?:必须|就?[得要])?'
@@ -22,7 +23,8 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
   { event: 'comes', example: '八点到长沙 / 中午考完', words: new RegExp(`^(?![^，。]{0,4}[玩逛待要]到)${soon}${comes}`) },
   { event: 'flies', example: '九点的飞机', words: new RegExp(`^${due}${soon}${flight}(?!到|落地)`) },
   { event: 'rides', example: '五点的高铁回', words: new RegExp(`^${due}${soon}${ride}(?!到|进站)`) },
-  { event: 'leaves', example: '三点走 / 五点前送机场', words: new RegExp(`^${due}${soon}${leaves}`) },
+  { event: 'goes', example: '三点走', words: new RegExp(`^${due}${soon}${goes}`) },
+  { event: 'leaves', example: '五点前送机场', words: new RegExp(`^${due}${soon}${leaves}`) },
   { event: 'wakes', example: '十点起床', words: new RegExp(`^${soon}(?:起床|起得来|醒)`) },
   { event: 'free', example: '两点以后才有空', words: new RegExp(`^${soon}${any('有空 有时间 没事 自由 归我 出门 出发 安排')}`) },
   { event: 'free', example: '七点以后，吃什么', words: /^[以之]?后(?=[，。,\s]|$)/ },
@@ -48,7 +50,7 @@ export function eventAt(text: string, { start, end }: { start: number, end: numb
     const match = after.match(words)
     return match ? [{ event, length: match[0].length }] : []
   }).sort((a, b) => a.length - b.length)
-  const [, vehicle] = (nearest?.event === 'leaves' && after.match(vehicleHome)) || []
+  const [, vehicle] = (nearest?.event === 'goes' && after.match(vehicleHome)) || []
   if (vehicle)
     return /[飞航]/.test(vehicle) ? 'flies' : 'rides'
   return nearest?.event ?? inFront.find(({ words }) => words.test(text.slice(last, start)))?.event

@@ -3,6 +3,7 @@ import { at } from '../days/clock'
 import { numeral } from '../numbers'
 import { readTimes } from '../times'
 import { nearDay, trains, vehicles, weekday } from '../words'
+import { readCar } from './car'
 import { eventAt } from './events'
 import { readParts, works } from './partsOfDay'
 
@@ -12,12 +13,12 @@ type Time = ReturnType<typeof readTimes>[number]
 export interface Hours {
   /** On the first day. */
   arrives?: number
-  /** On the last day. */
+  /** On the last day: when he has to be at the station, or in his car. */
   leaves?: number
   /** On every day. */
   after?: number
   before?: number
-  /** What takes him home, and when it sets off; he is ready for it by the hour that he leaves. */
+  /** What takes him home, if he says so, and when it sets off. */
   departs?: { by: string, at: number }
 }
 
@@ -29,15 +30,15 @@ const newDay = new RegExp(`${days}|${isEachDay.source}|次日|最后`)
 const onDay = new RegExp(`(?:${days})[^，。,]{0,3}$`)
 const isSingle = /[一半][天日]|当[天日]/
 
-/** Who takes a plane is done with the city long before. */
-const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60 }
+/** Who takes a plane is done with the city long before; who says no more than that he goes at seven takes a train, unless he drives. */
+const ahead: Partial<Record<Event, number>> = { flies: -150, rides: -60, goes: -60 }
 const leavesBy = new RegExp(`${trains}|船`)
 
 /** 明早7点的车去苏州 is how he gets there. */
 const setsOut = new RegExp(`^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|${vehicles}))[^，。,前]{0,2}[去到飞]`)
 const RIDE = 120
 /** 九点前回到家, 八点前要到火车站: the way there takes its time. */
-const atHome = /^[以之]?前[^，。]{0,5}(?:到家|上班|公司|学校)/
+const atHome = /^(?:[以之]?前)?[^，。]{0,5}(?:到家|回到|上班|公司|学校)/
 const atStation = /^[以之]?前[^，。]{0,5}到(?:机场|[^，。]{0,3}站)/
 
 /** 下午一点到五点 is what one has of a day, 九点到五点上班 what one hasn't. */
@@ -59,7 +60,7 @@ function clock(text: string, { minutes, isVague, start, end }: Time, event?: Eve
   const isLater = last && last.minutes > minutes && !newDay.test(text.slice(last.end, start))
   const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学|收工|末班)/.test(text.slice(end))
   // 广州一天，八点必须坐上回去的车
-  const isHome = minutes < at(10) && ['leaves', 'rides', 'flies'].includes(event ?? '') && isSingle.test(text)
+  const isHome = minutes < at(10) && ['goes', 'leaves', 'rides', 'flies'].includes(event ?? '') && isSingle.test(text)
   return minutes < at(7) || isLater || isKnockOff || isHome || event === 'rests' ? minutes + at(12) : minutes
 }
 
@@ -100,8 +101,9 @@ export function readHours(text: string): Hours {
     }
     // Whoever leaves in the morning or at noon has that part of the day still; of two times to leave, the later one ends the trip.
     const leaves = time.isVague ? Math.min(minutes + 60, at(18)) : minutes
-    hours.leaves = leaves + (ahead[event] ?? (atHome.test(after) ? -RIDE : atStation.test(after) ? -60 : 0))
-    hours.departs = event in ahead ? { by: event === 'flies' ? '飞机' : text.match(leavesBy)?.[0] ?? '车', at: leaves } : undefined
+    const isFree = event === 'goes' && (time.isVague || !!readCar(text))
+    hours.leaves = leaves + (atHome.test(after) ? -RIDE : atStation.test(after) ? -60 : isFree ? 0 : ahead[event] ?? 0)
+    hours.departs = event === 'flies' || event === 'rides' ? { by: event === 'flies' ? '飞机' : text.match(leavesBy)?.[0] ?? '车', at: leaves } : undefined
   }
   const parts = readParts(text)
   hours.arrives ??= parts.arrives ?? (/下班(?:[后就再走飞坐去赶]|直接|出发)/.test(text) ? at(20) : undefined)
