@@ -91,7 +91,7 @@ it('keeps to what was asked', async () => {
   expect(names(await plan('哈尔滨三天')).flat()).not.toContain('哈尔滨冰雪大世界')
   expect(names(await plan('北京三天，想去天坛和北海')).flat()).toEqual(expect.arrayContaining(['天坛公园', '北海公园']))
   const lake = await plan('泸沽湖三天')
-  expect(names(lake)[1]).toEqual(['泸沽湖'])
+  expect(names(lake)[0]).toEqual(['泸沽湖'])
 })
 
 it.each([
