@@ -18,6 +18,9 @@ const TOGETHER = 50
 /** Places far out lie side by side that are so near for the way there. */
 const SAME_WAY = 0.3
 
+/** What it costs to leave the best for the last day, of what that has more than an earlier one. */
+const LAST = 0.6
+
 /** For so many days one does: one look from above, one fair, one piece of the Great Wall. */
 const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7 }
 
@@ -65,9 +68,13 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
     return near.length && TWICE * days.reduce((sum, day) => day === own ? sum : sum + near.filter(other => day.stops.includes(other)).length, 0) - together
   }
 
+  const bestOf = ({ stops }: Day) => Math.max(0, ...stops.map(({ worth }) => worth))
+
   function worthOf(days: readonly Day[]): number {
+    const bests = days.map(bestOf)
+    const late = frames.at(-1)!.isLeaving ? LAST * Math.max(0, bests.at(-1)! - Math.min(...bests)) : 0
     const repeats = [...countKinds(days)].reduce((sum, [kind, count]) => sum + excess(kind, count, days.length), 0)
-    return days.reduce((sum, day) => sum + day.worth - day.stops.reduce((sum, stop) => sum + returns(stop, day, days), 0) / 2, -repeats)
+    return days.reduce((sum, day) => sum + day.worth - day.stops.reduce((sum, stop) => sum + returns(stop, day, days), 0) / 2, -repeats - late)
   }
 
   /** Adds what helps most, again and again, until nothing helps. */
@@ -125,6 +132,10 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
       for (const pair of pairs)
         yield days.map((day, j) => i === j ? known.grow(dayOf(i, [pair[0]]), pair[1]) : pair.some(stop => day.stops.includes(stop)) ? dayOf(j, day.stops.filter(stop => !pair.includes(stop))) : day)
       yield* lightened(i, 3)
+      // What the last day has as its best begins this one.
+      const best = days.at(-1)!.stops.reduce((best, stop) => best && best.worth > stop.worth ? best : stop, days.at(-1)!.stops[0])
+      if (best && i < days.length - 1)
+        yield days.with(i, dayOf(i, [best])).with(-1, dayOf(days.length - 1, days.at(-1)!.stops.filter(stop => stop !== best)))
       for (let j = i + 1; j < days.length; j++) {
         if (likes[i] !== likes[j])
           yield days.with(i, dayOf(i, days[j]!.stops)).with(j, dayOf(j, days[i]!.stops))
@@ -150,7 +161,6 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
     }
   }
   // Of days that are like each other, the best comes first.
-  const bestOf = ({ stops }: Day) => Math.max(0, ...stops.map(({ worth }) => worth))
   const inOrder = new Map([...new Set(likes)].map(like => [like, days.filter((_, i) => likes[i] === like).sort((a, b) => bestOf(b) - bestOf(a))]))
   return { days: likes.map(like => inOrder.get(like)!.shift()!.stops), worth }
 }

@@ -46,7 +46,7 @@ export function doorsOf(sight: Sight): Hours {
 }
 
 /** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
-const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
+const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极地|水族|水世界|欢乐谷|欢乐世界|方特|植物园|科技馆|科学馆|科学中心|科技探索|自然博物|地质博物|地质矿产|恐龙博物|温泉|滑雪|雪场|热雪|图书馆/
 /** Where there are so many others, nobody is sent there. */
 const PLENTY = 15
 const FAMOUS = 85

@@ -26,6 +26,8 @@ const LATE = 20
 const IN_TIME = 25
 /** People eat at these hours, be they free before or not. */
 const usual = { lunch: at(11, 30), dinner: at(17, 30) }
+/** Who is back by then has an afternoon for himself. */
+const FREE = at(15, 30)
 /** Before one sets out in the morning. */
 const BREAKFAST = 40
 /** Farther out, what lies around is no town. */
@@ -85,14 +87,15 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return kitchen.serve(meal === 'lunch' ? '午餐' : '晚餐', fives(time), near, isThere ? undefined : around)
   }
 
-  /** Nothing is planned between lunch and dinner. */
-  const isFree = (entry: Entry, i: number) => {
-    const before = entries[i - 1]
-    return entry.kind === 'meal' && entry.meal === 'dinner' && (entry.begins < at(16, 30) || (before?.kind === 'meal' && !before.isThere))
-  }
   const onward = ways.at(-1)
   /** After the last stop on the way to the next town. */
   const isOnRoad = (i: number) => frame.from !== frame.to && !frame.isLeaving && (onward?.minutes ?? 0) > ONWARD && !entries.slice(i + 1).some(isVisit)
+  /** He is back long before dinner, or has had lunch, and there is nothing else to do. */
+  const isFree = (entry: Entry, i: number) => {
+    const before = entries[i - 1]
+    const back = entry.begins + (isOnRoad(i) ? 0 : onward?.minutes ?? 0)
+    return entry.kind === 'meal' && entry.meal === 'dinner' && !entries.slice(i).some(isVisit) && ((before?.kind === 'meal' && !before.isThere) || (back < FREE && !frame.isLeaving))
+  }
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     if (entry.kind === 'visit') {
       const from = entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
