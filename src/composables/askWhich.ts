@@ -1,11 +1,20 @@
 import { isSame } from '@contract/records/plan'
 import { choose } from '@/kit'
+import { time } from '@/utils/core/fun'
 
 const MOST = 60
 
-const textsIn = (value: unknown): string[] => typeof value === 'string' ? [value] : value && typeof value === 'object' ? Object.values(value).flatMap(textsIn) : []
+/** Numbers from here on are times. */
+const EARLIEST = 1e9
+
+/** What a person reads of it: of numbers the times and prices. */
+function textsIn(value: unknown, name = ''): string[] {
+  if (typeof value === 'number')
+    return value > EARLIEST ? [time.clockText(value)] : name.endsWith('price') ? [String(value)] : []
+  return typeof value === 'string' ? [value] : value && typeof value === 'object' ? Object.entries(value).flatMap(([name, part]) => textsIn(part, name)) : []
+}
 /** Icons and files. */
-const isAddress = (text: string) => /^[\w:/.-]+$/.test(text) && /[-/:]/.test(text)
+const isAddress = (text: string) => /^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text)
 
 /** What stands in one alone, from where it begins to differ. */
 function wordsOf(one: object, other: object): string {
