@@ -35,6 +35,8 @@ export interface Frame {
   isArrival: boolean
   /** The way home begins here: no day for a place from which a late bus spoils everything. */
   isLeaving: boolean
+  /** It is his only day, and he said himself when it is over. */
+  isTimed: boolean
   /** Slept on the way before: the air of the heights takes some. */
   nights: number
   /** 0 for Sunday; empty while nobody knows. */
@@ -190,9 +192,9 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
   return worth
 }
 
-/** Some minutes can be made up for, but no train waits. */
-function lateness(minutes: number, { isLeaving }: Frame): number {
-  return Math.max(0, minutes) * 2 + (isLeaving ? Math.max(0, minutes - 20) * 20 : 0)
+/** Some minutes can be made up for, but no train waits, and nobody who has to be somewhere. */
+function lateness(minutes: number, { isLeaving, isTimed }: Frame): number {
+  return Math.max(0, minutes) * 2 + (isLeaving || isTimed ? Math.max(0, minutes - 20) * 20 : 0)
 }
 
 /** A quarter of an hour can be saved on the way out; more means that one hasn't seen it. */

@@ -176,6 +176,14 @@ it.each([
   expect(names(trip).flat().join()).toMatch(places)
 })
 
+it.each([
+  ['明天去天津一日游，早上8点到晚上7点走', at(18)],
+  ['天津一日游，早8点到晚7点', at(19)],
+])('is done with the only day in time: %s', async (wish, latest) => {
+  const { journey: [day] } = await plan(wish)
+  expect(minutes(placesOf(day!).at(-1)!.note.slice(6, 11))).toBeLessThanOrEqual(latest)
+})
+
 it('ends at the station in time, and says when to set out', async () => {
   const { journey } = await plan('苏州三天，最后一天晚上8点的高铁回家')
   const said = JSON.stringify(journey.at(-1))
