@@ -1,7 +1,7 @@
 import type { DayStructure, ItemValue, LocationValue } from '.'
 import { expect, it } from 'vitest'
 import { blankDay, blankFood, blankValue, newItem, newSubItem } from '.'
-import { mergeDays } from './merge'
+import { mergeDays, mergeItems } from './merge'
 
 /** Days by name, each with the places that stand in it, and what is linked to these: "a:x(1 2) y | b". */
 function daysOf(text: string, first = 0): DayStructure[] {
@@ -125,4 +125,10 @@ it('two starts of one trip are a choice', () => {
   const versions = [dated('a1 b2'), dated('a5 b6'), dated('a8 b9')] as const
   expect(mergeDays(...versions)).toEqual({ days: versions[1], clashes: [{ of: undefined, what: 'date' }] })
   expect(mergeDays(...versions, 'theirs').days).toEqual(versions[2])
+})
+
+it('long lists of lines that say the same come together at once', { timeout: 5000 }, () => {
+  const lines = (count: number) => newItem({ ...blankValue('inventory'), list: Array.from({ length: count }, () => ({ name: '茶', isOk: false })) })
+  const merged = mergeItems(lines(3000), lines(3001), lines(3000))
+  expect(merged.value).toMatchObject({ list: { length: 3001 } })
 })

@@ -49,6 +49,8 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
   const [here, there] = [mine, theirs].map(days => takeApart(dateless(days), before)) as [Parts, Parts]
   const [first, second] = prefer === 'mine' ? [here, there] : [there, here]
   const clashes = new Map<string, Clash>()
+  /** What clashes belong to: a long list can have one in each line. */
+  const rows = new Map<string, Clash['of']>()
 
   function clash(id: string, what: string): void {
     const side = first.all.has(id) ? first : second
@@ -56,7 +58,9 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
     // Lines without ids belong to their item.
     if (part && !part.says.temp_id)
       return clash(part.holder, part.list.slice(listOf(part.holder, '').length))
-    clashes.set(`${id} ${what}`, { of: part && rowOf(side, id) as Clash['of'], what })
+    if (part && !rows.has(id))
+      rows.set(id, rowOf(side, id) as Clash['of'])
+    clashes.set(`${id} ${what}`, { of: rows.get(id), what })
   }
 
   function choose<Value>(old: Value, own: Value, other: Value, onClash: () => void): Value {
@@ -77,9 +81,13 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
     // A line without an id that got another name may be another thing: words about the old one don't belong to it.
     const isOther = old && !old.temp_id && [own, other].some(({ name }) => name !== old.name)
     const matterHere = isOther ? () => 'name' : matterOf
-    const matters = new Set(names.map(matterHere))
-    return Object.assign({}, ...[...matters].map((matter) => {
-      const pick = (says: Fields = {}) => Object.fromEntries(names.filter(name => name in says && matterHere(name) === matter).map(name => [name, says[name]]))
+    const matters = new Map<string, string[]>()
+    for (const name of names) {
+      const matter = matterHere(name)
+      matters.set(matter, matters.get(matter) ?? []).get(matter)!.push(name)
+    }
+    return Object.assign({}, ...[...matters].map(([matter, fields]) => {
+      const pick = (says: Fields = {}) => Object.fromEntries(fields.filter(name => name in says).map(name => [name, says[name]]))
       return choose(pick(old), pick(own), pick(other), () => clash(id, matter))
     }))
   }

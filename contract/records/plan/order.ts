@@ -4,13 +4,18 @@ type Ids = readonly string[]
 
 /** The ids of both lists, in the order of the first; what stands in the second alone comes behind the one that it follows there. */
 export function joined(order: Ids, other: Ids): string[] {
-  const all = [...order]
   const known = new Set(order)
-  other.forEach((id, at) => {
-    if (!known.has(id))
-      all.splice(at ? all.indexOf(other[at - 1]!) + 1 : 0, 0, id)
-  })
-  return all
+  /** What follows each, and what stands before all. */
+  const behind = new Map<string, string[]>()
+  const first: string[] = []
+  let list = first
+  for (const id of other) {
+    if (known.has(id))
+      behind.set(id, list = [])
+    else
+      list.push(id)
+  }
+  return [...first, ...order.flatMap(id => [id, ...behind.get(id) ?? []])]
 }
 
 /** Whether what stands in both lists follows each other in another way. */

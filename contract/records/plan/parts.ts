@@ -1,6 +1,6 @@
 import type { DayStructure } from './model'
 import { isItemType } from './blank'
-import { isSame } from './same'
+import { textOf } from './same'
 
 type Fields = Record<string, unknown>
 
@@ -70,12 +70,18 @@ const isList = (fields: Fields, name: string) => Array.isArray(fields[name]) && 
 /** Lines without ids are known by what they say, then by their name, and at last by standing where another stood. */
 function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string[] {
   const known = lists.get(list) ?? []
+  const places = new Map(known.map((id, at) => [id, at]))
   const free = new Set(known)
   const names: string[] = []
-  const alike = [isSame, (a: Fields, b: Fields) => Boolean(a.name) && a.name === b.name]
-  for (const isAlike of alike) {
+  for (const keyOf of [textOf, ({ name }: Fields) => name || undefined]) {
+    const alike = new Map<unknown, string[]>()
+    for (const id of [...free].reverse()) {
+      const key = keyOf(all.get(id)!.says)
+      alike.set(key, alike.get(key) ?? []).get(key)!.push(id)
+    }
     lines.forEach((line, at) => {
-      const name = names[at] ?? known.find(id => free.has(id) && isAlike(all.get(id)!.says, line))
+      const key = names[at] === undefined ? keyOf(line) : undefined
+      const name = key === undefined ? undefined : alike.get(key)?.pop()
       if (name !== undefined && free.delete(name))
         names[at] = name
     })
@@ -85,7 +91,7 @@ function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string
     const next = known[last + 1]
     if (names[at] === undefined)
       names[at] = next !== undefined && free.delete(next) ? next : listOf(list, String(line.name || JSON.stringify(line)))
-    last = Math.max(last, known.indexOf(names[at]!))
+    last = Math.max(last, places.get(names[at]!) ?? -1)
   })
   return names
 }
@@ -93,14 +99,21 @@ function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string
 /** Takes days apart. Lines without ids get the names that they have in the days from which these were made. */
 export function takeApart(days: readonly DayStructure[], base: Parts = { all: new Map(), lists: new Map() }): Parts {
   const parts: Parts = { all: new Map(), lists: new Map() }
+  const copies = new Map<string, number>()
+
+  /** Of several that go by the same id, each gets one of its own. */
+  function ownId(id: string): string {
+    let own = id
+    for (let copy = copies.get(id) ?? 1; parts.all.has(own); copies.set(id, copy))
+      own = `${id}'${copy++}`
+    return own
+  }
 
   function take(rows: readonly unknown[], holder: string, list: string) {
     const lines = rows.map(toFields)
     const names = lines.every(({ temp_id }) => temp_id) ? lines.map(({ temp_id }) => String(temp_id)) : nameLines(list, lines, base)
     parts.lists.set(list, lines.map((fields, at) => {
-      let id = names[at]!
-      while (parts.all.has(id))
-        id += '\''
+      const id = ownId(names[at]!)
       const below = listFields.filter(name => isList(fields, name))
       const says = Object.fromEntries(Object.entries(fields).filter(([name]) => !below.includes(name)))
       parts.all.set(id, { holder, list, says, below })

@@ -10,6 +10,13 @@ export function isSame(a: unknown, b: unknown): boolean {
   return [...names].every(name => isSame((a as Record<string, unknown>)[name], (b as Record<string, unknown>)[name]))
 }
 
+/** The same text for all plain data that says the same. */
+export function textOf(data: unknown): string {
+  return JSON.stringify(data, (_, value) => value && typeof value === 'object' && !Array.isArray(value)
+    ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => a < b ? -1 : 1))
+    : value)
+}
+
 /** Days that were read anew, with the known objects for all that says the same. */
 export function keepUnchanged(known: readonly DayStructure[], read: readonly DayStructure[]): DayStructure[] {
   const items = new Map(known.flatMap(day => day.componentList).map(item => [item.temp_id, item]))

@@ -33,8 +33,14 @@ type Place = Aim & { at: number }
 /** Gives each place its days, as far as the text tells them apart. */
 export function shareDays(text: string, mentions: readonly Mention[], places: readonly Place[]): void {
   // 银川敦煌八天，银川三天敦煌五天: what is said last of a place holds.
-  for (const place of places.filter(({ named }) => named.kind !== 'sight'))
-    place.days = mentions.flatMap(({ word }, i) => word === place.word ? daysBeside(text, mentions, i) ?? [] : []).at(-1)
+  const towns = places.filter(({ named }) => named.kind !== 'sight')
+  const said = new Map<string | undefined, number | undefined>(towns.map(({ word }) => [word, undefined]))
+  mentions.forEach(({ word }, i) => {
+    if (said.has(word))
+      said.set(word, daysBeside(text, mentions, i) ?? said.get(word))
+  })
+  for (const town of towns)
+    town.days = said.get(town.word)
   // 成都周边，都江堰青城山各一天: that goes for the kind of place that was named last.
   const told = text.match(each)
   const last = places.findLast(({ at }) => at < (told?.index ?? 0))?.named.kind
@@ -42,9 +48,8 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
     for (const place of places.filter(({ named }) => (named.kind === 'sight') === (last === 'sight')))
       place.days = readDays(told[1] ?? told[2]!) ?? place.days
   }
-  const cities = places.filter(({ named }) => named.kind !== 'sight')
-  if (cities.length > 1 && cities.some(({ days }) => !days))
-    daysInParts(text, cities)?.forEach((days, i) => cities[i]!.days = days)
+  if (towns.length > 1 && towns.some(({ days }) => !days))
+    daysInParts(text, towns)?.forEach((days, i) => towns[i]!.days = days)
 }
 
 /** 先去沈阳啃鸡架，两天，再坐车到大连吹海风，也两天: each city has its part of the text, with a length in it. */
