@@ -12,8 +12,9 @@ const facts = [`下*${weekday}`, `${numeral}号`, nearDay, `${partOfDay}?${numer
 })
 const placesIn = (text: string) => findNames(text, ['city', 'region', 'town', 'sight'])
 
-/** In letters, it follows so soon. */
+/** In letters, it follows so soon, and what it takes back was said so lately. */
 const SOON = 30
+const LATELY = 200
 
 /** The text as it was meant: 去成都，哦不，去重庆，三天 wishes for 重庆 alone. */
 export function corrected(given: string): string {
@@ -23,9 +24,10 @@ export function corrected(given: string): string {
     const soon = () => after.slice(0, SOON).split(/[。！!\n]/)[0]!
     for (const find of [...facts, placesIn]) {
       const [said] = find(soon())
-      const old = find(before).at(-1)
-      if (said && old) {
-        before = before.slice(0, old.start) + said.word + before.slice(old.end)
+      const from = Math.max(before.length - LATELY, 0)
+      const old = said && find(before.slice(from)).at(-1)
+      if (old) {
+        before = before.slice(0, from + old.start) + said.word + before.slice(from + old.end)
         after = after.replace(said.word, '')
       }
     }

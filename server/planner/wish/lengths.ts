@@ -39,21 +39,28 @@ interface Length { start: number, end: number, days: number }
 
 function lengthsIn(text: string): Length[] {
   const found: Length[] = []
+  const taken = new Set<number>()
   for (const { pattern, read } of patterns) {
     for (const match of text.matchAll(pattern)) {
       const [start, end] = [match.index, match.index + match[0].length]
       const days = Math.round(read(match))
-      if (days >= 1 && found.every(other => end <= other.start || start >= other.end))
+      const letters = Array.from(match[0], (_, i) => start + i)
+      if (days >= 1 && !letters.some(at => taken.has(at))) {
         found.push({ start, end, days })
+        letters.forEach(at => taken.add(at))
+      }
     }
   }
   return found
 }
 
+/** In letters: no sentence says something of a length farther on. */
+const BESIDE = 100
+
 /** How long the trip is to be, of all the lengths that the text names. */
 export function readLength(text: string): number | undefined {
   const weighed = lengthsIn(text).map(({ start, end, days }) => {
-    const [before, after] = [text.slice(0, start), text.slice(end)]
+    const [before, after] = [text.slice(Math.max(start - BESIDE, 0), start), text.slice(end, end + BESIDE)]
     const told = signs.filter(sign => (sign.before?.test(before) ?? true) && (sign.after?.test(after) ?? true))
     return { days, weight: told.reduce((sum, { weight }) => sum + weight, 0) }
   })
