@@ -6,7 +6,7 @@ import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
 import { ride } from '../days/travel'
 
-interface Crossing {
+export interface Crossing {
   by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车'
   minutes: number
   /** Yuan a head, or for one's own car. */

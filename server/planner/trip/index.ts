@@ -3,7 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Spending } from './costs'
 import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
-import { cityOf } from '../../services/gazetteer/cities'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
 import { parks } from '../days/habits'
@@ -60,25 +60,24 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     const { isLeaving } = frames.at(-1)!
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0))
     kitchens.set(area.city.code, kitchen)
+    const before = comesFrom(legs, i)
     let [last, ends] = [area.lodging, 0]
 
     for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
-      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish)
+      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? before?.name ?? (wish.car && wish.from && shortName(wish.from)) : undefined)
       ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
-      journey.push([...day === 0 ? [await arrival(legs, i, wish, stops)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
     if (isLeaving) {
-      const presents = kitchen.presents()
-      journey.at(-1)!.push(await farewell(to ?? area, last, ends, wish, !!presents), ...presents ? [presents] : [])
+      journey.at(-1)!.push(await farewell(to ?? area, last, ends, wish), ...kitchen.presents())
     }
-    const before = comesFrom(legs, i)
     spending.journeys += before ? fare(before, area, carOf(legs[i]!, wish)) : 0
     spending.stays.push({ city: area.city, days: count, nights: count - (isLast ? 1 : 0) })
   }

@@ -69,6 +69,8 @@ const LASTING = 10
 
 /** What people set out on the first day at, having come that morning. */
 const ARRIVE = at(10, 30)
+/** Who comes from far away leaves home so early, and no earlier. */
+const FROM_HOME = at(7)
 /** Trains and planes home leave in the evening. */
 const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
@@ -97,7 +99,8 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const { area, days, to } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const { arrives = isDayTrip ? undefined : ARRIVE, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
+  const arrival = Math.max(ARRIVE, wish.from && !wish.car ? FROM_HOME + crossing(home(wish.from), area).minutes : 0)
+  const { arrives = isDayTrip ? undefined : arrival, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))

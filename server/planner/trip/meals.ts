@@ -32,6 +32,8 @@ export class Kitchen {
   readonly #fresh: Set<Dish>
   readonly #presents: Dish[]
   readonly #shops: Shop[]
+  /** Nobody eats there again as long as something else is on the way. */
+  readonly #visited = new Set<Shop>()
   readonly #most: number
   #meals: number
 
@@ -50,7 +52,8 @@ export class Kitchen {
     const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop) * (islands.has(point as Sight) ? ON_THE_WAY / ON_FOOT : 1)))
     const isOpen = ({ name }: Shop) => (meal === '晚餐' || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
     const sellers = this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))
-    const open = sellers.find(isOpen)
+    const all = sellers.filter(isOpen)
+    const open = all.find(shop => !this.#visited.has(shop)) ?? all[0]
     return { open, isClosed: !open && sellers.length > 0 }
   }
 
@@ -62,12 +65,14 @@ export class Kitchen {
       const { open: seller, isClosed } = this.#sellersOf(dish, meal, near)
       return isClosed ? [] : [{ dish, seller }]
     })
-    const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller)
+    const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller && !this.#visited.has(seller))
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
     const place = first?.seller?.name ?? street?.name ?? otherwise
     if (!first || !place)
       return undefined
     this.#fresh.delete(first.dish)
+    if (first.seller)
+      this.#visited.add(first.seller)
     const left = found.filter(({ dish }) => dish !== first.dish && (meal === '早餐' ? courses.早餐 : bites).includes(dish.kind))
     const together = left.filter(({ seller }) => seller === first.seller)
     const beside = meal === '早餐' && !together.length ? left : together
@@ -79,7 +84,7 @@ export class Kitchen {
   }
 
   /** To take home. */
-  presents(): Food | undefined {
-    return this.#presents.length ? foodOf(this.#presents.slice(0, 2), '伴手礼') : undefined
+  presents(): Food[] {
+    return this.#presents.length ? [foodOf(this.#presents.slice(0, 2), '伴手礼')] : []
   }
 }

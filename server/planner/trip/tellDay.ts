@@ -13,7 +13,7 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { freeTime, goOn, plainName } from './texts'
+import { freeTime, goBack, goOn, plainName, say } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -26,8 +26,6 @@ const LATE = 20
 const IN_TIME = 25
 /** People eat at these hours, be they free before or not. */
 const usual = { lunch: at(11, 30), dinner: at(17, 30) }
-/** Who is back by then has an afternoon for himself. */
-const FREE = at(15, 30)
 /** Before one sets out in the morning. */
 const BREAKFAST = 40
 /** Farther out, what lies around is no town. */
@@ -35,12 +33,18 @@ const IN_TOWN = 12_000
 
 /** So many minutes are still a part of the day. */
 const ONWARD = 60
+/** Nobody goes so far for a meal. */
+const FAR = 60
+/** Who is back by then has an afternoon. */
+const AFTERNOON = at(15, 30)
 
 /** Nobody plans to the minute. */
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
 
 /** What is open of it, for those who come. */
 const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
+
+interface Table { card?: ProposalItem, told: string }
 
 export interface ToldDay {
   stops: readonly Stop[]
@@ -52,8 +56,8 @@ export interface ToldDay {
   ends: number
 }
 
-/** The day as its traveller reads it, with the ways as the route service knows them. */
-export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish): Promise<ToldDay> {
+/** The day as its traveller reads it, with the ways as the route service knows them; who comes from another town sets out `from` there. */
+export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: string): Promise<ToldDay> {
   const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
   const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to, !!wish.car)))
   const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
@@ -66,56 +70,69 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const { departs } = wish.hours
   const tooLate = missed ?? (frame.isLeaving && departs && last && last.ends + ways.at(-1)!.minutes > departs.at - IN_TIME ? last : undefined)
   if (tooLate)
-    return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish)
+    return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish, from)
 
   const [first] = entries.filter(isVisit)
   const breakfast = first && !frame.isArrival ? kitchen.serve('早餐', fives(first.begins - (wayTo(first.stop.sight)?.minutes ?? 0) - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
-  const meals = entries.map((entry, i) => entry.kind === 'meal' ? serve(entry, entries.slice(0, i).findLast(isVisit)?.stop.sight, entries.slice(i + 1)) : undefined)
+  const home = ways.at(-1)!.minutes
+  const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isVisit)?.stop.sight, entries.slice(i + 1)) : undefined)
 
-  function serve({ meal, begins, isThere }: Meal, before: Sight | undefined, rest: readonly Entry[]) {
+  function tableFor({ meal, begins, isThere }: Meal, before: Sight | undefined, rest: readonly Entry[]): Table {
     const next = rest.find(isVisit)
+    const way = next ? wayTo(next.stop.sight)?.minutes ?? 0 : home
+    const isFar = way >= FAR
+    // After a long way to the bed, one dines there; before any other long way, one eats where one is.
+    const isAtBed = meal === 'dinner' && !next && !isThere
+    const latest = next ? next.begins - way - BREAKFAST : Infinity
+    const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal], latest)))
+    const after = isThere || (isFar && !isAtBed) ? undefined : next?.stop.sight ?? frame.to
+    const near = [isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
+    const around = isThere ? undefined : !next && (isAtBed || !isFar) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
+    const name = meal === 'lunch' ? '午' : '晚'
+    const where = !near.length ? '在路上' : isAtBed ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
-    if (isThere && rest[0]?.kind === 'meal')
-      return undefined
-    const latest = next ? next.begins - (wayTo(next.stop.sight)?.minutes ?? 0) - BREAKFAST : Infinity
-    // After a long way to the bed, one eats there.
-    const road = next || ways.at(-1)!.minutes < 60 ? 0 : ways.at(-1)!.minutes
-    const time = isThere ? begins : Math.max(begins + (meal === 'dinner' ? road : 0), Math.min(usual[meal], latest))
-    const after = isThere ? undefined : next?.stop.sight ?? frame.to
-    const near = [before, after].flatMap(place => place ?? [])
-    const around = !next ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
-    return kitchen.serve(meal === 'lunch' ? '午餐' : '晚餐', fives(time), near, isThere ? undefined : around)
+    const isInPassing = isThere && rest[0]?.kind === 'meal'
+    return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
   }
 
-  const onward = ways.at(-1)
-  /** After the last stop on the way to the next town. */
-  const isOnRoad = (i: number) => frame.from !== frame.to && !frame.isLeaving && (onward?.minutes ?? 0) > ONWARD && !entries.slice(i + 1).some(isVisit)
-  /** He is back long before dinner, or has had lunch, and there is nothing else to do. */
-  const isFree = (entry: Entry, i: number) => {
-    const before = entries[i - 1]
-    const back = entry.begins + (isOnRoad(i) ? 0 : onward?.minutes ?? 0)
-    return entry.kind === 'meal' && entry.meal === 'dinner' && !entries.slice(i).some(isVisit) && ((before?.kind === 'meal' && !before.isThere) || (back < FREE && !frame.isLeaving))
-  }
-  const items = entries.flatMap((entry, i): ProposalItem[] => {
-    if (entry.kind === 'visit') {
-      const from = entry.stop !== stops[0] ? '上一站' : stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
-      // What has no card of its own is told with the place.
-      const eaten = entries.filter((meal, j): meal is Meal => j > i && meal.kind === 'meal' && (!!meal.isThere || meal.meal === 'lunch') && !meals[j] && !entries.slice(i + 1, j).some(isVisit))
-      return [placeOf(entry, partsOn(entry.stop.sight, frame, wish), wayTo(entry.stop.sight), from, eaten, wish), ...isOnRoad(i) && !entries.slice(i).some((later, j) => isFree(later, i + j)) ? [goOn(frame.to as Sight, onward!)] : []]
-    }
-    return [...isFree(entry, i) ? [isOnRoad(i) ? goOn(frame.to as Sight, onward!) : freeTime] : [], ...meals[i] ? [meals[i]] : []]
+  const [lunch, dinner] = entries.slice(-2)
+  const isOver = dinner?.kind === 'meal' && !dinner.isThere
+  const wayOn = ways.at(-1)!
+  /** What is left of the day after all that is seen, with a dinner that has no card. */
+  const rest = frame.isLeaving || !last
+    ? ''
+    : frame.from !== frame.to && home > ONWARD
+      ? goOn(frame.to as Sight, wayOn)
+      : isOver && dinner.begins + home <= AFTERNOON ? freeTime : isOver && lunch?.kind === 'meal' && !lunch.isThere ? goBack(wayOn) : ''
+  const supper = rest && isOver && !tables.at(-1)?.card ? '晚饭在住处附近吃。' : ''
+  /** Other meals without a card are told with the place before them, or else with the first one. */
+  const mealsAt = (i: number) => tables.flatMap((table, j) => {
+    const before = entries.slice(0, j).findLastIndex(isVisit)
+    return table && !table.card && !(supper && j === entries.length - 1) && (before < 0 ? entries.findIndex(isVisit) : before) === i ? [table.told] : []
   })
-  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: entries.findLast(isVisit)?.ends ?? frame.start }
+  /** All but the dinner at the end. */
+  const ended = entries.findLastIndex(entry => entry.kind === 'visit' || entry.isThere || entry.meal === 'lunch')
+  const start = from ?? (stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处')
+  const items = entries.flatMap((entry, i): ProposalItem[] => {
+    const isFirst = entry === first
+    // The way to the next town is told before.
+    const way = entry.kind === 'visit' && !(isFirst && from && distance(entry.stop.sight, frame.to) < IN_TOWN) ? wayTo(entry.stop.sight) : undefined
+    return [
+      ...entry.kind === 'visit' ? [placeOf(entry, partsOn(entry.stop.sight, frame, wish), way && way.minutes >= 1 ? `从${isFirst ? start : '上一站'}${way.text}` : '', mealsAt(i), wish)] : [tables[i]?.card ?? []].flat(),
+      ...i === ended && rest ? [say(rest + supper)] : [],
+    ]
+  })
+  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: last?.ends ?? frame.start }
 }
 
-function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: Way | undefined, from: string, meals: readonly Meal[], { season }: Wish): ProposedPlace {
+function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: string, meals: readonly string[], { season }: Wish): ProposedPlace {
   // Who told his days doesn't come when it's closed.
   const [closed] = season.weekday === undefined ? sight.open.match(/周.闭馆/) ?? [] : []
   const facts = [`${hourText(fives(begins))}-${hourText(fives(ends))}`, sight.price ? `门票${sight.price}元` : '', closed ?? '']
-  const eaten = meals.map(({ meal, begins }) => `${hourText(fives(begins))}左右就近吃${meal === 'lunch' ? '午' : '晚'}饭`)
   return {
     ...proposedPlace(sight),
-    note: [facts.filter(Boolean).join(' · '), sight.note, ...eaten, way && way.minutes >= 1 ? `从${from}${way.text}` : ''].filter(Boolean).join('\n'),
+    // Lists show the first lines alone: what one needs on the way comes before what one reads at leisure.
+    note: [facts.filter(Boolean).join(' · '), way, ...meals, sight.note].filter(Boolean).join('\n'),
     todo: parts.map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
   }
 }

@@ -1,8 +1,10 @@
+import type { Point } from '@contract/records/point'
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from '../days/stops'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
+import type { Crossing } from './crossing'
 import type { Leg } from './legs'
 import type { Way } from './ways'
 import { distance } from '@contract/records/point'
@@ -17,9 +19,9 @@ import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay } from './ways'
 
-const say = (note: string): ProposalItem => ({ type: 'text', note })
+export const say = (note: string): ProposalItem => ({ type: 'text', note })
 
-export const freeTime = say('下午留给自己：回住处歇歇，或者在附近随便走走。')
+export const freeTime = '下午留给自己：回住处歇歇，或者在附近随便走走。'
 
 export const freeDay = say('这天没有安排：睡到自然醒，想出门就在附近走走。')
 
@@ -29,12 +31,17 @@ export const onTheWay = say('这天主要在路上，到了先歇一歇。')
 export const plainName = ({ name }: Sight) => name.replace(/（.*|(?:风景名胜|风景|景)区$/, '')
 
 /** From the last stop to where one sleeps. */
-export const goOn = (to: Sight, { text }: Way) => say(`接着上路，${text}到${plainName(to)}。`)
+export const goOn = (to: Sight, { text }: Way) => `接着上路，${text}到${plainName(to)}。`
+
+export const goBack = ({ text }: Way) => `吃完往回走，${text}到住处。`
 
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
-/** To the station and the airport that most people use. */
-const gatesOf = (area: Area) => stationLabels.flatMap(label => gateOf(area, label) ?? [])
+/** Where trains and planes stop. */
+const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
+
+/** The station and the airport that most people use, or that of the two by which he comes. */
+const gatesOf = (area: Area, way?: Crossing) => stationLabels.flatMap(label => !way || gateLabels[way.by] === label ? gateOf(area, label) ?? [] : [])
 
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
@@ -46,27 +53,34 @@ function roomsOf({ city, lodging }: Area): string[] {
 
 /** So many minutes on the road are a part of the trip. */
 const LONG = 120
+/** Nearer than this to the lodging, one has arrived. */
+const BESIDE = 12_000
 
 /** How one gets to the stay, and where to sleep. */
-export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[]): Promise<ProposalItem> {
+export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[], start: Point): Promise<ProposalItem> {
   const { from, car, needs } = wish
   const { area, days } = legs[i]!
   const before = comesFrom(legs, i)
   const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
-  const ways = before || car ? [] : await Promise.all(gatesOf(area).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
+  const journey = from && crossing(home(from), area, car && 'own')
+  // The lodging is so far out that the day begins at the station.
+  const isOnWay = !before && !car && start !== area.lodging && stops.length > 0
+  const ways = before || car || isOnWay ? [] : await Promise.all(gatesOf(area, journey).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
   const boat = crossed && stops.find(({ sight }) => ends.has(sight))
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG ? '，路上边走边看' : ''}。`
-      : from
-        ? `从${shortName(from)}到${area.name}，${crossing(home(from), area, car && 'own').text}。${ways.length ? `${ways.join('，')}。` : ''}`
+      ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      : journey
+        ? `从${shortName(from!)}到${area.name}，${journey.text}。${ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
   if (!sleeps)
     return say(crossed && !crossed.stops ? `${way}行李可以寄存在车站或游客中心。` : way)
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
   const stay = [`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
+  if (isOnWay)
+    return say(`${journey ? way : ''}从${(start as Sight).name}带着行李一路玩过去，晚上${stay}。`)
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
@@ -74,21 +88,21 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
 /** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, car, from }: Wish, hasPresents: boolean): Promise<ProposalItem> {
-  const presents = hasPresents ? '走之前可以带点特产：' : ''
+export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, car, from }: Wish): Promise<ProposalItem> {
   const start = `返程：从${plainName(last)}`
   if (departs) {
     const gate = gateFor(area, departs)
     const { minutes, text } = gate ? await findWay(last, gate, !!car) : { minutes: 40, text: '留足40分钟' }
     const setOut = departs.at - early(departs.by) - minutes
-    return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。${presents}`)
+    return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。`)
   }
-  if (car)
-    return say(`${start}${from ? `回${shortName(from)}，${crossing({ city: area.city, lodging: last }, home(from), 'own').text}` : '开车回家'}，累了就在服务区歇一歇。${presents}`)
-  const ways = await Promise.all(gatesOf(area).map(async (gate) => {
+  const journey = from && crossing({ city: area.city, lodging: last }, home(from), car && 'own')
+  if (car || (journey && !gateLabels[journey.by]))
+    return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${car ? '，累了就在服务区歇一歇' : ''}。`)
+  const ways = await Promise.all(gatesOf(area, journey).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate)
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
     return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
   }))
-  return say(`${start}${ways.join('；') || '回家'}。${presents}`)
+  return say(`${start}${ways.join('；') || '回家'}。`)
 }

@@ -202,6 +202,17 @@ it('tells what a day is about, which meal comes, and what can\'t be had', async 
   expect((await plan('10月2号到10月4号去杭州')).note).toContain('国庆假期人多')
 })
 
+it.each([
+  ['from where one sets out that morning', '自驾川西6天', /从丹巴开车约/, /从住处开车约3小时/],
+  ['a meal on a long road, and none in a town that isn\'t reached yet', '北疆10天自驾', /在路上吃午饭/, /午餐 [^"]*禾木/],
+  ['the day of who flies in from far away, from when he is there', '从北京去喀什6天', /机场到喀什古城/, /喀什站到|1[0-4]:\d\d-1\d:\d\d(?=[^}]*艾提尕尔)/],
+  ['a night far from the station, without a way there before the day', '漠河4天', /从漠河站带着行李/, /放下行李/],
+])('tells %s: %s', async (_, wish, said, unsaid) => {
+  const { journey } = await plan(wish)
+  expect(JSON.stringify(journey)).toMatch(said)
+  expect(JSON.stringify(journey)).not.toMatch(unsaid)
+})
+
 it('spends within the budget where simpler rooms do it, and says when they don\'t', async () => {
   const sum = ({ journey }: PlanProposal) => journey.flat().reduce((sum, item) => item.type === 'money' ? item.list.reduce((sum, { price }) => sum + price, sum) : sum, 0)
   const usual = sum(await plan('杭州三天两个人'))
