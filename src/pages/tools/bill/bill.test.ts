@@ -245,6 +245,27 @@ it('settles a debt, and its figures follow', async () => {
   expect(other.find('[aria-label=删除记录]')).toBeFalsy()
 })
 
+it('what was begun of a payment to one of the others isn\'t there for the next, and waits for him', async () => {
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '海边' } })).data!
+  for (const who of ['mei', 'bo'])
+    await addMember(server.db, trip, await idOf(who))
+  const page = await open(`/pages/tools/bill/aalog?planId=${trip}`)
+  const price = () => page.find<HTMLInputElement>('[aria-label=价格]')
+  const noting = () => [...page.element.querySelectorAll('button')].filter(({ textContent }) => textContent.includes('记录转账'))
+  const openFor = async (at: number) => {
+    await page.until(() => noting().length === 2)
+    noting()[at]!.click()
+    await page.until(price)
+  }
+  await openFor(0)
+  Object.assign(price()!, { value: '30' }).dispatchEvent(new Event('input'))
+  await openFor(1)
+  await page.until(() => price()?.value === '')
+  await openFor(0)
+  await page.until(() => price()?.value === '30')
+})
+
 it('asks whoever writes down a payment that the other one has written whether it is that one', async () => {
   const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
   const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
