@@ -79,7 +79,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       return []
     if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []
-    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish) || (hasPlenty && isCommon(sight, wish))))
+    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
       return []
     const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const hours = doorsOf(sight)
