@@ -65,21 +65,29 @@ function legsOf({ stays, isHired }: Round): Leg[] {
 
 const nameOf = (named: Named) => named.kind === 'city' ? shortName(named.city) : named.kind === 'sight' ? named.sight.name : named.kind === 'dish' ? '' : named.name
 
-/** Whether one comes by there. */
+/** Whether one comes by there, or is there all the time: 四川 for 稻城亚丁. */
 function leadsTo(legs: readonly Leg[], named: Named): boolean {
-  return legs.some(({ area }) => named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
+  return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
+}
+
+/** 新疆七天，不去喀纳斯: the others on the way. */
+function wantedOf(round: Round, { without }: Wish): Round {
+  const stays = without.length ? round.stays.filter(({ name }) => !without.includes(areaOf(name).lodging)) : round.stays
+  return { ...round, stays, days: stays.reduce((sum, { days }) => sum + days, 0) }
 }
 
 /** The round that everybody makes there: as long as the wish, or the longest below that. */
-export function roundFor({ aims, limits, isEither, withoutCities, season }: Wish, days: number): Leg[] | undefined {
+export function roundFor(wish: Wish, days: number): Leg[] | undefined {
+  const { aims, limits, isEither, withoutCities, season } = wish
   if (limits.isOnly || isEither)
     return undefined
   const names = aims.map(({ named, word = '' }) => all.some(({ names }) => names.flat().includes(word)) ? word : nameOf(named))
   const ranked = all.flatMap((round) => {
     const called = round.names.find(words => words.every(word => names.includes(word)))
     const isInTime = !round.months || isWithin(round.months, season.month)
+    const wanted = called && isInTime ? wantedOf(round, wish) : undefined
     // What is made for the season comes first.
-    return called && isInTime && round.days <= days ? [{ round, called, rank: called.length * 1000 + (round.months ? 100 : 0) + round.days }] : []
+    return called && wanted?.days && wanted.days <= days ? [{ round: wanted, called, rank: called.length * 1000 + (round.months ? 100 : 0) + wanted.days }] : []
   }).sort((a, b) => b.rank - a.rank)
   for (const { round, called } of ranked) {
     const legs = legsOf(round)
