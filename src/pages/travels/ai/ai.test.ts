@@ -43,10 +43,12 @@ describe('the planner', () => {
     expect(page.told).toContain('plan')
   })
 
-  it('says why there is no plan', async () => {
+  it('says why there is no plan, and gives the words back to be changed', async () => {
     await ask('屯昌三天', 'lin')
     await page.until(() => page.text.includes('屯昌还没有收录地点'))
     expect(page.text).not.toContain('创建为计划')
+    await page.tap('返回修改')
+    await page.until(() => page.path.startsWith('/pages/travels/createGuidance') && [...document.querySelectorAll('textarea')].some(area => area.value === '屯昌三天'))
   })
 
   it('keeps the wish of somebody who has to sign in first', async () => {

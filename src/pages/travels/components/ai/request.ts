@@ -1,9 +1,11 @@
-import { push, storage } from '@/kit'
+import { backOrReplace, onShow, push, storage } from '@/kit'
 
 declare module '@/kit/storage/keys' {
   interface Stored {
     /** What the user wants of the planner, until the server has it. */
     aiContent: string
+    /** Words that made no plan, on their way back to the sheet in which they were written. */
+    aiReturned: { content: string, isNote: boolean }
   }
 }
 
@@ -11,6 +13,22 @@ declare module '@/kit/storage/keys' {
 export function askPlanner(content: string, type?: 'text') {
   storage.set('aiContent', content)
   return push('/pages/travels/ai/foundPlan', type ? { type } : {})
+}
+
+/** There was no plan in it: its writer finds his words where he wrote them. */
+export function returnWords(content: string, isNote: boolean) {
+  storage.set('aiReturned', { content, isNote })
+  return backOrReplace('/pages/travels/createGuidance')
+}
+
+export function onReturned(isNote: boolean, take: (content: string) => void) {
+  onShow(() => {
+    const returned = storage.get('aiReturned')
+    if (!returned || returned.isNote !== isNote)
+      return
+    storage.remove('aiReturned')
+    take(returned.content)
+  })
 }
 
 /** The wish of the guided form, one line for each thing that was filled in. */
