@@ -19,6 +19,7 @@ import { refusedPlaces } from './refused'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { strike } from './strokes'
+import { daysFirst } from './tables'
 
 export interface TravelNote {
   title: string
@@ -84,7 +85,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)
-  const lines = text.split(/\r?\n/)
+  const lines = daysFirst(text.split(/\r?\n/))
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
   const count = readDays(text)
   const [opening, ...marked] = splitDays(told, stopsIn, local, count)
