@@ -19,7 +19,7 @@ const TOGETHER = 50
 const SAME_WAY = 0.3
 
 /** What it costs to leave the best for the last day, of what that has more than an earlier one. */
-const LAST = 0.6
+const LAST = 0.5
 
 /** For so many days one does: one look from above, one fair, one piece of the Great Wall. */
 const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7 }

@@ -52,7 +52,8 @@ const PLENTY = 15
 const FAMOUS = 85
 
 const likedBy = (sight: Sight, { likes }: Wish) => Math.max(0, ...likes.map(interest => interest.suits(sight)))
-const isCommon = (sight: Sight, wish: Wish) => sight.hot < FAMOUS && (funfairs.has(sight) || common.test(sight.name)) && !wish.company.children && !likedBy(sight, wish)
+/** A zoo above the sea is no day at the beach: what is said of it doesn't count. */
+const isCommon = (sight: Sight, wish: Wish) => sight.hot < FAMOUS && (funfairs.has(sight) || common.test(sight.name)) && !wish.company.children && !likedBy({ ...sight, note: '' }, wish)
 
 /** The places of the list that are worth a visit, each with what it is worth to this traveller. */
 export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
