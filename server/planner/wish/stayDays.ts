@@ -10,6 +10,8 @@ export const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[�
 const givenDays = new RegExp(`(?<![周期拜第月\\d]|${numeral})(${numeral}\\s*(?:天(?!的?[年长]?假)|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 都江堰青城山各一天, 一天一个 */
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每?个?地方 [一每]?[个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
+/** 抽一天去〔天津〕 */
+const takesSome = new RegExp(`${any('抽 抽出 其中 匀出? 拿出? 空出 分出?')}[^，。]{0,3}天[^，。]{0,4}$`)
 /** Such a length is that of the whole trip. */
 const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待玩留住呆]/
 
@@ -50,6 +52,12 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
   }
   if (towns.length > 1 && towns.some(({ days }) => !days))
     daysInParts(text, towns)?.forEach((days, i) => towns[i]!.days = days)
+  // 北京玩三天，抽一天去天津: that day is taken from the others.
+  for (const [i, { at, days = 0 }] of towns.entries()) {
+    const host = towns[i - 1]
+    if (host?.days && host.days > days && takesSome.test(text.slice(host.at, at)))
+      host.days -= days
+  }
 }
 
 /** 先去沈阳啃鸡架，两天，再坐车到大连吹海风，也两天: each city has its part of the text, with a length in it. */
