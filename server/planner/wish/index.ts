@@ -8,6 +8,7 @@ import type { Hours } from './hours'
 import type { Interest } from './interests'
 import type { Limits } from './limits'
 import type { Longing } from './longings'
+import type { Nap } from './nap'
 import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
@@ -24,6 +25,7 @@ import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
+import { readNap } from './nap'
 import { readNeeds } from './needs'
 import { readPace } from './pace'
 import { plainly } from './plainly'
@@ -38,6 +40,7 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   text: string
   days?: number
   hours: Hours
+  nap?: Nap
   company: Company
   car?: Car
   purse: Purse
@@ -98,6 +101,7 @@ export function readWish(given: string, now: Date): Wish {
     aims,
     days,
     hours,
+    nap: readNap(text),
     company,
     car: readCar(text),
     needs,

@@ -9,6 +9,8 @@ export interface Limits {
   isOnly: boolean
   /** Days on which nothing is to be planned, from 0; those counted from the end are below it. */
   idle: number[]
+  /** He won't pack again before the trip is over. */
+  oneBed: boolean
 }
 
 const each = '(?:每一?天|一天|天天|每日|a day)'
@@ -34,7 +36,11 @@ function readIdleDays(text: string): number[] {
   })
 }
 
+const bed = any('酒店 宾馆 旅馆 民宿 客栈 住处 住的地方 住宿 房间 地方住')
+/** 不想换酒店, 就住一个地方, 酒店别换来换去, 不想搬行李 */
+const staysPut = new RegExp(`(?:${not}|懒得|不用|避免|讨厌|怕)[^，。]{0,4}(?:换|挪|搬)[^，。]{0,3}(?:${bed}|行李|窝)|${bed}[^，。]{0,6}${not}[^，。]{0,2}[换挪]|(?:[就只都全光]|同|一直)[^，。去]{0,2}(?:住|订)在?[^，。]{0,2}[一同]个?[个家处间](?:${bed}|地方|[，。\\s]|$)|住同一`)
+
 export function readLimits(text: string): Limits {
   const most = readNumber(text.match(mosts)?.[1] ?? '')
-  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: onlyThese.test(text), idle: readIdleDays(text) }
+  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: onlyThese.test(text), idle: readIdleDays(text), oneBed: staysPut.test(text) }
 }

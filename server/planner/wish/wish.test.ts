@@ -178,6 +178,16 @@ it.each([
 ])('hours: %s', (text, hours) => expect(readWish(text, summer).hours).toMatchObject(hours))
 
 it.each([
+  ['每天都要午睡，一点到三点', 13, 15],
+  ['青岛四天，宝宝中午12点到2点要睡午觉', 12, 14],
+  ['广州三天，中午要回酒店睡觉', 12.5, 14.5],
+  ['带两岁孩子去上海三天', 12.5, 14.5],
+  ['奶奶80岁，洛阳三天', 12.5, 14.5],
+  ['带两个初中生去西安四天', undefined, undefined],
+  ['带两岁孩子去上海三天，他不睡午觉', undefined, undefined],
+])('nap: %s', (text, from, to) => expect(readWish(text, summer).nap).toEqual(from && { from: from * 60, to: to! * 60 }))
+
+it.each([
   ['厦门三天，头一天先去南普陀寺', 0],
   ['厦门三天，南普陀寺放最后一天', -1],
   ['厦门，27号到30号，南普陀寺约的28号', 1],
@@ -194,6 +204,12 @@ it.each([
   ['西湖去一天，别的随意', { isOnly: false, most: undefined }],
   ['一天三顿火锅，每天一个小时车程', { most: undefined }],
   ['拉萨六天，前两天什么都别安排，最后一天留白', { idle: [0, 1, -1] }],
+  ['去桂林阳朔五天，不想换酒店', { oneBed: true }],
+  ['苏州杭州四天，只住一个酒店', { oneBed: true }],
+  ['大理丽江五天，酒店别换来换去', { oneBed: true }],
+  ['桂林五天，就住一个地方，不想搬行李', { oneBed: true }],
+  ['大理五天，住同一家民宿', { oneBed: true }],
+  ['桂林阳朔五天，帮我看看住哪个酒店，不想换乘', { oneBed: false }],
 ])('limits: %s', (text, limits) => expect(readWish(text, summer).limits).toMatchObject(limits))
 
 it.each([
