@@ -18,6 +18,8 @@ export interface Hours {
   /** On every day. */
   after?: number
   before?: number
+  /** Every day he lies down at the lodging from one hour to the other: small children, and the old. */
+  nap?: readonly [from: number, to: number]
   /** What takes him home, if he says so, and when it sets off. */
   departs?: { by: string, at: number }
 }
@@ -65,7 +67,7 @@ function clock(text: string, { minutes, isVague, start, end }: Time, event?: Eve
 }
 
 /** Which of the hours the event tells. */
-function hourOf(event: Event, before: string): Exclude<keyof Hours, 'departs'> {
+function hourOf(event: Event, before: string): Exclude<keyof Hours, 'departs' | 'nap'> {
   switch (event) {
     case 'wakes': return 'after'
     case 'rests': return 'before'
