@@ -9,6 +9,7 @@ import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from 
 import { numeral } from '../numbers'
 import { refusedInWish } from '../sense'
 import { freeDay } from './days'
+import { gatewayOf, homeAt } from './gateway'
 import { elsewhere, homeIn, hosts } from './homes'
 import { readLongings } from './longings'
 import { endsOfWay, inOrder } from './order'
@@ -33,6 +34,8 @@ export interface Aims {
   unknownAim?: string
   /** Where one lives, or works. */
   from?: City
+  /** The town where the round begins and ends, without a day for it. */
+  gateway?: string
   /** Places that he has seen or won't see. */
   without: Sight[]
   withoutCities: City[]
@@ -150,12 +153,13 @@ export function readAims(text: string): Aims {
   const refused = new Set([...refusedInWish(text, mentions), ...refusedOutright(text, mentions), ...refusedIn(text, kinds)].filter(mention => !ends.includes(mention)))
   const { places, without, withoutCities, others, rest } = sortOut(text, mentions, homes, refused)
   shareDays(text, mentions, places)
-  const { places: ordered, isOrdered } = inOrder(text, places)
+  const gateway = ends.length ? undefined : gatewayOf(text, places)
+  const { places: ordered, isOrdered } = inOrder(text, places.filter(place => place !== gateway))
   const aims = withoutRepeats(ordered.map(({ at: _, ...aim }): Aim => aim))
   const isEither = either.test(text) || mentions.some((mention, i) => isCity(mention) && or.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()))
-  const told = { without, withoutCities, isOrdered, isEither, others, rest }
+  const told = { without, withoutCities, isOrdered, isEither, others, rest, gateway: gateway?.word }
 
-  const from = homes[0]?.city
+  const from = homes[0]?.city ?? homeAt(gateway, places)
   if (aims.length)
     return { ...told, aims, from: aims.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
   const unknownAim = readUnknownAim(rest)

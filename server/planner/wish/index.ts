@@ -20,6 +20,7 @@ import { corrected } from './corrections'
 import { readDates } from './dates'
 import { readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
+import { withoutAddresses } from './gateway'
 import { readHours } from './hours'
 import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
@@ -90,7 +91,7 @@ export function readWish(given: string, now: Date): Wish {
   const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
   const { longings, refused } = readLongings(rest, others)
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
-  const aims = found.aims.map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const aims = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
