@@ -2,7 +2,7 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from './stops'
 import { at } from './clock'
-import { climbs, metresOf, stairs } from './habits'
+import { climbs, islands, metresOf, stairs } from './habits'
 import { laterThere } from './sun'
 import { ride } from './travel'
 
@@ -79,6 +79,7 @@ const HURRIED = 0.5
 /** An evening at the lodging, where one could have been out. */
 const QUIET = 45
 const NIGHT = at(18, 45)
+const LAST_BOAT = at(15, 30)
 /** What a day is worth on which there is nothing to do. */
 const EMPTY = -600
 
@@ -185,6 +186,8 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
   if (stops.length)
     worth -= hours(frame.end - (frame.isLeaving ? EARLY_HOME : EARLY) - clock) * 35
   const home = way(place, frame.to)
+  // Who sleeps on an island takes a boat in the afternoon.
+  worth -= islands.has(frame.to as Sight) && !islands.has(place as Sight) && place !== frame.to ? Math.min(Math.max(0, until - LAST_BOAT) * 3, 400) : 0
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
   worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 2

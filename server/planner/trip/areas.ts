@@ -1,9 +1,10 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
-import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { sights } from '../../services/gazetteer/tables'
+import { cityOf, shortName, sightsOf } from '../../services/gazetteer/cities'
+import { bases, sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
+import { findSight } from '../days/habits'
 import { lodgingOf } from '../days/lodging'
 import { towns } from '../names'
 
@@ -28,12 +29,14 @@ function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
 
 const isSight = ({ label }: Sight) => !stationLabels.includes(label)
 
+/** Of the cities beside it, where there is little else to see. */
+const neighboursOf = (own: readonly Sight[], lodging: Sight) => own.filter(isSight).length < FEW ? sights.filter(sight => sight.city_code !== lodging.city_code && isSight(sight) && cityOf(sight.city_code).province === cityOf(lodging.city_code).province && distance(sight, lodging) < AROUND) : []
+
 export const cityAreas: Area[] = [...new Set(sights.map(sight => sight.city_code))].map((code) => {
   const city = cityOf(code)
   const own = sights.filter(sight => sight.city_code === code)
   const area = areaOf(shortName(city), city, own)
-  const around = own.filter(isSight).length < FEW ? sights.filter(sight => sight.city_code !== code && isSight(sight) && cityOf(sight.city_code).province === city.province && distance(sight, area.lodging) < AROUND) : []
-  return { ...area, sights: [...own, ...around] }
+  return { ...area, sights: [...own, ...neighboursOf(own, area.lodging)] }
 })
 
 /** For somebody who wants to see these places alone. */
@@ -44,6 +47,24 @@ export const areaOfCity = (city: City) => cityAreas.find(area => area.city.code 
 const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))
 
 export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
+
+/** As far as one goes from a town in the country for a day, and as near as one sleeps to what one came for. */
+const FROM_BASE = 70_000
+const BESIDE = 25_000
+
+const baseAreas = bases.map(({ name, city, place }): Area => {
+  const lodging = findSight(city, place)
+  const own = sightsOf(lodging.city_code).filter(sight => distance(sight, lodging) < FROM_BASE)
+  return { name, city: cityOf(lodging.city_code), lodging, sights: [...own, ...neighboursOf(own, lodging)] }
+})
+
+export const areaOfBase = (name: string) => baseAreas.find(area => area.name === name)
+
+/** Where people stay who come for this place: at its gate, in the village beside it, on the island. */
+export function baseFor(sight: Sight): Area | undefined {
+  const near = baseAreas.filter(({ city, lodging }) => city.code === sight.city_code && distance(lodging, sight) < BESIDE)
+  return near.sort((a, b) => distance(a.lodging, sight) - distance(b.lodging, sight))[0]
+}
 
 const peoples = /(?:土家|布依|仡佬|哈尼|纳西|傈僳|拉祜|朝鲜|锡伯|景颇|普米|裕固|保安|东乡|撒拉|达斡尔|鄂温克|独龙|毛南|仫佬|布朗|[各苗瑶侗壮回彝黎畲藏羌满白傣佤水怒土])族|塔吉克|哈萨克|蒙古/g
 

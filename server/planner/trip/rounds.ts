@@ -3,30 +3,14 @@ import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
-import { cityOf, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
-import { bases, rounds } from '../../services/gazetteer/tables'
-import { ends, findSight, isWithin, seenWith } from '../days/habits'
-import { areaOfCity, areaOfTown } from './areas'
-
-/** As far as one goes from a town in the country for a day. */
-const AROUND = 70_000
-
-const known = new Map<string, Area>()
+import { resolveCity, shortName } from '../../services/gazetteer/cities'
+import { rounds } from '../../services/gazetteer/tables'
+import { ends, isWithin, seenWith } from '../days/habits'
+import { areaOfBase, areaOfCity, areaOfTown } from './areas'
 
 function areaOf(name: string): Area {
-  const area = known.get(name) ?? findArea(name)
-  known.set(name, area)
-  return area
-}
-
-function findArea(name: string): Area {
-  const base = bases.find(base => base.name === name)
-  if (base) {
-    const lodging = findSight(base.city, base.place)
-    return { name, city: cityOf(lodging.city_code), lodging, sights: sightsOf(lodging.city_code).filter(sight => distance(sight, lodging) < AROUND) }
-  }
   const city = resolveCity(name)
-  return (city && areaOfCity(city)) ?? areaOfTown(name)
+  return areaOfBase(name) ?? (city && areaOfCity(city)) ?? areaOfTown(name)
 }
 
 interface Round {

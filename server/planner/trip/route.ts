@@ -1,4 +1,5 @@
 import type { City } from '@contract/records/city'
+import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
@@ -6,11 +7,12 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { at } from '../days/clock'
 import { isInSeason, seenWith } from '../days/habits'
+import { ride } from '../days/travel'
 import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
 import { any } from '../words'
 import { anywhere } from './anywhere'
-import { areaOfCity, areaOfTown, cityAreas, farTowns, gateOf, narrowArea, townsOf } from './areas'
+import { areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, gateOf, narrowArea, townsOf } from './areas'
 import { inOrder, Scales } from './legs'
 import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
@@ -38,6 +40,10 @@ const SMALL = 45
 const MOST_DAYS = 10
 /** What can be seen from a place without sleeping elsewhere. */
 const AROUND = 90_000
+/** Minutes to a place that one rather sleeps at. */
+const FAR = 45
+/** So many days one stays where one wanted to, though it be little. */
+const SHORT = 3
 /** Another room in the same city must be worth packing for. */
 const REPACK = 220
 /** So far apart, two cities are no day. */
@@ -267,7 +273,11 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
 
 /** Who names a place stays around it. In a city that takes a day to cross he sleeps there, and where he names none, in the best of its towns. */
 function nearAsked(leg: Leg, scales: Scales): Leg[] {
-  const asked = new Set(scales.wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
+  const { aims } = scales.wish
+  const asked = new Set(aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
+  const atBases = besideAsked(leg, [...asked], scales)
+  if (atBases)
+    return atBases
   const towns = townsOf(leg.area)
   const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
   const isLarge = farTowns(leg.area).length > 1
@@ -278,4 +288,23 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
   if (around && scales.fills(around, leg.days))
     return [{ ...leg, area: around }]
   return [around && isLarge ? { ...leg, area: { ...around, sights: leg.area.sights } } : leg]
+}
+
+/** Who comes for a place in the country sleeps beside it, and in the city too where he asked for that or has days left for it. */
+function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scales): Leg[] | undefined {
+  const isFar = (sight: Sight) => ride(area.lodging, sight) > FAR
+  const own = asked.filter(sight => area.sights.includes(sight))
+  const stays = [...new Set(own.filter(isFar).flatMap(sight => baseFor(sight) ?? []))]
+  if (!stays.length || days < 2)
+    return undefined
+  const isCityAsked = scales.wish.aims.some(({ named }) => named.kind === 'city' && named.city.code === area.city.code) || own.some(sight => !isFar(sight))
+  const [base] = stays
+  if (!isCityAsked && stays.length === 1 && scales.fills(base!, days, undefined, false) && (days <= SHORT || scales.enough(base!, days) >= days - 1))
+    return [{ area: base!, days }]
+  const all = [...stays, ...isCityAsked || stays.length === 1 ? [area] : []]
+  if (all.length > days)
+    return undefined
+  // Each place is seen from the bed that it lies next to.
+  const isNext = (sight: Sight, { lodging }: Area) => all.every(other => distance(sight, other.lodging) >= distance(sight, lodging))
+  return scales.share(inOrder(all.map(area => ({ ...area, sights: area.sights.filter(sight => isNext(sight, area)) }))), days).legs
 }
