@@ -184,6 +184,13 @@ it.each([
   expect(minutes(placesOf(day!).at(-1)!.note.slice(6, 11))).toBeLessThanOrEqual(latest)
 })
 
+it('tells the highest point of the way, and leads nobody with a weak heart up there', async () => {
+  expect((await plan('青海湖茶卡盐湖四天')).note).toContain('橡皮山观景台')
+  const lijiang = await plan('丽江四天，妈妈高血压')
+  expect([names(lijiang).flat().includes('玉龙雪山'), lijiang.note]).toEqual([false, expect.stringContaining('玉龙雪山没有排')])
+  expect(names(await plan('西藏六天，怕高反')).flat()).not.toContain('羊卓雍措')
+})
+
 it('ends at the station in time, and says when to set out', async () => {
   const { journey } = await plan('苏州三天，最后一天晚上8点的高铁回家')
   const said = JSON.stringify(journey.at(-1))

@@ -1,7 +1,8 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
-import { climbs, heights, islands, stairs } from '../days/habits'
+import { heightOf } from '../../services/weather'
+import { climbs, heights, islands, metresOf, stairs } from '../days/habits'
 import { any, pets } from '../words'
 import { refuses } from './verdicts'
 
@@ -19,6 +20,8 @@ export interface Need {
   /** One puts up with it for a place that one longs for. */
   isMild?: boolean
   rulesOut: (sight: Sight) => boolean
+  /** So many metres above the sea are as much as he bears. */
+  bears?: number
   /** Why places are missing that everybody else would see. */
   says?: string
   /** What to ask for when booking a room. */
@@ -37,8 +40,15 @@ const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
 /** Who says so of himself, or of somebody with him, sees little of stairs, and little a day. */
 const weakness = any('拄拐 拐杖 骨折 石膏 崴 扭了脚 扭伤 中风 偏瘫 瘸 膝盖 膝关节 关节炎 半月板 老寒腿 风湿 老腰 腰不好 腰椎 手术 术后 刚出院 走不动 走不远 走不了 走不快 走不多 走太多路 走路不方便 少走 爬不动 爬不了 台阶上不 上不了台阶 磨脚 脚疼 脚痛 平路 平地 无障碍')
 
-/** Fear of thin air, and not of looking down. */
-export const fearsHeights = /高反|高原反应|缺氧|怕海拔/
+/** Metres that people with a weak heart bear, and others who fear thin air, not looking down; a bit more where the town itself lies high. */
+const [WEAK_HEART, THIN_AIR] = [3500, 4200]
+const ABOVE_TOWN = 600
+const isAbove = (metres: number) => (sight: Sight) => (metresOf.get(sight) ?? 0) > Math.max(metres, heightOf(cityOf(sight.city_code)) * 1000 + ABOVE_TOWN)
+const [isTooHighForHearts, isTooHigh] = [isAbove(WEAK_HEART), isAbove(THIN_AIR)]
+
+/** The least that one of them bears. */
+export const mostMetres = (needs: readonly Need[]) => Math.min(...needs.map(({ bears = Infinity }) => bears))
+
 /** 下雨怎么办 asks for a way out, and not for a trip in the rain. */
 export const asksForRain = /下雨(?:天|了|的话)*(?:怎么办|咋办|怎么[玩弄安]|去哪|呢|备选|有没有)|(?:万一|如果|要是|假如)[^，。]{0,4}下雨|雨天(?:备选|方案|预案|怎么办)/
 
@@ -51,8 +61,8 @@ export const needs: Need[] = [
   { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight), says: '要上高处' },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },
   { example: '不要NPC', things: /NPC|演员|演出|表演|互动|演艺/gi, rulesOut: ({ label, note }) => label === '乐园' && /演出|节目单/.test(note) },
-  { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, rulesOut: sight => heights.has(sight) || climbs.has(sight), says: '太高，或者要爬很久', packs: '每天要吃的药，随身带一份' },
-  { example: '怕高反', words: fearsHeights, isWeak: true, rulesOut: sight => heights.has(sight) || climbs.has(sight), says: '太高，或者要爬很久', packs: '血氧仪' },
+  { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, bears: WEAK_HEART, rulesOut: sight => heights.has(sight) || climbs.has(sight) || isTooHighForHearts(sight), says: '太高，或者要爬很久', packs: '每天要吃的药，随身带一份' },
+  { example: '怕高反', words: /高反|高原反应|缺氧|怕海拔/, isWeak: true, bears: THIN_AIR, rulesOut: isTooHigh, says: '海拔太高', packs: '血氧仪' },
   { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, rulesOut: sight => islands.has(sight), says: '要坐船' },
   { example: '带狗狗去', words: new RegExp(`[带和跟][^，。,]{0,4}${pets}|(?:我家|家里)的?${pets}|宠物|毛孩子`), rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || sight.price > DEAR, says: '带宠物多半进不去', room: '先问好能不能带宠物', packs: '宠物的疫苗本、牵引绳、拾便袋和水碗' },
   { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, unless: asksForRain, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
