@@ -2,7 +2,7 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from './stops'
 import { at } from './clock'
-import { climbs, islands, metresOf, stairs } from './habits'
+import { climbs, heights, islands, metresOf, stairs } from './habits'
 import { laterThere } from './sun'
 import { ride } from './travel'
 
@@ -210,9 +210,9 @@ const LONG = 180
 
 const indoors = ['博物馆', '乐园', '寺庙']
 
-/** Nights that one sleeps on the way before. */
+/** Nights that one sleeps on the way before. A cable car has everybody down again soon. */
 function nightsBefore(sight: Sight): number {
-  const metres = metresOf.get(sight) ?? 0
+  const metres = heights.has(sight) ? 0 : metresOf.get(sight) ?? 0
   return metres > THIN_AIR ? 2 : metres > HIGH && (sight.minutes > LONG || stairs.has(sight)) ? 1 : 0
 }
 
