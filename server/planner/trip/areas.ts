@@ -27,6 +27,9 @@ function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
   return { name, city, sights, lodging: lodgingOf(sights) }
 }
 
+/** Farther apart, the towns of a city are places to go to for themselves. */
+const FARTHEST = 150_000
+
 const isSight = ({ label }: Sight) => !stationLabels.includes(label)
 
 /** Of the cities beside it, where there is little else to see. */
@@ -72,22 +75,6 @@ const peoples = /(?:土家|布依|仡佬|哈尼|纳西|傈僳|拉祜|朝鲜|锡�
 function townName({ district }: Sight, { name }: Area): string {
   const short = district.replace(/(?:自治)?[县市旗]$/, '').replace(peoples, '')
   return district.endsWith('区') || !district ? name : short.length > 1 ? short : district
-}
-
-const gates = sights.filter(sight => !isSight(sight))
-/** Nobody comes by a station farther away. */
-const FARTHEST = 150_000
-
-/** Where people come and leave: near, but rather the large one of the city. */
-export function gateOf({ city, lodging }: Area, label?: string): Sight | undefined {
-  const away = (gate: Sight) => distance(gate, lodging) / 1000 - gate.hot * 0.7 - (gate.city_code === city.code ? 20 : 0)
-  return gates.filter(gate => (!label || gate.label === label) && distance(gate, lodging) < FARTHEST).sort((a, b) => away(a) - away(b))[0]
-}
-
-/** Where a plane or a train leaves that was booked, however far it is. */
-export function gateFor(area: Area, { by }: { by: string }): Sight | undefined {
-  const label = by === '飞机' ? '机场' : '车站'
-  return gateOf(area, label) ?? gates.filter(gate => gate.label === label && gate.city_code === area.city.code).sort((a, b) => distance(a, area.lodging) - distance(b, area.lodging))[0]
 }
 
 const known = new WeakMap<Area, Area[]>()

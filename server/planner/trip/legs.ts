@@ -13,8 +13,8 @@ import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
-import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
+import { gateFor, gateIn, gateOf, inTown } from './gates'
 
 export interface Leg {
   area: Area
@@ -85,13 +85,15 @@ const SET_OUT = at(9)
 const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
 
 /** The bags are dropped first, unless that is far. */
-const FAR = 60
+const FAR = 75
 
-function gatesOf(area: Area, { car, hours: { departs } }: Wish, before?: End): Stay['gates'] {
+function gatesOf(area: Area, wish: Wish, before?: End): Stay['gates'] {
+  const { car, gates, hours: { departs } } = wish
   if (car && !departs)
     return undefined
   const gate = gateOf(area)
-  return { from: gate && !before && ride(gate, area.lodging) > FAR ? gate : undefined, to: departs ? gateFor(area, departs) : gate }
+  const first = gateIn(area, wish) ?? gate
+  return { from: first && !before && ride(first, area.lodging) > FAR ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
 }
 
 /** The stay as a part of the whole trip: between whom one comes from and the way home, without what was seen before. */
@@ -100,7 +102,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
   const arrival = Math.max(ARRIVE, wish.from && !wish.car ? FROM_HOME + crossing(home(wish.from), area).minutes : 0)
-  const { arrives = isDayTrip ? undefined : arrival, leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
+  const { leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
@@ -110,6 +112,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
   const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
   const gates = gatesOf(to ?? area, wish, from)
+  const arrives = inTown(area, wish, !!gates?.from) ?? (isDayTrip ? undefined : arrival)
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {

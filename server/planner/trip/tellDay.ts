@@ -13,7 +13,7 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { freeTime, goBack, goOn, plainName, say } from './texts'
+import { freeTime, goBack, goOn, plainName, say, wayBack } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -33,6 +33,8 @@ const IN_TOWN = 12_000
 
 /** So many minutes are still a part of the day. */
 const ONWARD = 60
+/** Whoever is so far from his bed wants to know it. */
+const LONG_BACK = 45
 /** Nobody goes so far for a meal. */
 const FAR = 60
 /** Who is back by then has an afternoon. */
@@ -103,7 +105,9 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     ? ''
     : frame.from !== frame.to && home > ONWARD
       ? goOn(frame.to as Sight, wayOn)
-      : isOver && dinner.begins + home <= AFTERNOON ? freeTime : isOver && lunch?.kind === 'meal' && !lunch.isThere ? goBack(wayOn) : ''
+      : isOver && dinner.begins + home <= AFTERNOON
+        ? (home < LONG_BACK ? '' : wayBack(wayOn)) + freeTime
+        : isOver && lunch?.kind === 'meal' && !lunch.isThere ? goBack(wayOn) : home < LONG_BACK ? '' : wayBack(wayOn)
   const supper = rest && isOver && !tables.at(-1)?.card ? '晚饭在住处附近吃。' : ''
   /** Other meals without a card are told with the place before them, or else with the first one. */
   const mealsAt = (i: number) => tables.flatMap((table, j) => {

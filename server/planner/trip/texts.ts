@@ -8,13 +8,13 @@ import type { Crossing } from './crossing'
 import type { Leg } from './legs'
 import type { Way } from './ways'
 import { distance } from '@contract/records/point'
-import { shortName } from '../../services/gazetteer/cities'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
-import { gateFor, gateOf } from './areas'
 import { crossing, home } from './crossing'
+import { gateFor, gateIn, gateOf } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay } from './ways'
@@ -35,13 +35,18 @@ export const goOn = (to: Sight, { text }: Way) => `接着上路，${text}到${pl
 
 export const goBack = ({ text }: Way) => `吃完往回走，${text}到住处。`
 
+export const wayBack = ({ text }: Way) => `回住处${text}。`
+
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
 /** Where trains and planes stop. */
 const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
 
 /** The station and the airport that most people use, or that of the two by which he comes. */
-const gatesOf = (area: Area, way?: Crossing) => stationLabels.flatMap(label => !way || gateLabels[way.by] === label ? gateOf(area, label) ?? [] : [])
+const gatesOf = (place: Parameters<typeof gateOf>[0], way?: Crossing) => stationLabels.flatMap(label => !way || gateLabels[way.by] === label ? gateOf(place, label) ?? [] : [])
+
+/** Less known airports have a flight or two a day. */
+const SMALL = 45
 
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
@@ -66,7 +71,8 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const journey = from && crossing(home(from), area, car && 'own')
   // The lodging is so far out that the day begins at the station.
   const isOnWay = !before && !car && start !== area.lodging && stops.length > 0
-  const ways = before || car || isOnWay ? [] : await Promise.all(gatesOf(area, journey).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
+  const told = gateIn(area, wish)
+  const ways = before || car || isOnWay ? [] : await Promise.all((told ? [told] : gatesOf(area, journey)).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
   const boat = crossed && stops.find(({ sight }) => ends.has(sight))
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
@@ -88,10 +94,10 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
 /** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, car, from }: Wish): Promise<ProposalItem> {
+export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, gates, car, from }: Wish): Promise<ProposalItem> {
   const start = `返程：从${plainName(last)}`
   if (departs) {
-    const gate = gateFor(area, departs)
+    const gate = gateFor(area, departs, gates)
     const { minutes, text } = gate ? await findWay(last, gate, !!car) : { minutes: 40, text: '留足40分钟' }
     const setOut = departs.at - early(departs.by) - minutes
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。`)
@@ -99,8 +105,10 @@ export async function farewell(area: Area, last: Sight, ends: number, { hours: {
   const journey = from && crossing({ city: area.city, lodging: last }, home(from), car && 'own')
   if (car || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${car ? '，累了就在服务区歇一歇' : ''}。`)
-  const ways = await Promise.all(gatesOf(area, journey).map(async (gate) => {
+  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesOf({ city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate)
+    if (gate.label === '机场' && gate.hot <= SMALL)
+      return `去${gate.name}${text}，航班很少，先查好时刻`
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
     return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
   }))

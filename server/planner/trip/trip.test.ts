@@ -63,6 +63,19 @@ it('repeats itself for the same wish, and not for another one', async () => {
 })
 
 it.each([
+  ['重庆3天，早上10点到江北机场', '11:30'],
+  ['福州2天，中午12点半到福州站', '13:15'],
+])('begins in town after the way from the gate: %s', async (wish, earliest) => {
+  const [first] = placesOf((await plan(wish)).journey[0]!)
+  expect(first!.note.slice(0, 5) >= earliest, first!.note.slice(0, 5)).toBe(true)
+})
+
+it('leaves from the station next to the last place', async () => {
+  const { journey } = await plan('凤凰古城两天')
+  expect(JSON.stringify(journey.at(-1))).toContain('去吉首东站')
+})
+
+it.each([
   ['第一天故宫，第二天长城，第三天颐和园', ['故宫博物院', '八达岭长城', '颐和园']],
   ['西安四天，第三天去兵马俑，其他你安排', ['', '', '秦始皇帝陵博物院（兵马俑）', '']],
   ['苏州三天，拙政园放在第二天', ['', '拙政园', '']],

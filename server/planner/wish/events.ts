@@ -1,14 +1,15 @@
 import { any, trains, vehicles } from '../words'
 import { works } from './partsOfDay'
 
-/** What happens at a time that the text tells. Who `goes` then is on his way home, who `leaves` has to be at the station, or to give back his room or his car. */
-export type Event = 'comes' | 'free' | 'wakes' | 'goes' | 'leaves' | 'flies' | 'rides' | 'rests'
+/** What happens at a time that the text tells. Who `lands` is still on his way into town. Who `goes` then is on his way home, who `leaves` has to be at the station, or to give back his room or his car. */
+export type Event = 'lands' | 'comes' | 'free' | 'wakes' | 'goes' | 'leaves' | 'flies' | 'rides' | 'rests'
 
 const lodging = '(?:酒店|宾馆|民宿|房|宿舍|营地|住处)'
 const flight = '(?:飞机|航班|起飞|飞(?![机到]))'
 const ride = `(?:${trains}|车|船)`
 
-const comes = any(`到 抵达 进站 落地 降落 下飞机 下${ride} 出站 出机场 落 入住 见 [汇会]合 完 结束 散 下班 下课 放学 收工 开始 过去`)
+const lands = any(`到(?!${lodging}|家) 抵达 进站 落地 降落 下飞机 下${ride} 出站 出机场 落`)
+const comes = any(`到 入住 见 [汇会]合 完 结束 散 下班 下课 放学 收工 开始 过去`)
 const goes = any(`(?<!不)走 (?<!不)回(?!${lodging}) 返 离开 登机 上${ride} 赶${ride} 到家`)
 const leaves = any('退房 还车 [到去送]机场 [到去]\\S{0,2}站 集合')
 
@@ -20,7 +21,8 @@ const soon = '[^，。,；;\\n]{0,5}?'
 const behind: { event: Event, example: string, words: RegExp }[] = [
   { event: 'rests', example: '八点之前回酒店 / 九点睡觉', words: new RegExp(`^${due}${soon}(?:回${lodging}|睡|休息)`) },
   { event: 'leaves', example: '八点前要到火车站', words: new RegExp(`^[以之]?前${soon}(?:到|结束)`) },
-  { event: 'comes', example: '八点到长沙 / 中午考完', words: new RegExp(`^(?![^，。]{0,4}[玩逛待要]到)${soon}${comes}`) },
+  { event: 'lands', example: '八点到长沙', words: new RegExp(`^(?![^，。]{0,4}[玩逛待要]到)${soon}${lands}`) },
+  { event: 'comes', example: '中午考完', words: new RegExp(`^(?![^，。]{0,4}[玩逛待要]到)${soon}${comes}`) },
   { event: 'flies', example: '九点的飞机', words: new RegExp(`^${due}${soon}${flight}(?!到|落地)`) },
   { event: 'rides', example: '五点的高铁回', words: new RegExp(`^${due}${soon}${ride}(?!到|进站)`) },
   { event: 'goes', example: '三点走', words: new RegExp(`^${due}${soon}${goes}`) },
@@ -36,7 +38,8 @@ const inFront: typeof behind = [
   { event: 'wakes', example: '睡到十一点', words: /睡到$/ },
   { event: 'flies', example: '飞机11:00', words: new RegExp(`(?:飞机|航班|起飞|登机)${near}`) },
   { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班|返程|${trains}|发车)${near}`) },
-  { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:落地|到达|抵达|[^\\s，。]完|结束|下班|放学|(?:忙|${works})到)${near}`) },
+  { event: 'lands', example: '落地浦东早上九点', words: new RegExp(`(?:落地|到达|抵达)${near}`) },
+  { event: 'comes', example: '忙到中午 / 办完事差不多两点', words: new RegExp(`(?:[^\\s，。]完|结束|下班|放学|(?:忙|${works})到)${near}`) },
 ]
 
 /** 八点回上海的高铁 */

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { readGates } from './gates'
 import { readHours } from './hours'
 
 const clock = (minutes?: number) => minutes === undefined ? '' : `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
@@ -12,6 +13,16 @@ it.each([
 ])('the first and the last day: %s', (text, hours) => {
   const { arrives, leaves } = readHours(text)
   expect(`${clock(arrives)}–${clock(leaves)}`).toBe(hours)
+})
+
+it.each([
+  ['成都，早上十点到天府机场，第三天从双流机场走', '飞机', ['成都天府国际机场', '成都双流国际机场']],
+  ['福州2天，中午12点半到福州站', undefined, ['福州站', undefined]],
+  ['西安，十点到酒店', '', [undefined, undefined]],
+  ['周六上午补课到一点半，然后去天津', '', [undefined, undefined]],
+])('the gates: %s', (text, by, [comes, leaves]) => {
+  expect(readHours(text).lands ?? { by: '' }).toEqual({ by })
+  expect(readGates(text)).toEqual({ ...comes && { comes: expect.objectContaining({ name: comes }) }, ...leaves && { leaves: expect.objectContaining({ name: leaves }) } })
 })
 
 it.each([

@@ -13,6 +13,8 @@ type Time = ReturnType<typeof readTimes>[number]
 export interface Hours {
   /** On the first day. */
   arrives?: number
+  /** What brings him then, if he tells when it comes in: town is still some way off. */
+  lands?: { by?: string }
   /** On the last day: when he has to be at the station, or in his car. */
   leaves?: number
   /** On every day. */
@@ -66,12 +68,16 @@ function clock(text: string, { minutes, isVague, start, end }: Time, event?: Eve
   return minutes < at(7) || isLater || isKnockOff || isHome || event === 'rests' ? minutes + at(12) : minutes
 }
 
+/** The part of a sentence in which the time stands. */
+const breathAround = (text: string, { start, end }: Time) => text.slice(0, start).split(/[，。,；;\n]/).at(-1)! + text.slice(end).split(/[，。,；;\n]/)[0]!
+
 /** Which of the hours the event tells. */
-function hourOf(event: Event, before: string): Exclude<keyof Hours, 'departs' | 'nap'> {
+function hourOf(event: Event, before: string): Exclude<keyof Hours, 'departs' | 'lands' | 'nap'> {
   switch (event) {
     case 'wakes': return 'after'
     case 'rests': return 'before'
     case 'free': return isEachDay.test(before) || !onDay.test(before) ? 'after' : 'arrives'
+    case 'lands':
     case 'comes': return isEachDay.test(before) ? 'after' : 'arrives'
     default: return isEachDay.test(before) ? 'before' : 'leaves'
   }
@@ -98,6 +104,8 @@ export function readHours(text: string): Hours {
       continue
     const reads = hourOf(event, before)
     if (reads !== 'leaves') {
+      if (event === 'lands' && reads === 'arrives' && !time.isVague)
+        hours.lands ??= { by: /[飞航降]|机场|落地/.test(breathAround(text, time)) ? '飞机' : undefined }
       hours[reads] ??= minutes
       continue
     }

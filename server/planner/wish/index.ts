@@ -4,6 +4,7 @@ import type { Aim, Aims } from './aims'
 import type { Car } from './car'
 import type { Company } from './company'
 import type { Diet } from './diet'
+import type { Gates } from './gates'
 import type { Hours } from './hours'
 import type { Interest } from './interests'
 import type { Limits } from './limits'
@@ -20,6 +21,7 @@ import { corrected } from './corrections'
 import { readDates } from './dates'
 import { readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
+import { readGates } from './gates'
 import { withoutAddresses } from './gateway'
 import { readHours } from './hours'
 import { keepingKinds, readInterests } from './interests'
@@ -42,6 +44,7 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   days?: number
   hours: Hours
   nap?: Nap
+  gates: Gates
   company: Company
   car?: Car
   purse: Purse
@@ -103,6 +106,7 @@ export function readWish(given: string, now: Date): Wish {
     days,
     hours,
     nap: readNap(text),
+    gates: readGates(text, found.from),
     company,
     car: readCar(text),
     needs,

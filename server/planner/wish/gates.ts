@@ -1,0 +1,33 @@
+import type { City } from '@contract/records/city'
+import type { Sight } from '../../services/gazetteer/tables'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { sights } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
+
+/** The stations and airports that he names. */
+export interface Gates {
+  comes?: Sight
+  leaves?: Sight
+}
+
+/** 北京大兴国际机场 is 大兴机场; 南站 could be anywhere. */
+const names = sights.filter(({ label }) => stationLabels.includes(label)).flatMap((gate) => {
+  const name = gate.name.replace('国际', '')
+  const short = name.replace(shortName(cityOf(gate.city_code)), '')
+  return [gate.name, name, ...short.length > 2 && !/^国?际?机场$/.test(short) ? [short] : []].map(word => ({ word, gate }))
+}).sort((a, b) => b.word.length - a.word.length)
+
+/** 周日五点前到虹桥站, 双流机场出 */
+const leaves = /[走返回赶送离从]|起飞|飞(?![机到往])|出(?![来站])|前[^，。]{0,3}到/
+
+export function readGates(text: string, home?: City): Gates {
+  const gates: Gates = {}
+  if (!/站|机场/.test(text))
+    return gates
+  for (const breath of text.split(/[，,。；;！!？?\n]/)) {
+    const found = names.find(({ word }) => breath.includes(word))
+    if (found && found.gate.city_code !== home?.code)
+      gates[leaves.test(breath) ? 'leaves' : 'comes'] ??= found.gate
+  }
+  return gates
+}
