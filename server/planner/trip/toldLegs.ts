@@ -1,19 +1,44 @@
 import type { Aim } from '../wish/aims'
 import type { Area } from './areas'
 import type { Leg } from './legs'
+import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
 
 function isIn({ name, sights }: Area, { named }: Aim) {
   return named.kind === 'city' ? shortName(named.city) === name : named.kind === 'town' ? named.name === name : named.kind === 'sight' && sights.includes(named.sight)
 }
 
+/** As far as one goes from a city for a day. */
+const DAY_OUT = 90_000
+
+/** How long he stays in each. 桂林3天，想去阳朔 are days that the city shares with its town; 洛阳3天，想去少林寺 is a day out from there. */
+function staysIn(areas: readonly Area[], aims: readonly Aim[]): { area: Area, stay: number }[] {
+  const stays = areas.map(area => ({ area, stay: aims.find(aim => aim.days && isIn(area, aim))?.days ?? 0 }))
+  for (const guest of stays.filter(({ stay }) => !stay)) {
+    const sights = aims.flatMap(({ named }) => named.kind === 'sight' && guest.area.sights.includes(named.sight) ? [named.sight] : [])
+    const isOuting = ({ area }: typeof guest) => sights.length > 0 && sights.every(sight => distance(sight, area.lodging) < DAY_OUT)
+    const host = stays.find(other => other.stay > 1 && (other.area.city === guest.area.city || isOuting(other)))
+    if (!host)
+      continue
+    stays.splice(stays.indexOf(guest), 1)
+    if (host.area.city === guest.area.city) {
+      guest.stay = Math.floor(host.stay / 2)
+      host.stay -= guest.stay
+      stays.splice(stays.indexOf(host) + 1, 0, guest)
+    }
+    else {
+      host.area = { ...host.area, sights: [...host.area.sights, ...sights] }
+    }
+  }
+  return stays
+}
+
 /** 昆明1天，大理3天, or 第一天杭州，第二天去绍兴: who names the day of each city is there that day, and until the next one's. */
 export function toldLegs(areas: readonly Area[], aims: readonly Aim[], days = 0): Leg[] | undefined {
   let end = 0
-  const legs = areas.map((area, i) => {
+  const legs = staysIn(areas, aims).map(({ area, stay }, i) => {
     const own = aims.filter(aim => isIn(area, aim))
     const told = own.flatMap(({ on }) => on === undefined ? [] : [on < 0 ? days + on : on])
-    const stay = own.find(({ days }) => days)?.days ?? 0
     // Where one comes to first needs no day of its own, nor does where one stays so long afterwards.
     const start = told.length ? Math.min(...told) : !i || stay ? end : -1
     end = Math.max(start + stay, ...told.map(day => day + 1), i ? 0 : 1)

@@ -8,7 +8,9 @@ import { sights } from '../../services/gazetteer/tables'
 import { settings } from '../../settings'
 import { at, readHours } from '../days/clock'
 import { Refusal } from '../refusal'
+import { readWish } from '../wish'
 import { planTrip } from './index'
+import { chooseRoute } from './route'
 
 const summer = new Date('2026-07-10T04:00:00Z')
 const plan = (wish: string) => planTrip(wish, summer)
@@ -90,6 +92,14 @@ it.each([
   const days = names(await plan(wish))
   expect(days).toHaveLength(on.length)
   on.forEach((name, i) => name && expect(days[i]).toContain(name))
+})
+
+it.each([
+  ['长沙2天桂林3天，想去阳朔', '长沙2 桂林2 阳朔1'],
+  ['西安2天洛阳3天，想去少林寺', '西安2 洛阳3'],
+])('gives each city the days that were told for it, with what lies beside it: %s', async (wish, stays) => {
+  const { legs } = await chooseRoute(readWish(wish, summer))
+  expect(legs.map(({ area, days }) => area.name + days).join(' ')).toBe(stays)
 })
 
 it('keeps to what was asked', async () => {

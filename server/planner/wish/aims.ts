@@ -13,7 +13,7 @@ import { gatewayOf, homeAt } from './gateway'
 import { elsewhere, homeIn, hosts } from './homes'
 import { readLongings } from './longings'
 import { endsOfWay, inOrder } from './order'
-import { ownDays, shareDays } from './stayDays'
+import { breaths, ownDays, shareDays } from './stayDays'
 import { readUnknownAim } from './unknownAim'
 import { refusedIn, refusedOutright } from './verdicts'
 
@@ -58,7 +58,6 @@ const or = /^市?(?:还是|或者?|or)$/i
 
 /** Without such a word beside it, a city is only spoken of, and nobody said no to it: 儿子在天津念书，一点以后我没事. */
 const refuses = /[不别没除非太腻贵]/
-const breaths = /[，,。；;！!？?\n]/
 
 /** What stands for a name in the rest of the text: 不去〇 refuses that one, and no other thing. */
 const NAME = '〇'

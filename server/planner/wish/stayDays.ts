@@ -1,11 +1,12 @@
 import type { Mention } from '../names'
 import type { Aim } from './aims'
-import { numeral } from '../numbers'
+import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
 import { readDays } from './days'
 
 /** A length right behind the name: 厦门玩三天. */
 export const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)
+export const breaths = /[，,。；;！!？?\n]/
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月\\d]|${numeral})(${numeral}\\s*(?:天(?!的?[年长]?假)|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 都江堰青城山各一天, 一天一个 */
@@ -30,7 +31,22 @@ function daysBeside(text: string, mentions: readonly Mention[], i: number): numb
   return days && goesOn ? days - 1 : days
 }
 
+/** 15-17号长沙, 长沙15号到17号 */
+const span = new RegExp(`(${numeral})[日号]?\\s*[-~～—到至]+\\s*(?:${numeral}月)?(${numeral})[日号]`)
+const MONTH = 30
+
 type Place = Aim & { at: number }
+
+/** 15-17号长沙，17-19号桂林: where each city has its dates, the day of the move is the next one's. */
+function daysByDate(text: string, towns: readonly Place[]): number[] | undefined {
+  const spans = towns.flatMap(({ at }) => {
+    const clause = text.slice(0, at).split(breaths).at(-1)! + text.slice(at).split(breaths)[0]!
+    const [, from, to] = clause.match(span) ?? []
+    return from && to ? [{ from: readNumber(from), to: readNumber(to) }] : []
+  })
+  const later = (day: number, from: number) => (day - from + MONTH) % MONTH
+  return spans.length === towns.length ? spans.map(({ from, to }, i) => later(spans[i + 1]?.from ?? to + 1, from)) : undefined
+}
 
 /** Gives each place its days, as far as the text tells them apart. */
 export function shareDays(text: string, mentions: readonly Mention[], places: readonly Place[]): void {
@@ -51,7 +67,7 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
       place.days = readDays(told[1] ?? told[2]!) ?? place.days
   }
   if (towns.length > 1 && towns.some(({ days }) => !days))
-    daysInParts(text, towns)?.forEach((days, i) => towns[i]!.days = days)
+    (daysByDate(text, towns) ?? daysInParts(text, towns))?.forEach((days, i) => towns[i]!.days = days)
   // 北京玩三天，抽一天去天津: that day is taken from the others.
   for (const [i, { at, days = 0 }] of towns.entries()) {
     const host = towns[i - 1]
