@@ -1,7 +1,8 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import { cities, cityOf, provinces, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
-import { dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
+import { bases, dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 
 /** What a word in a text can stand for. */
 export type Named
@@ -70,6 +71,8 @@ for (const dish of dishes)
 /** What stands for a place in a wish, and for any place of its kind in a story: 看熊猫. */
 export const longings: Entry[] = []
 
+/** 天池 is a lake on more than one mountain. */
+const shared = new Map<string, Named[]>()
 const sightsByName = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
 
 /** What else a place is called in its own city, and what stands in it. */
@@ -78,7 +81,12 @@ for (const { city, place, names: everywhere, there, within, wished } of nickname
   const sight = sightsByName.get(`${city} ${place}`)
   if (!sight)
     throw new Error(`${city} has no place called ${place}`)
-  words(everywhere).forEach(name => names.has(name) || add(name, { kind: 'sight', sight }))
+  for (const name of words(everywhere)) {
+    if (names.get(name) === shared.get(name)) {
+      add(name, { kind: 'sight', sight })
+      shared.set(name, names.get(name)!)
+    }
+  }
   called.set(sight, { there: [...words(everywhere).filter(name => names.get(name)!.some(one => one.kind === 'sight')), ...words(there)], within: words(within) })
   longings.push(...words(wished).map((word): Entry => [word, [{ kind: 'sight', sight }]]))
 }
@@ -114,6 +122,19 @@ export const towns = [...new Set(sights.map(({ city_code, district }) => `${city
 for (const town of towns) {
   if (!names.has(town.name))
     add(town.name, { kind: 'town', ...town })
+}
+
+/** Where so few places are known, the name of the county stands for the best of them: 瑞金, 丹寨. */
+export const counties = new Map<string, Sight>()
+const isEveryday = /^(?:温泉|太湖|东海|和平|平安|长寿|兴隆|安宁|同心|博爱|永安|灯塔|长子|大方|太白|龙门|灵山|山阴|会同|新兴|平和|文成|大关|金湖|石林|安定|天全|方山|比如)$/
+for (const sight of [...sights].sort((a, b) => b.hot - a.hot)) {
+  const name = sight.district.replace(ranks, '')
+  if (/[县市旗]$/.test(sight.district) && name.length > 1 && !stationLabels.includes(sight.label) && !names.has(name) && !counties.has(name) && !isWord.test(name) && !isEveryday.test(name))
+    counties.set(name, sight)
+}
+for (const { name, city, place } of bases) {
+  if (!names.has(name))
+    counties.set(name, sightsByName.get(`${city} ${place}`)!)
 }
 
 for (const word of ordinary) {

@@ -1,13 +1,13 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
-import { openCities, shortName } from '../../services/gazetteer/cities'
-import { names, ownNames } from './dictionary'
+import { cityOf, openCities, shortName } from '../../services/gazetteer/cities'
+import { counties, names, ownNames } from './dictionary'
 import { endsOthers } from './kinds'
 import { Lookup } from './lookup'
 import { Misspelt } from './misspelt'
 import { namesThere } from './there'
 
-export { longings, towns } from './dictionary'
+export { counties, longings, towns } from './dictionary'
 export type { Entry, Named } from './dictionary'
 
 export interface Mention {
@@ -23,7 +23,10 @@ const everywhere = new Lookup(names)
 
 /** Cities whose names are words of other meanings more often than not. */
 const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
-const endsName = /^(?:[市\u2061\s\d，。、,.!！?？玩游旅和与跟及+]|[一二两三四五六七八九十几][天日晚]|周边|$)/
+const endsName = /^(?:[市县\u2061\s\d，。、,.!！?？玩游旅和与跟及+看赏吃喝爬泡拍逛住待呆赶骑咋哪]|[一二两三四五六七八九十几][天日晚]|周边|附近|攻略|行程|自驾|怎么|有[什啥哪]|$)/
+/** 去日照带娃, but neither 去中山路 nor 看到朝阳. */
+const isAim = (before: string, after: string) => /去$|(?<![看见遇感受等])到$/.test(before) && !/^[公路陵大广区街湖门桥站楼城台塔山之号东南西北]/.test(after)
+const begins = /(?:^|[^\u4E00-\u9FA5]|[去到往回来在玩逛和跟与从])$/
 
 /** With the next letter, the last one of a name can be a word of its own: 书院|门票, 南京|路线. */
 const joint = /^(?:门票|路[线过途程]|海[鲜浪边风岛滩]|园林|关于|山东|湖[南北]|里面)/
@@ -42,7 +45,10 @@ function stands(text: string, start: number, end: number, isAfterName: boolean):
   const before = text.slice(Math.max(start - 2, 0), start)
   if (endsOthers(word) && !isAfterName && !opensName.test(before) && !someone.test(before))
     return false
-  return !doubtful.has(word) || endsName.test(text.slice(end, end + 4))
+  const after = text.slice(end, end + 4)
+  if (counties.has(word))
+    return (isAfterName || begins.test(before)) && endsName.test(after)
+  return !doubtful.has(word) || endsName.test(after) || isAim(before, after)
 }
 
 /** How places are written by somebody who needn't say which city he is in. */
@@ -52,6 +58,17 @@ export interface LocalNames {
   /** Names of two letters: with one of them wrong, they must stand as names do. */
   short: readonly Misspelt[]
   isPicture: boolean
+}
+
+const countyNames = new Map<string, Lookup>()
+
+/** The small counties of these provinces, or of all: elsewhere they are words of other meanings. */
+export function countiesOf(provinces: readonly string[]): Lookup[] {
+  return (provinces.length ? [...new Set(provinces)] : ['']).map((province) => {
+    const known = countyNames.get(province) ?? new Lookup([...counties].flatMap(([word, sight]): Entry[] => !province || cityOf(sight.city_code).province === province ? [[word, [{ kind: 'sight', sight }]]] : []))
+    countyNames.set(province, known)
+    return known
+  })
 }
 
 interface CityNames { lookup: Lookup, misspelt: Misspelt, short: Misspelt }
@@ -107,7 +124,7 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
   const found: Mention[] = []
   for (let start = 0; start < text.length; start++) {
     const last = found.at(-1)
-    const { end, named } = nameAt(start, last?.end === start && last.named.some(({ kind }) => kind === 'city'))
+    const { end, named } = nameAt(start, last?.end === start && last.named.some(({ kind }) => kind === 'city' || kind === 'region'))
     if (isCrossed(start, end))
       continue
     const exact = named.filter(({ kind }) => kinds.includes(kind))
@@ -143,6 +160,16 @@ export function nearlyCity(word: string): City | undefined {
 /** Each word that is found keeps a copy of the text it stands in, so a long one is cut first, between sentences if it has any. */
 const pieces = /.{1,499}[。！？!?\n]|.{1,500}/gsu
 
+const doubtfulAims = new RegExp(`(?<=^|[，,。\\s去到])(?:${[...doubtful].join('|')})`, 'g')
+
+/** 金华火腿哪里买: where nothing else is named, a doubtful name is one; 日照金山 is another word. */
+export function findDoubtful(text: string): Mention[] {
+  return [...text.matchAll(doubtfulAims)].flatMap(({ 0: word, index: start }) => {
+    const [{ end, named } = { end: 0, named: [] }] = everywhere.at(text, start)
+    return end === start + word.length ? [{ word, start, end, named }] : []
+  })
+}
+
 /** Cities with a wrong letter, such as 夏门, for texts that name none. What is an ordinary word stays one. */
 export function findMisspeltCities(text: string): Mention[] {
   const breaks = new Set([text.length])
@@ -154,6 +181,6 @@ export function findMisspeltCities(text: string): Mention[] {
     const [word, named] = breaks.has(start) ? misspeltCities.find(text, start) ?? [] : []
     const end = start + (word?.length ?? 0)
     const isOneWord = !Array.from({ length: end - start - 1 }, (_, i) => start + i + 1).some(at => breaks.has(at))
-    return word && named && breaks.has(end) && !isOneWord ? [{ word: text.slice(start, end), start, end, named }] : []
+    return word && named && breaks.has(end) && !isOneWord && endsName.test(text.slice(end, end + 4)) ? [{ word: text.slice(start, end), start, end, named }] : []
   })
 }

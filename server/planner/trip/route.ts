@@ -158,12 +158,14 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
     else
       missing.push(name)
   }
+  // 阳朔三天，遇龙河漂流: he stays in the town that he named.
+  const isInTown = (sight: Sight) => wish.aims.some(({ named }) => named.kind === 'town' && named.sights.includes(sight))
   for (const { named } of wish.aims) {
     if (named.kind === 'city')
       add(named.city)
     else if (named.kind === 'town')
       areas.add(areaOfTown(named.name))
-    else if (named.kind === 'sight')
+    else if (named.kind === 'sight' && !isInTown(named.sight))
       add(cityOf(named.sight.city_code))
     else if (named.kind === 'stranger')
       missing.push(named.name)

@@ -2,10 +2,11 @@ import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention, Named } from '../names'
 import type { Home } from './homes'
+import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { counties, countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { numeral } from '../numbers'
 import { refusedInWish } from '../sense'
 import { freeDay } from './days'
@@ -65,17 +66,29 @@ const NAME = '〇'
 type Place = Aim & { at: number }
 
 const citiesIn = ({ named }: Pick<Mention, 'named'>) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
+/** Where the places lie that are spoken of. */
+const citiesAround = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' || one.kind === 'town' ? [one.city] : one.kind === 'region' ? one.cities : one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])
 const isCity = (mention: Mention) => citiesIn(mention).length > 0
 const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
 /** 坐船 answers to several cities, 熊猫 to one alone. */
 const isShared = (word: string) => longings.filter(([other]) => other === word).length > 1
 
+/** 贵州丹寨, 四川的成都: the province only says where that town is. */
+function isAddress(text: string, cities: readonly City[], { end }: Mention, next?: Mention) {
+  return next !== undefined && /^(?:省|自治区)?的?$/.test(text.slice(end, next.start))
+    && !homeIn(text, next) && (isCity(next) || counties.has(next.word)) && citiesAround(next).some(city => cities.includes(city))
+}
+
 /** Everything that somebody can wish for by its name; what he longs for is where he goes, as far as he says that. */
 function placesIn(text: string): Mention[] {
-  const aims = findNames(text, ['city']).filter(mention => !homeIn(text, mention)).flatMap(citiesIn)
+  const told = findNames(text, ['city', 'region', 'town', 'sight'])
+  const aims = told.filter(mention => !homeIn(text, mention)).flatMap(citiesIn)
   const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word)
-  return findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], localNames(citiesOf(text), { more: longings.filter(isThere), text }))
+  // 江西五天，去瑞金
+  const provinces = told.filter(mention => !homeIn(text, mention)).flatMap(citiesAround).map(({ province }) => province)
+  const local = localNames([...new Set(told.flatMap(citiesIn))], { more: longings.filter(isThere), text })
+  return findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], { ...local, lookups: [...local.lookups, ...countiesOf(provinces)] })
 }
 
 /** Nobody wants to see a station: 从成都东站出发 speaks of 成都. */
@@ -91,7 +104,7 @@ function citiesOfDishes(text: string) {
 
 /** The names in the text; where it has no others, those of dishes, and cities with a wrong letter. */
 function mentionsIn(text: string): Mention[] {
-  const found = [placesIn, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
+  const found = [placesIn, findDoubtful, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
   return found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
 }
 
@@ -100,9 +113,14 @@ interface Sorted { places: Place[], without: Sight[], withoutCities: City[], oth
 
 function sortOut(text: string, mentions: readonly Mention[], homes: readonly Home[], refused: ReadonlySet<Mention>): Sorted {
   const cities = citiesOf(text)
+  const around = mentions.filter(({ named }) => named.length < 2).filter(mention => !homeIn(text, mention)).flatMap(citiesAround)
   const sorted: Sorted = { places: [], without: [], withoutCities: [], others: [], rest: text }
   for (const [i, mention] of mentions.entries()) {
-    const named = choose(mention, cities, i > 0)
+    const named = choose(mention, cities, around, i > 0)
+    if (named.kind === 'region' && isAddress(text, named.cities, mention, mentions[i + 1]) && mentions[i + 2]?.start !== mentions[i + 1]!.end) {
+      sorted.rest = sorted.rest.replace(mention.word, '')
+      continue
+    }
     const hasDays = named.kind !== 'sight' && ownDays.test(text.slice(mention.end))
     sorted.rest = sorted.rest.replace(mention.word, NAME)
     // 家是武汉的，玩三天再回武汉: both speak of the same home.
@@ -168,12 +186,16 @@ export function readAims(text: string): Aims {
     : { ...told, aims, unknownAim, from }
 }
 
-/** Of places that share a name, the one in a city that was spoken of; else the best known. */
-function choose({ named }: Mention, cities: readonly City[], isLater: boolean): Named {
+/** As far as one goes on for a place of that name. */
+const NEAR = 600_000
+
+/** Of places that share a name, the one in a city that was spoken of, or else near the other places; else the best known. */
+function choose({ named }: Mention, cities: readonly City[], around: readonly City[], isLater: boolean): Named {
+  const away = (one: Named) => one.kind === 'sight' ? Math.min(NEAR, ...around.map(city => distance(city, one.sight))) : NEAR
   const isNear = (one: Named) => one.kind === 'sight' && cities.some(city => city.code === one.sight.city_code)
   // Once a city is told, 北海 is its park before it is another city.
   const fame = (one: Named) => one.kind === 'sight' ? one.sight.hot : 100
-  return (isLater || named.every(({ kind }) => kind === 'sight') ? named.find(isNear) : undefined) ?? [...named].sort((a, b) => fame(b) - fame(a))[0]!
+  return (isLater || named.every(({ kind }) => kind === 'sight') ? named.find(isNear) : undefined) ?? [...named].sort((a, b) => away(a) - away(b) || fame(b) - fame(a))[0]!
 }
 
 function withoutRepeats(aims: Aim[]): Aim[] {
