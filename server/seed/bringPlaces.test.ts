@@ -27,7 +27,7 @@ it('sights that come to a database in use take over the places that users had ad
   await topUp(server.db)
   await server.db.delete(places).where(gt(places.id, 1_000_000_000))
   await server.db.update(brought).set({ mark: '' })
-  const [id, stall] = [(await data(me.call('map.Location locationToId', town))).id, (await data(me.call('map.Location locationToId', own))).id]
+  const [id, stall] = [(await data(me.call('map.Location locationToId', { ...town, name: '平遥古城景区' }))).id, (await data(me.call('map.Location locationToId', own))).id]
   await data(me.call('map.location.Collect editData', { id, mode: 1 }))
   await data(me.call('map.location.comment.Info addComment', { model: { location_id: id, score: 5, tag_list: [], content: '晚上好看', images: [] } }))
 

@@ -32,13 +32,17 @@ export async function bringPlaces(db: Database): Promise<void> {
     await db.execute(sql`select setval(pg_get_serial_sequence('places', 'id'), (select max(id) from places where id < ${LATER}))`)
 }
 
+/** 瘦西湖景区 is 瘦西湖风景区. */
+const rank = '(风景名胜|风景|旅游度假|旅游|景)区$'
+const withoutRank = (name: string) => name.replace(new RegExp(rank), '')
+
 async function adopt(db: Database, rows: ReturnType<typeof rowsOnRecord>) {
   const here = new Set((await db.select({ sight: places.sight }).from(places).where(isNotNull(places.sight))).map(({ sight }) => sight))
   const lacking = rows.filter(({ id }) => !here.has(id))
-  const names = [...new Set(lacking.flatMap(({ name, otherNames }) => [name, ...otherNames]))]
-  const added = await db.select({ id: places.id, name: places.name, city: places.city }).from(places).where(and(isNull(places.sight), inArray(places.name, names))).orderBy(places.id)
+  const names = [...new Set(lacking.flatMap(({ name, otherNames }) => [name, ...otherNames]).map(withoutRank))]
+  const added = await db.select({ id: places.id, name: places.name, city: places.city }).from(places).where(and(isNull(places.sight), inArray(sql`regexp_replace(${places.name}, ${rank}, '')`, names))).orderBy(places.id)
   for (const row of lacking) {
-    const same = [row.name, ...row.otherNames].flatMap(name => added.filter(place => place.name === name && place.city === row.city))[0]
+    const same = [row.name, ...row.otherNames].flatMap(name => added.filter(place => withoutRank(place.name) === withoutRank(name) && place.city === row.city))[0]
     if (!same)
       continue
     added.splice(added.indexOf(same), 1)

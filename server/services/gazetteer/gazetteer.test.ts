@@ -51,6 +51,7 @@ describe('cities that a text means', () => {
     ['桂林三天', '桂林市'],
     ['长沙美食', '长沙市'],
     ['泰山两日游攻略', '泰安市'],
+    ['太仓', '苏州市'],
     ['攻略', undefined],
     ['', undefined],
   ])('%s: %s', (text, name) => {
@@ -83,6 +84,7 @@ describe('places', () => {
     ['湖南省博物馆', undefined, '湖南博物院'],
     ['太平街', '长沙', '太平老街'],
     ['兴平古镇', undefined, '兴坪古镇'],
+    ['鼓浪屿攻略', undefined, '鼓浪屿'],
     ['長沙橘子洲', undefined, '橘子洲'],
   ])('%s in %s finds %s first', (text, city, title) => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)

@@ -1,9 +1,9 @@
 import type { OpenCity } from '@contract/records/city'
 import { names } from '../../planner/names/dictionary'
 import { simplified } from '../../simplified'
+import { areas } from './areas'
 import { openCities, searchCities } from './cities'
 import { sightsMeant } from './search'
-import { sights } from './tables'
 
 /** What people write behind a name when they look for plans and tips. */
 const addition = /(?:[\s的]|[一二两三四五六七八九十几\d]{1,2}(?:[天日晚夜]|日游)|周末|自由行|自驾|旅[游行]|游[玩记]|攻略|路线|线路|行程|计划|安排|推荐|指南|锦囊|必[吃去玩]|好[吃玩]|怎么玩|[玩吃]什么|去哪|景点|美食|小吃|特产|住宿|酒店|民宿|地图|亲子|穷游|拍照|打卡|游)$/
@@ -30,7 +30,7 @@ export function citiesMeant(text: string): OpenCity[] {
       return one.city.code
     return one.kind === 'region' ? one.cities.map(({ code }) => code) : []
   })
-  const districts = sights.filter(({ district }) => district.startsWith(subject))
-  const found = new Set([...codes, ...(codes.length ? [] : districts.length ? districts : sightsMeant(subject)).map(sight => sight.city_code)])
+  const districts = areas.filter(({ name }) => name.startsWith(subject))
+  const found = new Set([...codes, ...(codes.length ? [] : districts.length ? districts : sightsMeant(subject)).map(({ city_code }) => city_code)])
   return openCities.filter(({ code }) => found.has(code))
 }

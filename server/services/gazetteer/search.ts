@@ -60,11 +60,16 @@ function ask(word: string, city?: City | null): Asked {
   return { word, called: new Set(sightsCalled(word, city)), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
 }
 
-/** What somebody may mean by a name that no place has. */
+/** As much as people write behind a name. */
+const MOST_BEHIND = 4
+
+/** What somebody may mean by a name that no place has, or by one with more behind it: 鼓浪屿攻略, 外滩夜景. */
 export function sightsMeant(text: string, city?: City | null): Sight[] {
   const within = cities.filter(one => text.startsWith(shortName(one))).map(one => [text.slice(shortName(one).length), one] as const)
   const ways = [[text, city] as const, ...within].filter(([word]) => word.length > 1)
-  return [sightsCalled, sightsNearly].flatMap(find => ways.map(([word, city]) => find(word, city))).find(found => found.length) ?? []
+  const shorter = Array.from({ length: MOST_BEHIND }, (_, i) => text.slice(0, -i - 1)).filter(word => word.length > 1)
+  return [...[sightsCalled, sightsNearly].flatMap(find => ways.map(([word, city]) => () => find(word, city))), ...shorter.map(word => () => sightsCalled(word, city))]
+    .reduce<Sight[]>((found, find) => found.length ? found : find(), [])
 }
 
 /** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
