@@ -9,7 +9,6 @@ import type { Hours } from './hours'
 import type { Interest } from './interests'
 import type { Limits } from './limits'
 import type { Longing } from './longings'
-import type { Nap } from './nap'
 import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
@@ -24,7 +23,7 @@ import { readDiets } from './diet'
 import { readGates } from './gates'
 import { withoutAddresses } from './gateway'
 import { readHours } from './hours'
-import { keepingKinds, readInterests } from './interests'
+import { isKind, keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
@@ -43,7 +42,6 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   text: string
   days?: number
   hours: Hours
-  nap?: Nap
   gates: Gates
   company: Company
   car?: Car
@@ -83,7 +81,7 @@ export function readWish(given: string, now: Date): Wish {
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
-  const hours = readHours(text)
+  const hours = { ...readHours(text), nap: readNap(text) }
   const needs = readNeeds(text)
   const { rest, others, ...found } = readAims(text)
   // 四姑娘山 is nobody who comes along.
@@ -94,7 +92,10 @@ export function readWish(given: string, now: Date): Wish {
   const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
   const { longings, refused } = readLongings(rest, others)
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
-  const aims = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const limits = readLimits(text)
+  // 成都三天，只看博物馆 means all of them.
+  const own = found.aims.filter(({ word = '' }) => !(limits.isOnly && isKind(word)))
+  const aims = withoutAddresses(own, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
@@ -105,7 +106,6 @@ export function readWish(given: string, now: Date): Wish {
     aims,
     days,
     hours,
-    nap: readNap(text),
     gates: readGates(text, found.from),
     company,
     car: readCar(text),
@@ -113,7 +113,7 @@ export function readWish(given: string, now: Date): Wish {
     diets: readDiets(text),
     longings: longings.map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
-    limits: readLimits(text),
+    limits,
     topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),
     purse: readPurse(text, company.people, days),
     season,

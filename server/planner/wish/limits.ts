@@ -19,8 +19,12 @@ const things = any('小时 人 天 晚 夜 月 块 元 千 百 万 顿 餐 杯 �
 /** 每天最多两三个地方 */
 const mosts = new RegExp(`${each}[^，。,\\d天]{0,8}?(${numeral})\\s*(?:[个处家](?!${things})|(?=景|地方|馆))`, 'i')
 
-/** 就去西湖，别的不看 */
-const onlyThese = new RegExp(`(?:别的|其[他它余]的?)(?:地方|景点|城市)?[^，。,]{0,2}(?:${not}[去看逛玩安排]|不要|没兴趣|免了)|哪[儿里]?[也都]?不想?[去逛]`)
+/** 就去西湖，别的不看; 景点一个都不看 */
+const restNot = new RegExp(`(?:别的|其[他它余]的?)(?:地方|景点|城市)?[^，。,]{0,2}(?:${not}[去看逛玩安排]|不要|没兴趣|免了)|哪[儿里]?[也都]?不想?[去逛]|${not}[去看逛]景点(?=[，。,；;！!\\s]|$)|景点[^，。,]{0,4}[都也全][^，。,]{0,2}${not}[去看逛要]`)
+/** 只看博物馆, 专门去看展, 光吃不逛; 就想去看看海边 says no such thing. */
+const kinds = any('博物[馆院] 美术馆 艺术馆 展览?(?!望) 画展 寺[庙院] 庙 园林 古镇 老街 书店 咖啡馆? 公园 教堂 古建 石窟')
+const only = new RegExp(`(?:[只光]|单纯|纯粹)(?:是|为了?|[想要去看逛玩吃])*${kinds}(?![^，。]{0,3}[一1])|(?:[只光纯]|单纯)(?:是|为了?|[想要去])*吃(?!了|过|得|素|斋|辣|清|软)|[就]想吃吃|吃[^，。]{0,3}不逛`)
+const isOnly = (text: string) => restNot.test(text) || only.test(text)
 
 /** 园林看一个就够 */
 const onlyOne = /[只就光][^，。]{0,5}一[个座处家]|一[个座处家][^，。]{0,4}(?:就[够行好]|足够|名额)|[看去逛选挑]一[个座处家]$/
@@ -42,5 +46,5 @@ const staysPut = new RegExp(`(?:${not}|懒得|不用|避免|讨厌|怕)[^，。]
 
 export function readLimits(text: string): Limits {
   const most = readNumber(text.match(mosts)?.[1] ?? '')
-  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: onlyThese.test(text), idle: readIdleDays(text), oneBed: staysPut.test(text) }
+  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: isOnly(text), idle: readIdleDays(text), oneBed: staysPut.test(text) }
 }

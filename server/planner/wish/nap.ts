@@ -1,18 +1,17 @@
+import type { Hours } from './hours'
 import { at } from '../days/clock'
 import { readTimes } from '../times'
 import { any, not } from '../words'
 
-/** When somebody sleeps at noon, every day, at the lodging. */
-export interface Nap { from: number, to: number }
-
-const usual: Nap = { from: at(12, 30), to: at(14, 30) }
+const usual: Hours['nap'] = [at(12, 30), at(14, 30)]
 const naps = /午[睡觉休]|中午[^，。]{0,6}(?:[睡歇躺]|休息)|[睡歇躺][^，。]{0,3}(?:中午|晌)/
 const noNap = new RegExp(`(?:${not}|没有?)[^，。]{0,3}午[睡觉休]`)
 /** Nobody asks them whether they are tired. */
 const small = any('婴儿 [两二三23]岁半?(?!以上) 一岁半? 1岁半? \\d+个月的?(?:宝|娃|孩|婴)')
 const old = any('[八九]十[多几一二三四五六七八九]?岁? [89]\\d(?:多?岁|高龄)')
 
-export function readNap(text: string): Nap | undefined {
+/** When somebody sleeps at noon, whether he says so or is of that age. */
+export function readNap(text: string): Hours['nap'] {
   if (noNap.test(text))
     return undefined
   const { index } = text.match(naps) ?? {}
@@ -20,5 +19,5 @@ export function readNap(text: string): Nap | undefined {
     return new RegExp(`${small}|${old}`).test(text) ? usual : undefined
   // 每天午睡，一点到三点
   const [from, to] = readTimes(text).filter(({ start, isVague }) => !isVague && Math.abs(start - index) < 14).map(({ minutes }) => minutes < at(7) ? minutes + at(12) : minutes)
-  return from !== undefined && from >= at(11) && from <= at(15) ? { from, to: to && to > from && to <= at(17) ? to : from + 120 } : usual
+  return from !== undefined && from >= at(11) && from <= at(15) ? [from, to && to > from && to <= at(17) ? to : from + 120] : usual
 }

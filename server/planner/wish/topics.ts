@@ -7,8 +7,8 @@ import { refusedIn } from './verdicts'
 const MOST = 24
 /** Words of wishes that notes on places hold as well. */
 const usual = new Set('喜欢 想去 这个 那个 哪个 几个 朋友 孩子 时间 安排 地方 轻松 一个 一起 上午 下午 晚上 早上 中午 出发 酒店 附近 预算 女儿 儿子 爸妈 父母 老人 两个 三个 第一次 看看 走走 逛逛 天气 好吃 不想 不要 适合 旁边 学生 周末 国庆 高铁 飞机 门票 行程 景点 旅游 旅行 开始 结束 认识 漂亮 便宜 专门 最好 可以 什么 怎么 随便 周一 周二 周三 周四 周五 周六 周日 自己 家里 城市 回来 预约 提前 提醒 不用 现在 今天 明天 最后 第一 以后 之后 左右 大概 多少 住在 里面 外面'.split(' '))
-/** 三天 stands in notes on far places. */
-const lengths = /^[一二两三四五六七八九十几]+[天晚个次]$/
+/** 三天 stands in notes on far places, and 不去, 还是, 为了 or 人多 say nothing of any. */
+const empty = /^[一二两三四五六七八九十几]+[天晚个次]$|[不没也都就还很了的是在去要想来们么这那哪说避怕为因]|^只|人[多少挤]$|时候|^热门$/
 /** Kinds of places are interests. */
 const labels = new Set(sights.map(({ label }) => label))
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
@@ -33,7 +33,7 @@ const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 function wordsIn(text: string) {
   // 爱看碑: of one letter, only what somebody looks at.
   const seen = [...text.matchAll(/看([\u4E00-\u9FA5])(?![\u4E00-\u9FA5])/g)].map(([, letter]) => letter!)
-  const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word) && !lengths.test(word))])
+  const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word) && !empty.test(word))])
   const found = [...said].flatMap((word) => {
     const about = toldWith(word).filter(({ text, city }) => text.includes(word) && city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []

@@ -200,7 +200,7 @@ it.each([
   ['奶奶80岁，洛阳三天', 12.5, 14.5],
   ['带两个初中生去西安四天', undefined, undefined],
   ['带两岁孩子去上海三天，他不睡午觉', undefined, undefined],
-])('nap: %s', (text, from, to) => expect(readWish(text, summer).nap).toEqual(from && { from: from * 60, to: to! * 60 }))
+])('nap: %s', (text, from, to) => expect(readWish(text, summer).hours.nap).toEqual(from && [from * 60, to! * 60]))
 
 it.each([
   ['厦门三天，头一天先去南普陀寺', 0],
@@ -217,6 +217,12 @@ it.each([
   ['一天别超过3个景点', { most: 3 }],
   ['泸沽湖四天，别的地方都不想去', { isOnly: true }],
   ['西湖去一天，别的随意', { isOnly: false, most: undefined }],
+  ['去成都三天只为了吃，不逛景点', { isOnly: true }],
+  ['上海三天，只看美术馆', { isOnly: true }],
+  ['重庆三天，景点一个都不看', { isOnly: true }],
+  ['苏州三天，只看一个园林', { isOnly: false }],
+  ['西安三天，只吃素', { isOnly: false }],
+  ['第一次去广州，主要想吃', { isOnly: false }],
   ['一天三顿火锅，每天一个小时车程', { most: undefined }],
   ['拉萨六天，前两天什么都别安排，最后一天留白', { idle: [0, 1, -1] }],
   ['去桂林阳朔五天，不想换酒店', { oneBed: true }],
