@@ -48,6 +48,9 @@ export const ends = new Map<Point, Sight>(known.flatMap(({ end, sight }) => end 
 /** Above the sea, for places where the air is thin. */
 export const metresOf = new Map(known.flatMap(({ metres, sight }) => metres ? [[sight, metres]] : []))
 
+/** When there is what people come for, within the hours that the place is open. */
+export const showHours = new Map(known.flatMap(({ hours, sight }) => hours ? [[sight, hours]] : []))
+
 /** Out of season there is little to see, but nobody shuts the gate. */
 const alwaysOpen = all('open')
 

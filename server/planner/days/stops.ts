@@ -5,7 +5,7 @@ import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
 import { at, readHours } from './clock'
-import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith } from './habits'
+import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
 
 /** A place as this traveller would visit it. */
@@ -42,7 +42,8 @@ const lampsLit = at(17, 45)
 export function doorsOf(sight: Sight): Hours {
   const isLate = evenings.has(sight) || openLate.includes(sight.label)
   const hours = readHours(sight.open) ?? { opens: at(7), closes: isLate ? at(22, 30) : nightfall + laterThere(sight), closedOn: [] }
-  return { ...hours, closedOn: closedDays.get(sight) ?? hours.closedOn }
+  const { opens, closes } = readHours(showHours.get(sight) ?? '') ?? hours
+  return { opens, closes, closedOn: closedDays.get(sight) ?? hours.closedOn }
 }
 
 /** What every large city has draws families and whoever likes it, but nobody from elsewhere. */
@@ -76,7 +77,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const great = greatSights(sights, wish)
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
-    if (stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
+    if (!sight.minutes || stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
     if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []

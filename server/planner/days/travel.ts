@@ -7,6 +7,14 @@ import { ends, islands } from './habits'
 /** People walk this far without thinking of a car. */
 export const STROLL = 1300
 const FERRY = 45
+/** Places farther apart don't lie on the same island. */
+const ISLAND = 7000
+
+/** Whether the way leads over water. */
+export function isByBoat(from: Point, to: Point): boolean {
+  const isIsland = islands.has(from as Sight)
+  return isIsland !== islands.has(to as Sight) || (isIsland && distance(from, to) > ISLAND)
+}
 
 const known = new WeakMap<Point, WeakMap<Point, number>>()
 
@@ -25,7 +33,7 @@ function reckon(start: Point, to: Point): number {
   const from = ends.get(start) ?? start
   const metres = distance(from, to)
   const km = Math.min(metres, 30_000) / 1000 * 1.25 + Math.max(0, metres - 30_000) / 1000 * 1.1
-  const crossing = islands.has(from as Sight) !== islands.has(to as Sight) ? FERRY : 0
+  const crossing = isByBoat(from, to) ? FERRY : 0
   if (metres < STROLL)
     return km * 13 + crossing
   return (overLand(from, to) ?? 10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67) + crossing

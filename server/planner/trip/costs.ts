@@ -16,9 +16,12 @@ const levels: Record<Purse['comfort'], { room: number, food: number }> = {
 /** Against other cities that people travel to. */
 const dearness: Record<string, number> = { 香港: 2.3, 澳门: 2.3, 上海: 1.35, 北京: 1.35, 深圳: 1.25, 三亚: 1.4, 杭州: 1.15, 广州: 1.15, 拉萨: 1.15 }
 
-/** When everybody comes for the sea, the cool, the grass or the snow, rooms cost half as much again. */
+/** When everybody comes for the sea, the cool, the snow, the blossoms or the yellow leaves, rooms cost half as much again. */
 const seasons: [months: [from: number, to: number], cities: Set<string>][] = [
   [[7, 8], new Set('青岛 大连 威海 烟台 日照 秦皇岛 舟山 厦门 平潭 呼伦贝尔 锡林郭勒 伊犁 阿勒泰 乌鲁木齐 西宁 海南 海北 海西 张掖 酒泉 拉萨 林芝 甘孜 阿坝 甘南 迪庆 大理 丽江 贵阳 承德 张家口'.split(' '))],
+  [[9, 9], new Set(['阿勒泰'])],
+  [[10, 10], new Set(['阿坝', '甘孜', '阿拉善'])],
+  [[4, 4], new Set(['洛阳', '林芝'])],
   [[12, 2], new Set('哈尔滨 牡丹江 延边 三亚 海口 万宁 陵水 北海 西双版纳'.split(' '))],
 ]
 const BUSY = 1.5

@@ -3,8 +3,8 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
-import { ends, islands } from '../days/habits'
-import { ride, STROLL } from '../days/travel'
+import { ends } from '../days/habits'
+import { isByBoat, ride, STROLL } from '../days/travel'
 
 export interface Way {
   minutes: number
@@ -29,7 +29,7 @@ export async function findWay(start: Point, to: Sight | Point, isDriving = false
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
     ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
 
-  if (islands.has(from as Sight) !== islands.has(to as Sight))
+  if (isByBoat(from, to))
     return told('坐船来回码头', ride(from, to), 30)
   if (metres < STROLL)
     return told('步行', (await services.router.route(from, to, 'walking'))?.minutes ?? ride(from, to), 0)
