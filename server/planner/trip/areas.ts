@@ -1,7 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
-import { cityOf, shortName, sightsOf } from '../../services/gazetteer/cities'
+import { cityOf, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
 import { bases, sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { findSight } from '../days/habits'
@@ -62,6 +62,12 @@ const baseAreas = bases.map(({ name, city, place }): Area => {
 })
 
 export const areaOfBase = (name: string) => baseAreas.find(area => area.name === name)
+
+/** A city, a town of its own, or a place between them where people sleep. */
+export function areaCalled(name: string): Area {
+  const city = resolveCity(name)
+  return areaOfBase(name) ?? (city && areaOfCity(city)) ?? areaOfTown(name)
+}
 
 /** Where people stay who come for this place: at its gate, in the village beside it, on the island. */
 export function baseFor(sight: Sight): Area | undefined {

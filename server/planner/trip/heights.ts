@@ -33,6 +33,10 @@ function passesOn(legs: readonly Leg[], seen: readonly Sight[]): Sight[] {
   })
 }
 
+/** From here on, nobody sleeps who can't bear thin air. */
+const SLEEPLESS = 4000
+export const isTooHigh = (lodging: Sight, { needs }: Wish) => metresAt(lodging) >= SLEEPLESS && mostMetres(needs) < Infinity
+
 /** Whoever fears the heights and has the choice begins where it is lower, and has a whole day at the end for what he came for. */
 export function fromBelow(legs: readonly Leg[], { needs, from, aims }: Wish): readonly Leg[] {
   // A round has its direction.

@@ -1,43 +1,38 @@
-import type { Named } from '../names'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
+import type { Stay } from './ends'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
-import { resolveCity, shortName } from '../../services/gazetteer/cities'
 import { rounds } from '../../services/gazetteer/tables'
-import { ends, isWithin, seenWith } from '../days/habits'
-import { areaOfBase, areaOfCity, areaOfTown } from './areas'
-
-function areaOf(name: string): Area {
-  const city = resolveCity(name)
-  return areaOfBase(name) ?? (city && areaOfCity(city)) ?? areaOfTown(name)
-}
+import { ends, isWithin } from '../days/habits'
+import { names as places } from '../names/dictionary'
+import { areaCalled } from './areas'
+import { leadsTo, lengthOf, nameOf, withDetours } from './detours'
+import { endsFor } from './ends'
+import { isTooHigh } from './heights'
 
 interface Round {
   /** Each is a way to name the round, by one word or several. */
   names: string[][]
   months?: [number, number]
   isHired: boolean
-  stays: { name: string, days: number }[]
-  days: number
+  stays: readonly Stay[]
 }
 
-const all = rounds.map(({ names, months, by, stays }): Round => {
-  const list = stays.split(' ').map(stay => ({ name: stay.slice(0, -1), days: Number(stay.at(-1)) }))
-  return {
-    names: names.split(' ').map(name => name.split('+')),
-    months: months ? months.split('-').map(Number) as [number, number] : undefined,
-    isHired: by === 'car',
-    stays: list,
-    days: list.reduce((sum, { days }) => sum + days, 0),
-  }
-})
+const all = rounds.map(({ names, months, by, stays }): Round => ({
+  names: names.split(' ').map(name => name.split('+')),
+  months: months ? months.split('-').map(Number) as [number, number] : undefined,
+  isHired: by === 'car',
+  stays: stays.split(' ').map(stay => ({ name: stay.slice(0, -1), days: Number(stay.at(-1)) })),
+}))
+/** 环岛 and 古建 name no place, but tell which round is meant. */
+const sayings = new Set(all.flatMap(({ names }) => names.flat()).filter(word => !places.has(word)))
 
 function legsOf({ stays, isHired }: Round): Leg[] {
-  const nights = stays.filter(({ days }) => days).map(({ name, days }) => ({ area: areaOf(name), days }))
+  const nights = stays.filter(({ days }) => days).map(({ name, days }) => ({ area: areaCalled(name), days }))
   /** Each place is seen from the base that it lies next to. */
   const isNext = ({ name, lodging }: Area, place: Area['lodging']) => nights.every(({ area }) => area.name === name || distance(area.lodging, place) >= distance(lodging, place))
-  const endAt = (i: number) => stays.at(i)!.days ? undefined : areaOf(stays.at(i)!.name)
+  const endAt = (i: number) => stays.at(i)!.days ? undefined : areaCalled(stays.at(i)!.name)
   return nights.map(({ area, days }, i) => ({
     area: { ...area, sights: area.sights.filter(sight => isNext(area, ends.get(sight) ?? sight)) },
     days,
@@ -47,39 +42,45 @@ function legsOf({ stays, isHired }: Round): Leg[] {
   }))
 }
 
-const nameOf = (named: Named) => named.kind === 'city' ? shortName(named.city) : named.kind === 'sight' ? named.sight.name : named.kind === 'dish' ? '' : named.name
-
-/** Whether one comes by there, or is there all the time: 四川 for 稻城亚丁. */
-function leadsTo(legs: readonly Leg[], named: Named): boolean {
-  return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
-}
-
 /** 新疆七天，不去喀纳斯: the others on the way. */
-function wantedOf(round: Round, { without }: Wish): Round {
-  const stays = without.length ? round.stays.filter(({ name }) => !without.includes(areaOf(name).lodging)) : round.stays
-  return { ...round, stays, days: stays.reduce((sum, { days }) => sum + days, 0) }
+const wantedOf = (stays: readonly Stay[], { without }: Wish) => without.length ? stays.filter(({ name }) => !without.includes(areaCalled(name).lodging)) : stays
+
+interface Option { legs: Leg[], called: readonly string[], rank: number }
+
+/** Second choices are taken for as many days more. */
+const SECOND = 2
+
+/** The rounds that the wish names, the longest first. */
+function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
+  const { season, withoutCities } = wish
+  const words = [...names, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
+  const options = all.filter(({ months }) => !months || isWithin(months, season.month)).flatMap((round) => {
+    const called = round.names.find(name => name.every(word => words.includes(word)))
+    const wanted = called ? endsFor(wantedOf(round.stays, wish), wish) : []
+    return wanted.flatMap((stays, i) => {
+      const length = lengthOf(stays)
+      // What is made for the season comes first.
+      return length && length <= days ? [{ round: { ...round, stays }, called: called!, rank: called!.length * 1000 + (round.months ? 100 : 0) + length - i * SECOND }] : []
+    })
+  })
+  return options.sort((a, b) => b.rank - a.rank).map(({ round, ...option }) => ({ ...option, legs: legsOf(round) })).filter(({ legs }) => legs.every(({ area }) => withoutCities.every(({ code }) => code !== area.city.code) && !isTooHigh(area.lodging, wish)))
 }
+
+/** Of a province, a short round to one place in it is no trip of so many days. */
+const MOSTLY = 0.7
 
 /** The round that everybody makes there: as long as the wish, or the longest below that. */
 export function roundFor(wish: Wish, days: number): Leg[] | undefined {
-  const { aims, limits, isEither, withoutCities, season } = wish
+  const { aims, limits, isEither } = wish
   if (limits.isOnly || isEither)
     return undefined
   const names = aims.map(({ named, word = '' }) => all.some(({ names }) => names.flat().includes(word)) ? word : nameOf(named))
-  const ranked = all.flatMap((round) => {
-    const called = round.names.find(words => words.every(word => names.includes(word)))
-    const isInTime = !round.months || isWithin(round.months, season.month)
-    const wanted = called && isInTime ? wantedOf(round, wish) : undefined
-    // What is made for the season comes first.
-    return called && wanted?.days && wanted.days <= days ? [{ round: wanted, called, rank: called.length * 1000 + (round.months ? 100 : 0) + wanted.days }] : []
-  }).sort((a, b) => b.rank - a.rank)
-  for (const { round, called } of ranked) {
-    const legs = legsOf(round)
-    const isWanted = legs.every(({ area }) => withoutCities.every(({ code }) => code !== area.city.code))
-    if (isWanted && aims.every(({ named }, i) => called.includes(names[i]!) || leadsTo(legs, named)))
-      return legs
-  }
-  return undefined
+  const regions = aims.flatMap(({ named }, i) => named.kind === 'region' ? [names[i]!] : [])
+  const options = optionsFor(wish, names, days)
+  const round = options.find(({ legs, called }) => aims.every(({ named }, i) => called.includes(names[i]!) || leadsTo(legs, named)))
+  if (!regions.length || round?.called.some(name => regions.includes(name)) || lengthOf(round?.legs ?? []) > days * MOSTLY)
+    return round?.legs
+  return withDetours(options.filter(({ called }) => called.every(name => regions.includes(name))).map(({ legs }) => legs), aims, days) ?? round?.legs
 }
 
 /** Days that the round leaves over go where they bring most, as long as there is something to see. */

@@ -174,11 +174,12 @@ export function readAims(text: string): Aims {
   const { places: ordered, isOrdered } = inOrder(text, places.filter(place => place !== gateway))
   const aims = withoutRepeats(ordered.map(({ at: _, ...aim }): Aim => aim))
   const isEither = either.test(text) || mentions.some((mention, i) => isCity(mention) && or.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()))
-  const told = { without, withoutCities, isOrdered, isEither, others, rest, gateway: gateway?.word }
+  const told = { without, withoutCities, isOrdered, isEither, others, rest }
 
-  const from = homes[0]?.city ?? homeAt(gateway, places)
+  const comesBy = homeAt(gateway, places)
+  const from = homes[0]?.city ?? comesBy
   if (aims.length)
-    return { ...told, aims, from: aims.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
+    return { ...told, aims, gateway: comesBy ? undefined : gateway?.word, from: aims.some(({ named }) => named.kind === 'city' && named.city === from) ? undefined : from }
   const unknownAim = readUnknownAim(rest)
   const city = untoldAim(text, mentions, homes[0], without, rest) ?? (unknownAim && nearlyCity(unknownAim))
   return city

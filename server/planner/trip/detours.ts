@@ -1,0 +1,52 @@
+import type { Sight } from '../../services/gazetteer/tables'
+import type { Named } from '../names'
+import type { Aim } from '../wish/aims'
+import type { Area } from './areas'
+import type { Leg } from './legs'
+import { distance } from '@contract/records/point'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { seenWith } from '../days/habits'
+import { areaCalled, areaOfCity, baseFor, townsOf } from './areas'
+
+export const lengthOf = (stays: readonly { days: number }[]) => stays.reduce((sum, { days }) => sum + days, 0)
+
+export const nameOf = (named: Named) => named.kind === 'city' ? shortName(named.city) : named.kind === 'sight' ? named.sight.name : named.kind === 'dish' ? '' : named.name
+
+/** Whether one comes by there, or is there all the time: 四川 for 稻城亚丁. */
+export function leadsTo(legs: readonly Leg[], named: Named): boolean {
+  return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
+}
+
+function townWith(sight: Sight): Area {
+  const city = areaOfCity(cityOf(sight.city_code))!
+  return townsOf(city).find(({ sights }) => sights.includes(sight)) ?? city
+}
+
+/** What a place takes that lies beside the round, and the metres that take a day from it. */
+const DETOUR = 2
+const DAY = 250_000
+
+/** 广西6天，想去德天瀑布: a shorter round of the province, and from it to what he wants to see. */
+export function withDetours(options: readonly Leg[][], aims: readonly Aim[], days: number): Leg[] | undefined {
+  const tried = options.flatMap((legs) => {
+    const missing = new Set(aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named))] : []))
+    if (lengthOf(legs) + missing.size * DETOUR > days)
+      return []
+    const longer = [...missing].reduce((round, area) => withStay(round, { area, days: DETOUR, isHired: legs[0]!.isHired }), { legs, metres: 0 })
+    return [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
+  })
+  return tried.sort((a, b) => b.worth - a.worth)[0]?.legs
+}
+
+interface Longer { legs: readonly Leg[], metres: number }
+
+/** The stay where it makes the way longer by the least. */
+function withStay({ legs, metres }: Longer, stay: Leg): { legs: Leg[], metres: number } {
+  const way = (one?: Area, other?: Area) => one && other ? distance(one.lodging, other.lodging) : 0
+  const [from, to] = [legs[0]!.from, legs.at(-1)!.to]
+  const ends = [from, ...legs.map(({ area }) => area), to]
+  const detours = [...legs, stay].map((_, i) => way(ends[i], stay.area) + way(stay.area, ends[i + 1]) - way(ends[i], ends[i + 1]))
+  const least = Math.min(...detours)
+  const longer = legs.toSpliced(detours.indexOf(least), 0, stay)
+  return { metres: metres + least, legs: longer.map((leg, i) => ({ ...leg, from: i ? undefined : from, to: i < longer.length - 1 ? undefined : to })) }
+}
