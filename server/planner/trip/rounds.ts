@@ -12,7 +12,7 @@ import { endsFor } from './ends'
 import { isTooHigh } from './heights'
 
 interface Round {
-  /** Each is a way to name the round, by one word or several. */
+  /** Each is a way to name the round, by one word or several, those of most words first. */
   names: string[][]
   months?: [number, number]
   isHired: boolean
@@ -20,7 +20,7 @@ interface Round {
 }
 
 const all = rounds.map(({ names, months, by, stays }): Round => ({
-  names: names.split(' ').map(name => name.split('+')),
+  names: names.split(' ').map(name => name.split('+')).sort((a, b) => b.length - a.length),
   months: months ? months.split('-').map(Number) as [number, number] : undefined,
   isHired: by === 'car',
   stays: stays.split(' ').map(stay => ({ name: stay.slice(0, -1), days: Number(stay.at(-1)) })),
@@ -30,8 +30,9 @@ const sayings = new Set(all.flatMap(({ names }) => names.flat()).filter(word => 
 
 function legsOf({ stays, isHired }: Round): Leg[] {
   const nights = stays.filter(({ days }) => days).map(({ name, days }) => ({ area: areaCalled(name), days }))
-  /** Each place is seen from the base that it lies next to. */
-  const isNext = ({ name, lodging }: Area, place: Area['lodging']) => nights.every(({ area }) => area.name === name || distance(area.lodging, place) >= distance(lodging, place))
+  const all = stays.map(({ name }) => areaCalled(name))
+  /** Each place is seen from the base that it lies next to, and what lies next to where one merely sets out isn't. */
+  const isNext = ({ name, lodging }: Area, place: Area['lodging']) => all.every(area => area.name === name || distance(area.lodging, place) >= distance(lodging, place))
   const endAt = (i: number) => stays.at(i)!.days ? undefined : areaCalled(stays.at(i)!.name)
   return nights.map(({ area, days }, i) => ({
     area: { ...area, sights: area.sights.filter(sight => isNext(area, ends.get(sight) ?? sight)) },

@@ -61,6 +61,13 @@ const LONG = 120
 /** Nearer than this to the lodging, one has arrived. */
 const BESIDE = 12_000
 
+/** The round sets out in the morning, and whoever doesn't live there comes by then. */
+function eveBefore(start: Area, { from, car, gateway }: Wish): string {
+  if (from === start.city || gateway)
+    return gateway ? `先到${start.name}。` : ''
+  return from ? `前一晚从${shortName(from)}到${start.name}，${crossing(home(from), start, car && 'own').text}。` : `前一晚先到${start.name}。`
+}
+
 /** How one gets to the stay, and where to sleep. */
 export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[], start: Point): Promise<ProposalItem> {
   const { from, car, needs } = wish
@@ -77,7 +84,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? `${i || from ? '' : `前一晚先到${before!.name}。`}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
         ? `从${shortName(from!)}到${area.name}，${journey.text}。${ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`

@@ -118,7 +118,7 @@ it('keeps to what was asked', async () => {
 })
 
 it.each([
-  ['北疆十天', '到乌鲁木齐', ['天山天池', '禾木村', '喀纳斯湖', '赛里木湖', '喀拉峻草原', '那拉提草原']],
+  ['北疆11天', '到乌鲁木齐', ['天山天池', '禾木村', '喀纳斯湖', '赛里木湖', '喀拉峻草原', '那拉提草原']],
   ['甘肃青海八天', '到西宁', ['塔尔寺', '青海湖二郎剑景区', '茶卡盐湖', '莫高窟', '嘉峪关关城', '张掖七彩丹霞']],
   ['自驾川西6天', '从成都去四姑娘山，开车约3小时', ['双桥沟', '甲居藏寨', '新都桥']],
 ])('follows the round that everybody makes, with what lies on the way: %s', async (wish, start, places) => {
@@ -126,6 +126,21 @@ it.each([
   expect(JSON.stringify(journey[0])).toContain(start)
   const seen = names({ journey } as PlanProposal).flat()
   expect(seen.filter(name => places.includes(name))).toEqual(places)
+})
+
+it.each([
+  ['贵州6天，一定要去梵净山', /安顺.*梵净山/],
+  ['广西6天想去德天瀑布', /桂林.*阳朔.*德天/],
+  ['新疆15天，走独库公路', /禾木.*独山子.*那拉提.*库车/],
+  ['川藏线10天', /新都桥.*理塘.*然乌.*拉萨/],
+  ['西藏8天，怕高反', /^(?!.*珠峰).*林芝.*拉萨/],
+  ['西安延安壶口5天', /西安.*壶口.*延安/],
+  ['江苏5天，从南京出发', /^(?!.*住[^，]*夫子庙).*从南京去/],
+  ['成都进出，川西5天', /^(?!.*武侯祠).*先到成都/],
+  ['从上海去川西6天', /从上海到成都.*从成都去四姑娘山/],
+])('goes round the province as this traveller can: %s', async (wish, told) => {
+  const { journey } = await plan(wish)
+  expect(journey.map(day => day.flatMap(item => item.type === 'text' ? [item.note] : []).join()).join()).toMatch(told)
 })
 
 it.each(['国庆去新疆6天', '千岛湖五天', '青海七天'])('stays nowhere on the way without something to see: %s', async (wish) => {
