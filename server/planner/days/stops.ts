@@ -37,6 +37,11 @@ const MOST = 30
 const FULL_DAY = 360
 export const nightfall = at(18, 30)
 const lampsLit = at(17, 45)
+/** Boats and towers for the lamps: so much of the visit comes after sunset. */
+const IN_THE_DARK = 60
+/** So long one still sees where one walks, and where there are lamps or roofs, it doesn't matter. */
+const TWILIGHT = 20
+const roofed = ['博物馆', '寺庙', '乐园', '街区', '古镇']
 
 /** When one can be there; streets and squares have no doors. */
 export function doorsOf(sight: Sight): Hours {
@@ -87,9 +92,11 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const hours = doorsOf(sight)
     const dark = sunset(sight, wish.season.month)
     if (best === 'evening' && !(isAsked && lastMinute < nightfall))
-      hours.opens = Math.max(hours.opens, lampsLit, openLate.includes(sight.label) ? lampsLit + laterThere(sight) / 2 : sight.open ? 0 : dark)
+      hours.opens = Math.max(hours.opens, lampsLit, openLate.includes(sight.label) ? lampsLit + laterThere(sight) / 2 : dark + IN_THE_DARK - sight.minutes)
     if (best === 'dusk' && !sight.open)
       hours.closes = Math.max(hours.closes, dark + 75)
+    else if (best !== 'evening' && !roofed.includes(sight.label))
+      hours.closes = Math.min(hours.closes, dark + TWILIGHT)
     return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
   return stops.sort((a, b) => b.worth - a.worth).slice(0, MOST)
