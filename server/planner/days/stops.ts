@@ -99,7 +99,14 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
     return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
   })
-  return stops.sort((a, b) => b.worth - a.worth).slice(0, MOST)
+  stops.sort((a, b) => b.worth - a.worth)
+  return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)
+}
+
+/** Who fears crowds bears one famous name a day, and that when its doors open. */
+function withoutCrowds(stops: readonly Stop[], { days = GREAT.length }: Wish): Stop[] {
+  const famous = stops.filter(({ sight, isAsked }) => sight.hot >= FAMOUS && !isAsked)
+  return stops.filter(stop => famous.indexOf(stop) < days).map(stop => famous.includes(stop) ? { ...stop, best: stop.best ?? 'morning' } : stop)
 }
 
 /** What he would be asked about at home: one for each day, the best first. */
@@ -110,10 +117,16 @@ export function greatSights(sights: readonly Sight[], wish: Wish): Sight[] {
   return famous.sort((a, b) => b.hot - a.hot).slice(0, Math.min(days, GREAT.length))
 }
 
+/** Of what somebody has for the day, a ticket takes no more than this, but for the greatest names. */
+const TICKET = 0.35
+const GREATEST = 95
+const isTooDear = ({ price, hot }: Sight, { purse: { budget = Infinity }, company, days = 3 }: Wish) => hot < GREATEST && price > budget / company.people / days * TICKET
+
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
-function isRuledOut(sight: Sight, { needs, dislikes, longings, topics }: Wish): boolean {
+function isRuledOut(sight: Sight, wish: Wish): boolean {
+  const { needs, dislikes, longings, topics } = wish
   const isLonged = (topics.get(sight) ?? 0) > 1 || longings.some(({ places }) => places.has(sight))
-  return topics.get(sight) === -Infinity || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
+  return topics.get(sight) === -Infinity || (isTooDear(sight, wish) && !isLonged) || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
 /** Yuan a day. */

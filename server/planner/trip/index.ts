@@ -51,6 +51,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const titles: string[] = []
   const seen: Sight[] = []
   const kitchens = new Map<string, Kitchen>()
+  const eaten = new Set<string>()
 
   for (const [i, { area, days: count, to }] of legs.entries()) {
     // Other requests have their turn between two cities.
@@ -58,7 +59,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now) }, wish)
     const isLast = i === legs.length - 1
     const { isLeaving } = frames.at(-1)!
-    const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0))
+    const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0), eaten)
     kitchens.set(area.city.code, kitchen)
     const before = comesFrom(legs, i)
     let [last, ends] = [area.lodging, 0]

@@ -8,6 +8,7 @@ import { dishes, shops } from '../../services/gazetteer/tables'
 import { hourText } from '../days/clock'
 import { islands, kitchens } from '../days/habits'
 import { isEaten } from '../wish/diet'
+import { isFresh } from './harvests'
 
 type Food = Extract<ProposalItem, { type: 'food' }>
 type Meal = '早餐' | '午餐' | '晚餐'
@@ -37,9 +38,10 @@ export class Kitchen {
   readonly #most: number
   #meals: number
 
-  constructor(cityCode: string, { purse, likes, diets }: Wish, days: number) {
+  /** `eaten` holds the names of what the trip has served already: the same dish is known in other cities, too. */
+  constructor(cityCode: string, { purse, likes, diets, season }: Wish, days: number, readonly eaten: Set<string>) {
     const dear = purse.comfort === 'plain' ? 100 : Infinity
-    const own = dishes.filter(dish => dish.city_code === cityCode && isEaten(dish, diets))
+    const own = dishes.filter(dish => dish.city_code === cityCode && isEaten(dish, diets) && isFresh(dish, season.month))
     this.#fresh = new Set(own.filter(({ kind, price }) => kind !== '特产' && price <= dear))
     this.#presents = own.filter(({ kind }) => kind === '特产')
     this.#shops = shops.filter(({ city_code }) => city_code === cityCode)
@@ -63,7 +65,7 @@ export class Kitchen {
     // What only the night market nearby has waits for the evening.
     const found = [...this.#fresh].flatMap((dish) => {
       const { open: seller, isClosed } = this.#sellersOf(dish, meal, near)
-      return isClosed ? [] : [{ dish, seller }]
+      return isClosed || this.eaten.has(dish.name) ? [] : [{ dish, seller }]
     })
     const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller && !this.#visited.has(seller))
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
@@ -79,7 +81,10 @@ export class Kitchen {
     // Where there are few dishes, later meals want some, too. The last breakfast doesn't stand alone.
     const most = meal === '早餐' ? Math.max(this.#most - 1, left.length === 2 ? 2 : 0) : left.length >= this.#meals-- ? this.#most - 1 : 0
     const served = [first, ...beside.slice(0, most)].map(({ dish }) => dish)
-    served.forEach(dish => this.#fresh.delete(dish))
+    served.forEach((dish) => {
+      this.#fresh.delete(dish)
+      this.eaten.add(dish.name)
+    })
     return foodOf(served, `${meal} ${hourText(time)} · ${place}`)
   }
 

@@ -229,6 +229,25 @@ it('tells the highest point of the way, and leads nobody with a weak heart up th
   expect(names(await plan('西藏六天，怕高反')).flat()).not.toContain('羊卓雍措')
 })
 
+it.each([
+  ['国庆去重庆四天，怕人多', [], ['洪崖洞', '解放碑', '磁器口古镇'], '没有排：人最挤'],
+  ['去杭州三天，天气预报说天天下雨', ['西湖'], ['最忆是杭州', '西溪国家湿地公园'], '下雨天玩不成'],
+  ['穷游长沙三天，两个人总共预算800块', ['橘子洲'], ['湘江夜游'], '两个人'],
+])('leaves out what the condition spoils, and says so: %s', async (wish, there, left, said) => {
+  const trip = await plan(wish)
+  expect(names(trip).flat()).toEqual(expect.arrayContaining(there))
+  expect(names(trip).flat().filter(name => left.includes(name))).toEqual([])
+  expect(trip.note).toContain(said)
+})
+
+it('offers crabs in autumn alone, warns of no holiday that is over, and has no dish on two evenings', async () => {
+  const list = ({ journey }: PlanProposal) => journey.flat().flatMap(item => item.type === 'food' ? item.list.map(({ name }) => name) : [])
+  const [spring, autumn, lake] = await Promise.all(['上海三天，4月去', '上海三天，10月15号去', '西宁青海湖茶卡五天'].map(plan))
+  expect([spring!, autumn!].map(trip => list(trip).join().includes('大闸蟹'))).toEqual([false, true])
+  expect(new Set(list(lake!)).size).toBe(list(lake!).length)
+  expect((await plan('哈尔滨四天，元旦后去')).note).not.toContain('假期人多')
+})
+
 it('ends at the station in time, and says when to set out', async () => {
   const { journey } = await plan('苏州三天，最后一天晚上8点的高铁回家')
   const said = JSON.stringify(journey.at(-1))

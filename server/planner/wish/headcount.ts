@@ -36,10 +36,13 @@ function staysAtHome(text: string, chain: readonly Somebody[]): boolean {
   return !taken.test(after) && (leftBefore.test(before) || leftAfter.test(after) || (isOther && onlySpeaks.test(after)))
 }
 
+/** 蜜月去丽江, 小两口去三亚: nobody stays at home. */
+const couples = /蜜月|新婚|结婚|两口|情侣|夫[妻妇]|二人世界|求婚|领了?证|周年|纪念日/
+
 /** 给爸妈安排一趟: whoever asks stays at home himself. */
 function isForOthers(text: string, chains: readonly Somebody[][]): boolean {
   const isGiven = (chain: readonly Somebody[]) => /(?:^|[给帮为替送让])$/.test(text.slice(0, chain[0]!.start)) && /^(?:俩|两个)?(?:[的排做报订去弄]|安排)/.test(text.slice(chain.at(-1)!.end))
-  return !/[陪带]|一起/.test(text) && (/我不去(?=[，。；\s]|$)/.test(text) || chains.some(chain => chain.every(({ group }) => group !== 'me') && isGiven(chain)))
+  return !/[陪带]|一起/.test(text) && !couples.test(text) && (/我不去(?=[，。；\s]|$)/.test(text) || chains.some(chain => chain.every(({ group }) => group !== 'me') && isGiven(chain)))
 }
 
 const sum = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0)

@@ -2,8 +2,8 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { heightOf } from '../../services/weather'
-import { climbs, heights, islands, metresOf, stairs } from '../days/habits'
-import { any, pets } from '../words'
+import { climbs, evenings, heights, islands, metresOf, stairs } from '../days/habits'
+import { any, not, pets } from '../words'
 import { refuses } from './verdicts'
 
 /** What somebody can't do or can't bear, and the places that this rules out. */
@@ -17,6 +17,8 @@ export interface Need {
   things?: RegExp
   /** Little strength: short days. */
   isWeak?: boolean
+  /** Crowds are what he fears: see `stopsOf`. */
+  isShy?: boolean
   /** One puts up with it for a place that one longs for. */
   isMild?: boolean
   rulesOut: (sight: Sight) => boolean
@@ -35,6 +37,17 @@ const IN_TOWN = 12_000
 const DEAR = 40
 const indoors = ['博物馆', '乐园']
 const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
+/** Nobody leaves out the greatest place of a city for some rain. */
+const GREATEST = 95
+function isOpenToSky(sight: Sight) {
+  return ['公园', '海滩', '观景'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3))
+    || /雨[大天][^，。]{0,6}(?:取消|[停别滑]|不演|不开)|露天|敞篷|画舫|竹筏|小船|茶[园山田坡]/.test(sight.note)
+}
+/** Streets, lookouts and boats in which everybody stands at the same hour. */
+function isPacked(sight: Sight): boolean {
+  const { label, hot, note } = sight
+  return (['街区', '古镇', '观景'].includes(label) && (hot >= 83 || (hot >= 78 && /挤|人多|排队/.test(note)))) || (hot >= 90 && evenings.has(sight))
+}
 const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
 
 /** Who says so of himself, or of somebody with him, sees little of stairs, and little a day. */
@@ -65,7 +78,8 @@ export const needs: Need[] = [
   { example: '怕高反', words: /高反|高原反应|缺氧|怕海拔/, isWeak: true, bears: THIN_AIR, rulesOut: isTooHigh, says: '海拔太高', packs: '血氧仪' },
   { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, rulesOut: sight => islands.has(sight), says: '要坐船' },
   { example: '带狗狗去', words: new RegExp(`[带和跟][^，。,]{0,4}${pets}|(?:我家|家里)的?${pets}|宠物|毛孩子`), rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || sight.price > DEAR, says: '带宠物多半进不去', room: '先问好能不能带宠物', packs: '宠物的疫苗本、牵引绳、拾便袋和水碗' },
-  { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|室内(?!进不)|避雨/, unless: asksForRain, rulesOut: sight => ['公园', '海滩'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3)) },
+  { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|室内(?!进不)|避雨/, unless: asksForRain, rulesOut: sight => sight.hot < GREATEST && isOpenToSky(sight), says: '下雨天玩不成' },
+  { example: '怕人多，想避开人挤人的地方', words: new RegExp(`怕人?[多挤吵]|怕[^，。]{0,3}人多|人少|避开[^，。]{0,6}(?:人|热门|高峰)|(?:${not}|讨厌|拒绝)[^，。]{0,4}(?:人挤人|[挤热]门?的|太挤|人太?多|凑热闹|热门|网红)|小众|冷门`), isMild: true, isShy: true, rulesOut: isPacked, says: '人最挤' },
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)|不进城/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
   { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|久坐|别跑太远|市区就[行好]|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN },
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },

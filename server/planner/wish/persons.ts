@@ -4,7 +4,7 @@ export type Group = 'me' | 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 
 /** One person a line, by all the names that he goes by. Of a pair, the first word tells both. */
 const relatives: [Group, string][] = [
   ['mate', `
-    老公 老婆 我家那位 那口子 另一半 枕边人 媳妇 爱人 太太 丈夫 妻子 夫人 老头子 老太婆 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 约出去 约出来 相亲 crush 领证 领了证 纪念日 周年 couple honeymoon`],
+    老公 老婆 我家那位 那口子 另一半 枕边人 媳妇 爱人 太太 丈夫 妻子 夫人 老头子 老太婆 老伴 对象 男朋友 女朋友 男盆友 女盆友 男友 女友 男票 女票 未婚夫 未婚妻 孩子爸 孩子妈 孩子他爸 孩子他妈 孩他爸 孩他妈 娃他爸 娃他妈 娃爸 娃妈 他们妈妈 他们爸爸 boyfriend girlfriend husband wife partner bf gf 情侣 夫妻 夫妇 两口子 俩口子 小两口 老两口 小夫妻 老夫妻 二人世界 蜜月 求婚 表白 约会 约出去 约出来 相亲 crush 领证 领了证 纪念日 周年 新婚 结婚旅行 旅行结婚 couple honeymoon`],
   ['elder', `
     妈 妈妈 老妈 母亲 老娘 娘 妈咪 mum mom mother
     爸 爸爸 老爸 父亲 老爹 爹 老爷子 dad father

@@ -68,6 +68,8 @@ export function readPersons(text: string): Somebody[] {
     if (!word)
       return []
     const { group, who } = known.get(word.toLowerCase()) ?? { group: 'friends' as const, who: [] }
+    // 带两个初中生: the children who are spoken of later.
+    const isLed = /[带陪领][着了上]?$/.test(text.slice(0, match.index)) && /[小初中高]学?中?生$/.test(word)
     const isPair = measure === '对'
     // 三周年 is no number of people, but 五个老头子 are five.
     const number = group === 'mate' && !measure && !few ? 0 : readNumber(count ?? few ?? '') * (isPair ? 2 : 1)
@@ -75,6 +77,6 @@ export function readPersons(text: string): Somebody[] {
     if (group === 'elder' && who.length === 1 && count && number > 1)
       return [{ ...place, group: 'adults', who: [], count: number }]
     const isTheirs = /^(?:[他她]|his|her)/i.test(whose ?? '')
-    return [{ ...place, group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!few, isTheirs }]
+    return [{ ...place, group: isLed ? 'children' : group, who: isTheirs ? who.map(one => `他${one}`) : who, count: number || undefined, isBehind: !!few, isTheirs }]
   })
 }

@@ -24,7 +24,7 @@ export const unwantedKinds: { example: string, things?: string, always?: RegExp,
   { example: '关在笼子里的动物不看', things: '动物(?:园|表演)? 笼子', isOne: sight => sight.label === '乐园' && tells('动物 海洋 极地 虎林')(sight) },
   { example: '索道免谈', things: '索道 缆车', isOne: ({ name }) => /索道|天梯/.test(name) },
   { example: '别排远的', things: '远的 (?<!想)出城 城外 郊[区外] 市区以?外 车程 单程 坐车超过', isOne: isFar },
-  { example: '别让我们在外面淋着', things: '露天 户外 室外 淋[着雨湿]', always: /(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|台风天|待在(?:室内|有空调)/, isOne: isOutside },
+  { example: '别让我们在外面淋着', things: '露天 户外 室外 淋[着雨湿]', always: /台风天|待在(?:室内|有空调)/, isOne: isOutside },
 ]
 
 /** Places that nobody names, and that he won't see all the same. */
