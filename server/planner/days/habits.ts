@@ -42,6 +42,9 @@ export const outposts = all('outpost')
 /** No road leads there. */
 export const islands = all('island')
 
+/** People stand there before the sun rises. */
+export const dawns = all('dawn')
+
 /** Boats that lead from one town to the next, by where they end. */
 export const ends = new Map<Point, Sight>(known.flatMap(({ end, sight }) => end ? [[sight, end]] : []))
 

@@ -31,6 +31,8 @@ export interface Stay {
   idle?: readonly number[]
   /** What lies on the way here: it is seen now or never. */
   last?: readonly Sight[]
+  /** One sleeps there on top: no gate shuts behind him, and there is a morning left for it. */
+  onTop?: Sight
   /** The day that was named for a place, from 0. */
   told?: ReadonlyMap<Sight, number>
 }
@@ -48,10 +50,12 @@ const AFTERNOON = at(15)
 /** No later day makes up for it. */
 const LAST_CHANCE = 100
 const HALF_A_DAY = 180
+/** On a mountain, until the sun goes down. */
+const ON_TOP = 300
 /** What a stop adds on a long way. */
 const MORE_ROAD = 60
 
-export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], onTop, told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   // In the far west people begin later, and stay up longer.
   const late = laterThere(lodging) / 2
@@ -69,6 +73,8 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: wish.days === 1 && end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = known?.stops ?? stopsOf(sights, wish).map((own): Stop => {
+    if (own.sight === onTop)
+      return { ...own, closes: nightfall, minutes: Math.min(own.minutes, ON_TOP), best: undefined }
     const stop = last.includes(own.sight) ? { ...own, worth: own.worth + LAST_CHANCE } : own
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]

@@ -16,3 +16,5 @@ export function sunset({ latitude, longitude }: Point, month: number): number {
 
 /** By so much it is light for longer than in the east and the middle of the country. */
 export const laterThere = ({ longitude }: Point) => Math.max(0, behind(longitude) - 40)
+
+export const sunrise = (place: Point, month: number) => 2 * (at(12) + behind(place.longitude)) - sunset(place, month)

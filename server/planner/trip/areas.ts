@@ -55,7 +55,7 @@ export const areaOfTown = (name: string) => townAreas.find(area => area.name ===
 const FROM_BASE = 70_000
 const BESIDE = 25_000
 
-const baseAreas = bases.map(({ name, city, place }): Area => {
+const baseAreas = bases.filter(base => !base.for).map(({ name, city, place }): Area => {
   const lodging = findSight(city, place)
   const own = sightsOf(lodging.city_code).filter(sight => distance(sight, lodging) < FROM_BASE)
   return { name, city: cityOf(lodging.city_code), lodging, sights: [...own, ...neighboursOf(own, lodging)] }

@@ -14,6 +14,7 @@ import { refusalOf } from '../wish/refusals'
 import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, home } from './crossing'
+import { dawnOf, dawnText, tellDawn } from './dawn'
 import { findAreas } from './foundAreas'
 import { nameOf, titleOf } from './headings'
 import { fromBelow } from './heights'
@@ -40,9 +41,12 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const refusal = refusalOf(text)
   if (refusal)
     throw new Refusal(refusal)
-  const wish = readWish(text, now)
-  const { legs: route, remarks } = await chooseRoute(wish, await findAreas(wish))
-  const legs = fromBelow(route, wish)
+  const read = readWish(text, now)
+  const { legs: route, remarks } = await chooseRoute(read, await findAreas(read))
+  const legs = fromBelow(route, read)
+  const dawn = dawnOf(legs, read)
+  // The sun rises before the day: none of its hours is for that.
+  const wish = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight] : read.without } : read
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
   const fare = (from: End, to: End, car: Parameters<typeof crossing>[2] = wish.car && 'own') => crossing(from, to, car).price * (wish.car ? cars : people)
@@ -71,7 +75,8 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
-      journey.push([...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []
+      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
@@ -91,5 +96,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), remarks), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...dawnText(dawn, legs, wish)]), journey, titles }
 }

@@ -24,6 +24,8 @@ export interface Leg {
   to?: Area
   /** Everybody goes there by car, his own or one with a driver. */
   isHired?: boolean
+  /** A night on a mountain, to be there when the sun rises. */
+  isOnTop?: boolean
 }
 
 /** Where one comes from to the stay; nothing for the first one, unless the trip sets out elsewhere. */
@@ -82,27 +84,43 @@ const STEP = 90
 
 /** Who changes places sets out after breakfast. */
 const SET_OUT = at(9)
+/** The sun has risen, breakfast is over, and the cable car runs. */
+const DOWN = at(10)
 const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
 
 /** The bags are dropped first, unless that is far. */
 const FAR = 75
 
-function gatesOf(area: Area, wish: Wish, before?: End): Stay['gates'] {
+/** Where no room waits in town, the day begins at the station. */
+function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['gates'] {
   const { car, gates, hours: { departs } } = wish
   if (car && !departs)
     return undefined
   const gate = gateOf(area)
   const first = gateIn(area, wish) ?? gate
-  return { from: first && !before && ride(first, area.lodging) > FAR ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
+  return { from: first && !before && (!hasRoom || ride(first, area.lodging) > FAR) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
+}
+
+/** When one comes there on the first day. */
+export const arrivalOf = ([first]: readonly Leg[], { from, car, hours }: Wish) => hours.arrives ?? Math.max(ARRIVE, from && !car ? FROM_HOME + crossing(home(from), first!.area).minutes : 0)
+
+/** Who comes for a day alone is there earlier, and late at home. */
+const DAY_TRIP = { arrives: at(9, 30), leaves: at(19), home: at(22) }
+function dayTripTo({ area }: Leg, { from, car, hours }: Wish): { arrives?: number, leaves?: number } {
+  // He lives there, or has some hours between other things.
+  if (from?.code === area.city.code || hours.after !== undefined)
+    return {}
+  const way = from ? crossing(home(from), area, car && 'own').minutes : 0
+  return { arrives: Math.max(DAY_TRIP.arrives, FROM_HOME + way), leaves: Math.max(Math.min(DAY_TRIP.home - way, DAY_TRIP.leaves), LEAVE) }
 }
 
 /** The stay as a part of the whole trip: between whom one comes from and the way home, without what was seen before. */
 export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readonly Sight[] = []): Stay {
-  const { area, days, to } = legs[i]!
+  const { area, days, to, isOnTop } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const arrival = Math.max(ARRIVE, wish.from && !wish.car ? FROM_HOME + crossing(home(wish.from), area).minutes : 0)
-  const { leaves = isDayTrip ? undefined : leaveOf(wish) } = wish.hours
+  const own = isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: leaveOf(wish) }
+  const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
@@ -111,8 +129,8 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
   /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
   const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
-  const gates = gatesOf(to ?? area, wish, from)
-  const arrives = inTown(area, wish, !!gates?.from) ?? (isDayTrip ? undefined : arrival)
+  const gates = gatesOf(to ?? area, wish, from, !isOnTop && !(isDayTrip && leaves))
+  const arrives = inTown(area, wish, !!gates?.from) ?? own.arrives
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
@@ -121,10 +139,11 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
     gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,
     nights: before,
-    arrives: way ? SET_OUT + (way.stops ? 0 : way.minutes) : arrives,
+    arrives: way ? (legs[i - 1]?.isOnTop ? DOWN : SET_OUT) + (way.stops ? 0 : way.minutes) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
     last: onTheWay.filter(sight => sight.hot >= GREAT && !area.sights.includes(sight)),
+    onTop: isOnTop ? area.sights[0] : undefined,
     idle: wish.limits.idle.map(dayOf),
     told: new Map([
       ...way?.stops ? area.sights.flatMap(sight => ends.has(sight) ? [[sight, 0] as const] : []) : [],

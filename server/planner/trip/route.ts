@@ -13,6 +13,7 @@ import { isAboutTravel } from '../wish/refusals'
 import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
+import { withNightOnTop } from './dawn'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
 import { withRests } from './rests'
@@ -67,7 +68,7 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const { legs, remarks } = await chooseStays(wish, found)
-  return { legs: withRests(legs, wish), remarks }
+  return { legs: withNightOnTop(withRests(legs, wish), wish), remarks }
 }
 
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {

@@ -71,7 +71,7 @@ function eveBefore(start: Area, { from, car, gateway }: Wish): string {
 /** How one gets to the stay, and where to sleep. */
 export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[], start: Point): Promise<ProposalItem> {
   const { from, car, needs } = wish
-  const { area, days } = legs[i]!
+  const { area, days, isOnTop } = legs[i]!
   const before = comesFrom(legs, i)
   const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
@@ -84,13 +84,17 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? legs[i - 1]?.isOnTop ? `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
-        ? `从${shortName(from!)}到${area.name}，${journey.text}。${ways.length ? `${ways.join('，')}。` : ''}`
+        ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
+  if (!sleeps && isOnWay)
+    return say(journey ? way : `先到${(start as Sight).name}。`)
   if (!sleeps)
     return say(crossed && !crossed.stops ? `${way}行李可以寄存在车站或游客中心。` : way)
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
+  if (isOnTop)
+    return say(`${before || journey ? way.replace(/晚上住.*/, '') : ''}大件行李${car ? '留在车里' : `寄存在${before ? '住处' : '车站'}`}，带上过夜的东西上山。晚上住山上，${plainName(area.lodging)}一带，房间要早订。`)
   const stay = [`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
   if (isOnWay)
     return say(`${journey ? way : ''}从${(start as Sight).name}带着行李一路玩过去，晚上${stay}。`)

@@ -58,6 +58,10 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   refused: Longing[]
   limits: Limits
   pace: Pace
+  /** He wants to see the sun rise. */
+  seesDawn: boolean
+  /** And for that, or for a sea of clouds, he sleeps on top of a mountain. */
+  sleepsHigh: boolean
 }
 
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
@@ -75,6 +79,8 @@ function lengthOf(aims: readonly Aim[], told: number | undefined, { arrives, aft
   const days = areAllStays ? stays.reduce((sum, { days = 0 }) => sum + days, 0) : told ?? (isOneDay ? 1 : undefined)
   return named > 1 ? Math.max(days ?? 0, named) : days
 }
+
+const onTop = /住[^，。]{0,3}山[上顶]|山[上顶][^，。]{0,2}(?:住|过夜|一晚|一夜)|夜爬/
 
 export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
@@ -99,8 +105,11 @@ export function readWish(given: string, now: Date): Wish {
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   return {
     text,
+    seesDawn: looksUp && text.includes('日出'),
+    sleepsHigh: looksUp || onTop.test(text),
     ...found,
     without: [...found.without, ...unwanted],
     aims,

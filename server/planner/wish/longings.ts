@@ -62,11 +62,13 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     }
     return []
   }))
+  // 云海 is no sea.
+  const isPart = ({ start, end }: { start: number, end: number }) => said.flat().some(other => other.start <= start && other.end >= end && other.end - other.start > end - start)
   const against = new Set([...refusedIn(text, said.flat())].map(({ word }) => word))
   const isRefused = (word: string) => against.has(word)
   for (const [i, { words, like, names, ...answers }] of table.entries()) {
     const isAlike = like.some(name => models.includes(name)) || names.some(name => models.includes(name))
-    const found = said[i]!.map(({ word }) => word)
+    const found = said[i]!.filter(word => !isPart(word)).map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const [word = isAlike ? words[0] : undefined] = found.filter(isWished).sort((a, b) => b.length - a.length)
     const isOnce = found.some(word => isOnlyOne(text, word))

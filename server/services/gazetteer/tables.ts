@@ -89,7 +89,13 @@ export const rounds = read<{
   /** Bases in their order, each with its days; one without any is where the round begins or ends. */
   stays: string
 }>('rounds')
-export const bases = read<{ name: string, city: string, place: string }>('bases')
+export const bases = read<{
+  name: string
+  city: string
+  place: string
+  /** On top of a mountain, or on a far shore: only who wants to see the sun rise sleeps there. */
+  for: '' | 'top' | 'dawn'
+}>('bases')
 /** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
 export const strangers = read<{ city: string, names: string, own: string }>('strangers')
 /** Airports here and abroad by their letters on tickets. */
