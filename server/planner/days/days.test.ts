@@ -24,6 +24,24 @@ describe('the days of a first visit', () => {
     expect(await names(wish)).toContainEqual(expect.arrayContaining([one, other]))
   })
 
+  it.each([
+    ['成都4天', '成都大熊猫繁育研究基地', at(7), at(9)],
+    ['昆明3天', '石林风景区', at(7), at(9, 30)],
+    ['敦煌4天', '鸣沙山月牙泉', at(14), at(19)],
+    ['南京3天', '秦淮河画舫', at(18, 30), at(21)],
+  ])('have the greatest at its hour: %s', async (wish, name, from, to) => {
+    const { journey } = await planTrip(wish, new Date('2027-04-14T04:00:00Z'))
+    const [, hour, minutes] = journey.flat().find((item): item is ProposedPlace => item.type === 'location' && item.name === name)?.note.match(/(\d+):(\d+)/) ?? []
+    expect(at(Number(hour), Number(minutes))).toBeGreaterThanOrEqual(from)
+    expect(at(Number(hour), Number(minutes))).toBeLessThanOrEqual(to)
+  })
+
+  it('have a rest at the lodging for those who sleep at noon', async () => {
+    const { journey } = await planTrip('带两岁宝宝去青岛玩四天', new Date('2027-04-14T04:00:00Z'))
+    expect(journey.slice(0, -1).filter(day => day.some(item => item.type === 'text' && item.note.includes('午休'))).length).toBeGreaterThan(1)
+    expect(JSON.stringify((await planTrip('青岛四天', new Date('2027-04-14T04:00:00Z'))).journey)).not.toContain('午休')
+  })
+
   it('keep to the seasons', async () => {
     expect((await names('洛阳四天', '2027-07-14T04:00:00Z')).flat().join()).not.toMatch(/国花园|牡丹园/)
   })

@@ -70,7 +70,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const latest = Math.max(pace.end + late / 3, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: wish.days === 1 && end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, nap: isLeaving || from !== to ? undefined : wish.hours.nap, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: wish.days === 1 && end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = known?.stops ?? stopsOf(sights, wish).map((own): Stop => {
     if (own.sight === onTop)

@@ -13,12 +13,14 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { freeTime, goBack, goOn, plainName, say, wayBack } from './texts'
+import { freeTime, goBack, goOn, nap, plainName, say, wayBack } from './texts'
 import { findWay } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
 type Meal = Extract<Entry, { kind: 'meal' }>
+type Rest = Extract<Entry, { kind: 'rest' }>
 const isVisit = (entry: Entry): entry is Visit => entry.kind === 'visit'
+const isMove = (entry: Entry): entry is Visit | Rest => entry.kind !== 'meal'
 
 /** A meal on the way may last until then. */
 const LATE = 20
@@ -46,6 +48,14 @@ const fives = (minutes: number) => Math.round(minutes / 5) * 5
 /** What is open of it, for those who come. */
 const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
 
+/** The ways of the day; whoever lies down at noon may come back from any place. */
+async function findWays(stops: readonly Stop[], { from, to, nap }: Frame, isDriving: boolean): Promise<(from: Point, to: Point) => Way | undefined> {
+  const places = [from, ...stops.map(({ sight }) => sight), to]
+  const steps = [...places.slice(1).map((to, i) => [places[i]!, to] as const), ...nap ? [[from, to] as const, ...stops.flatMap(({ sight }) => [[sight, to], [to, sight]] as const)] : []]
+  const ways = await Promise.all(steps.map(([from, to]) => findWay(from, to, isDriving)))
+  return (from, to) => ways[steps.findIndex(step => step[0] === from && step[1] === to)]
+}
+
 interface Table { card?: ProposalItem, told: string }
 
 export interface ToldDay {
@@ -60,11 +70,13 @@ export interface ToldDay {
 
 /** The day as its traveller reads it, with the ways as the route service knows them; who comes from another town sets out `from` there. */
 export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: string): Promise<ToldDay> {
-  const places: Point[] = [frame.from, ...stops.map(stop => stop.sight), frame.to]
-  const ways = await Promise.all(places.slice(1).map((to, i) => findWay(places[i]!, to, !!wish.car)))
-  const wayTo = (to: Point) => ways[places.indexOf(to, 1) - 1]
+  const wayFrom = await findWays(stops, frame, !!wish.car)
   const entries: Entry[] = []
-  timetable(stops, frame, (_, to) => wayTo(to)?.minutes ?? 0, entries)
+  timetable(stops, frame, (from, to) => wayFrom(from, to)?.minutes ?? 0, entries)
+  const moves = entries.filter(isMove)
+  const places = [frame.from, ...moves.map(move => move.kind === 'visit' ? move.stop.sight : frame.to), frame.to]
+  const ways = places.slice(1).map((to, i) => wayFrom(places[i]!, to)!)
+  const wayTo = (move: Visit | Rest) => ways[moves.indexOf(move)]!
   // The way takes longer than it seemed, and nobody would let him in any more.
   const missed = entries.filter(isVisit).find(({ stop, ends }) => !stop.isAsked && stops.length > 1 && ends > stop.closes + LATE)
   // Nor does a train wait.
@@ -75,21 +87,21 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish, from)
 
   const [first] = entries.filter(isVisit)
-  const breakfast = first && !frame.isArrival ? kitchen.serve('早餐', fives(first.begins - (wayTo(first.stop.sight)?.minutes ?? 0) - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
+  const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', fives(first.begins - wayTo(first).minutes - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
   const home = ways.at(-1)!.minutes
   const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isVisit)?.stop.sight, entries.slice(i + 1)) : undefined)
 
   function tableFor({ meal, begins, isThere }: Meal, before: Sight | undefined, rest: readonly Entry[]): Table {
-    const next = rest.find(isVisit)
-    const way = next ? wayTo(next.stop.sight)?.minutes ?? 0 : home
+    const next = rest.find(isMove)
+    const way = next ? wayTo(next).minutes : home
     const isFar = way >= FAR
     // After a long way to the bed, one dines there; before any other long way, one eats where one is.
     const isAtBed = meal === 'dinner' && !next && !isThere
     const latest = next ? next.begins - way - BREAKFAST : Infinity
     const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal], latest)))
-    const after = isThere || (isFar && !isAtBed) ? undefined : next?.stop.sight ?? frame.to
+    const after = isThere || (isFar && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
     const near = [isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
-    const around = isThere ? undefined : !next && (isAtBed || !isFar) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
+    const around = isThere ? undefined : next?.kind !== 'visit' && (isAtBed || !isFar) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
     const name = meal === 'lunch' ? '午' : '晚'
     const where = !near.length ? '在路上' : isAtBed ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
@@ -115,17 +127,22 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return table && !table.card && !(supper && j === entries.length - 1) && (before < 0 ? entries.findIndex(isVisit) : before) === i ? [table.told] : []
   })
   /** All but the dinner at the end. */
-  const ended = entries.findLastIndex(entry => entry.kind === 'visit' || entry.isThere || entry.meal === 'lunch')
-  const start = from ?? (stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处')
+  const ended = entries.findLastIndex(entry => entry.kind !== 'meal' || entry.isThere || entry.meal === 'lunch')
+  const gate = stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
   const items = entries.flatMap((entry, i): ProposalItem[] => {
-    const isFirst = entry === first
-    // The way to the next town is told before.
-    const way = entry.kind === 'visit' && !(isFirst && from && distance(entry.stop.sight, frame.to) < IN_TOWN) ? wayTo(entry.stop.sight) : undefined
-    return [
-      ...entry.kind === 'visit' ? [placeOf(entry, partsOn(entry.stop.sight, frame, wish), way && way.minutes >= 1 ? `从${isFirst ? start : '上一站'}${way.text}` : '', mealsAt(i), wish)] : [tables[i]?.card ?? []].flat(),
-      ...i === ended && rest ? [say(rest + supper)] : [],
-    ]
+    const told = entry.kind === 'meal' ? [tables[i]?.card ?? []].flat() : entry.kind === 'rest' ? [nap(wayTo(entry), entry.ends)] : [tellVisit(entry, i)]
+    return [...told, ...i === ended && rest ? [say(rest + supper)] : []]
   })
+
+  function tellVisit(visit: Visit, i: number): ProposedPlace {
+    const { sight } = visit.stop
+    const isFirst = visit === first
+    const way = wayTo(visit)
+    // The way to the next town is told before.
+    const isTold = way.minutes < 1 || (isFirst && from && distance(sight, frame.to) < IN_TOWN)
+    const start = isFirst ? from ?? gate : moves[moves.indexOf(visit) - 1]?.kind === 'rest' ? '住处' : '上一站'
+    return placeOf(visit, partsOn(sight, frame, wish), isTold ? '' : `从${start}${way.text}`, mealsAt(i), wish)
+  }
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: last?.ends ?? frame.start }
 }
 

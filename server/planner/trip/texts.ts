@@ -37,6 +37,9 @@ export const goBack = ({ text }: Way) => `吃完往回走，${text}到住处。`
 
 export const wayBack = ({ text }: Way) => `回住处${text}。`
 
+/** The rest at noon of those who need it. */
+export const nap = ({ minutes, text }: Way, until: number) => say(`回住处午休${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
+
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
 /** Where trains and planes stop. */
