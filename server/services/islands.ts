@@ -1,7 +1,9 @@
 import type { Point } from '@contract/records/point'
+import { distance } from '@contract/records/point'
+import { islands as table } from './gazetteer/tables'
 
 /** Lands that no road joins to the others, by boxes around them: south, north, west, east. */
-const islands: [name: string, south: number, north: number, west: number, east: number][] = [
+const lands: [name: string, south: number, north: number, west: number, east: number][] = [
   ['日本', 30, 41.6, 129.4, 142.2],
   ['日本', 41.6, 45.6, 139.3, 146],
   ['琉球', 24, 30, 122.9, 131],
@@ -15,9 +17,38 @@ const islands: [name: string, south: number, north: number, west: number, east: 
   ['大洋洲', -48, -10.5, 112, 179.9],
 ]
 
-function islandOf({ latitude, longitude }: Point) {
-  return islands.find(([, south, north, west, east]) => latitude > south && latitude < north && longitude > west && longitude < east)?.[0]
+function landOf({ latitude, longitude }: Point) {
+  return lands.find(([, south, north, west, east]) => latitude > south && latitude < north && longitude > west && longitude < east)?.[0]
 }
 
 /** Nobody walks, drives or rides there. */
-export const isOverSea = (from: Point, to: Point) => islandOf(from) !== islandOf(to)
+export const isOverSea = (from: Point, to: Point) => landOf(from) !== landOf(to)
+
+export interface Boat {
+  pier: Point & { name: string }
+  /** With the wait at the pier. */
+  minutes: number
+  price: number
+}
+
+/** Islands near the coast, and in lakes, with their boats. */
+const islands = [...new Set(table.map(({ name }) => name))].map((name) => {
+  const rows = table.filter(row => row.name === name)
+  const boats = rows.map(({ pier, pierLatitude, pierLongitude, minutes, price }): Boat => ({ pier: { name: pier, latitude: pierLatitude, longitude: pierLongitude }, minutes, price }))
+  return { name, latitude: rows[0]!.latitude, longitude: rows[0]!.longitude, metres: rows[0]!.km * 1000, boats }
+})
+type Island = typeof islands[number]
+
+const known = new WeakMap<Point, { island?: Island }>()
+
+export function islandOf(point: Point): Island | undefined {
+  const found = known.get(point) ?? { island: islands.find(island => Math.abs(island.latitude - point.latitude) < 0.1 && distance(island, point) < island.metres) }
+  known.set(point, found)
+  return found.island
+}
+
+/** The boats between the two, each of which leaves `from` or lands there; none where both stand on the same ground. */
+export function boatsBetween(from: Point, to: Point): { boats: readonly Boat[], isOut: boolean } | undefined {
+  const [start, end] = [islandOf(from), islandOf(to)]
+  return start === end ? undefined : end ? { boats: end.boats, isOut: true } : { boats: start!.boats, isOut: false }
+}

@@ -2,6 +2,7 @@ import type { WayStep } from '@contract/calls/task'
 import type { Point } from '@contract/records/point'
 import { distance } from '@contract/records/point'
 import { chance } from '../chance'
+import { leastByRoad } from './divides'
 import { resolveCity } from './gazetteer/cities'
 import { nearbySights } from './gazetteer/search'
 import { distanceText } from './geometry'
@@ -59,7 +60,7 @@ export function reckonRoute(from: Point, to: Point, kind: string): Route | undef
   const km = metres / 1000
   if (km > travel.reach)
     return undefined
-  const minutes = metres ? Math.max(1, Math.round((kind === 'driving' ? overLand(from, to) : undefined) ?? travel.minutes(km))) : 0
+  const minutes = metres ? Math.max(1, kind === 'driving' ? leastByRoad(from, to) : 0, Math.round((kind === 'driving' ? overLand(from, to) : undefined) ?? travel.minutes(km))) : 0
   const price = travel.price?.(km) ?? 0
   const { vehicle, name = '' } = travel
   if (!vehicle)

@@ -2,6 +2,7 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { habits, sights } from '../../services/gazetteer/tables'
+import { islandOf } from '../../services/islands'
 
 const placed = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
 
@@ -39,8 +40,8 @@ export const funfairs = all('fair')
 export const lodgings = all('lodging')
 /** So far out that one sleeps there. */
 export const outposts = all('outpost')
-/** No road leads there. */
-export const islands = all('island')
+/** Only a boat leads there. */
+export const islands = new Set([...sights.filter(islandOf), ...all('island')])
 
 /** People stand there before the sun rises. */
 export const dawns = all('dawn')

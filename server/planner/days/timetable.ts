@@ -2,8 +2,9 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Stop } from './stops'
 import { distance } from '@contract/records/point'
+import { islandOf } from '../../services/islands'
 import { at } from './clock'
-import { climbs, heights, islands, metresOf, stairs } from './habits'
+import { climbs, heights, metresOf, stairs } from './habits'
 import { laterThere } from './sun'
 import { ride } from './travel'
 
@@ -267,7 +268,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
     worth -= hours(frame.end - (frame.isLeaving ? EARLY_HOME : EARLY) - clock) * 45
   const home = way(place, frame.to)
   // Who sleeps on an island takes a boat in the afternoon.
-  worth -= islands.has(frame.to as Sight) && !islands.has(place as Sight) && place !== frame.to ? Math.min(Math.max(0, until - LAST_BOAT) * 3, 400) : 0
+  worth -= islandOf(frame.to) && islandOf(frame.to) !== islandOf(place) ? Math.min(Math.max(0, until - LAST_BOAT) * 3, 400) : 0
   const places = stops.length - Math.min(strolls, frame.strolls)
   worth -= stops.length && !frame.isLeaving && until + home < NIGHT ? QUIET : 0
   worth -= Math.max(0, until + home - setOut - rest - frame.longest) * 2

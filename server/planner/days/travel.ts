@@ -1,20 +1,13 @@
 import type { Point } from '@contract/records/point'
-import type { Sight } from '../../services/gazetteer/tables'
+import type { Boat } from '../../services/islands'
 import { distance } from '@contract/records/point'
+import { leastByRoad } from '../../services/divides'
+import { boatsBetween } from '../../services/islands'
 import { overLand } from '../../services/mountains'
-import { ends, islands } from './habits'
+import { ends } from './habits'
 
 /** People walk this far without thinking of a car. */
 export const STROLL = 1300
-const FERRY = 45
-/** Places farther apart don't lie on the same island. */
-const ISLAND = 7000
-
-/** Whether the way leads over water. */
-export function isByBoat(from: Point, to: Point): boolean {
-  const isIsland = islands.has(from as Sight)
-  return isIsland !== islands.has(to as Sight) || (isIsland && distance(from, to) > ISLAND)
-}
 
 const known = new WeakMap<Point, WeakMap<Point, number>>()
 
@@ -31,10 +24,19 @@ export function ride(from: Point, to: Point): number {
 
 function reckon(start: Point, to: Point): number {
   const from = ends.get(start) ?? start
+  const boat = boatFor(from, to)
+  if (boat)
+    return boat.minutes + boat.road
   const metres = distance(from, to)
   const km = Math.min(metres, 30_000) / 1000 * 1.25 + Math.max(0, metres - 30_000) / 1000 * 1.1
-  const crossing = isByBoat(from, to) ? FERRY : 0
   if (metres < STROLL)
-    return km * 13 + crossing
-  return (overLand(from, to) ?? 10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67) + crossing
+    return km * 13
+  return Math.max(leastByRoad(from, to), overLand(from, to) ?? 10 + Math.min(km, 10) * 2.2 + Math.min(Math.max(km - 10, 0), 40) * 1.1 + Math.max(km - 50, 0) * 0.67)
+}
+
+/** The boat to an island or from there, with the minutes to its pier, or from it. */
+export function boatFor(from: Point, to: Point): Boat & { road: number, isOut: boolean } | undefined {
+  const { boats, isOut = false } = boatsBetween(from, to) ?? {}
+  return boats?.map(boat => ({ ...boat, isOut, road: isOut ? ride(from, boat.pier) : ride(boat.pier, to) }))
+    .reduce((best, boat) => boat.minutes + boat.road < best.minutes + best.road ? boat : best)
 }

@@ -1,13 +1,16 @@
 import type { City } from '@contract/records/city'
 import type { Point } from '@contract/records/point'
+import type { Route } from '../../services/routes'
 import { distance } from '@contract/records/point'
-import { sights, stations } from '../../services/gazetteer/tables'
+import { isOverStrait } from '../../services/divides'
+import { shortName } from '../../services/gazetteer/cities'
+import { links, sights, stations } from '../../services/gazetteer/tables'
 import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
-import { ride } from '../days/travel'
+import { boatFor, ride } from '../days/travel'
 
 export interface Crossing {
-  by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车'
+  by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车' | '船'
   minutes: number
   /** Yuan a head, or for one's own car. */
   price: number
@@ -23,6 +26,10 @@ const FLIGHT = 1300_000
 const LONGEST = 11 * 60
 /** Coaches go to the next town. */
 const COACH = 180
+/** Nobody flies less far. */
+const SHORT_FLIGHT = 220_000
+/** Over a strait. */
+const FERRY = 200
 /** Farther from its station a town is reached by road. */
 const STATION = 60_000
 
@@ -40,7 +47,7 @@ const isSlow = ({ latitude, longitude }: Point) => slowRails.some(([, south, nor
 const SLOW_KM = 0.55
 
 /** An end of the way: a stay, or the city that one comes from. */
-export interface End { city: City, lodging: Point }
+export interface End { city: City, lodging: Point, name?: string }
 
 export const home = (city: City): End => ({ city, lodging: city })
 
@@ -51,20 +58,42 @@ const [PER_KM, DRIVER_KM] = [1.1, 0.9]
 
 const tens = (minutes: number) => durationText(Math.round(minutes / 10) * 10)
 
+const nameOf = ({ name, city }: End) => name ?? shortName(city)
+const keyOf = (names: readonly string[]) => names.toSorted().join()
+const linked = new Map(links.map(link => [keyOf([link.from, link.to]), link]))
+const linkOf = (from: End, to: End) => linked.get(keyOf([nameOf(from), nameOf(to)]))
+
 /** Nothing where no road leads, as over the sea. */
-function drive({ lodging: from }: End, { lodging: to }: End): Crossing | undefined {
-  const road = reckonRoute(from, to, 'driving')
-  return road && { by: '开车', minutes: road.minutes, price: Math.round(road.metres / 1000 * PER_KM), text: `开车约${tens(road.minutes)}`, stops: true }
+function byRoad(from: End, to: End, by: '开车' | '包车', price: number): Crossing | undefined {
+  const road = reckonRoute(from.lodging, to.lodging, 'driving')
+  const link = linkOf(from, to)
+  const minutes = link?.by === '包车' || link?.by === '大巴' ? link.minutes : road?.minutes ?? 0
+  return road && { by, minutes, price: Math.round(road.metres / 1000 * price), text: `${by}约${tens(minutes)}`, stops: true }
 }
 
-function hire({ lodging: from }: End, { lodging: to }: End): Crossing | undefined {
-  const road = reckonRoute(from, to, 'driving')
-  return road && { by: '包车', minutes: road.minutes, price: Math.round(road.metres / 1000 * DRIVER_KM), text: `包车约${tens(road.minutes)}`, stops: true }
+const drive = (from: End, to: End) => byRoad(from, to, '开车', PER_KM)
+const hire = (from: End, to: End) => byRoad(from, to, '包车', DRIVER_KM)
+
+/** On the coast, one has arrived at the pier. */
+const AT_PIER = 30_000
+
+function sail(from: End, to: End, car?: 'own' | 'hired'): Crossing | undefined {
+  const boat = boatFor(from.lodging, to.lodging)
+  if (!boat)
+    return undefined
+  const { pier, isOut, minutes, price } = boat
+  const [ashore, city] = isOut ? [from, to.city] : [to, from.city]
+  if (distance(ashore.lodging, pier) < AT_PIER)
+    return { by: '船', minutes: minutes + boat.road, price, text: `坐船连到码头约${tens(minutes + boat.road)}`, stops: false }
+  const harbour = { city, lodging: pier, name: pier.name }
+  const way = isOut ? crossing(from, harbour, car) : crossing(harbour, to, car)
+  const sailed = `坐船约${tens(minutes)}`
+  return { by: '船', minutes: minutes + way.minutes, price: price + way.price, text: isOut ? `${way.text}到${pier.name}，再${sailed}` : `${sailed}到${pier.name}，再${way.text}`, stops: false }
 }
 
 /** From one stay to the next: in one's own car, in one with a driver where everybody goes by road, or as one gets there best. */
 export function crossing(from: End, to: End, car?: 'own' | 'hired'): Crossing {
-  const ride = car === 'own' ? drive(from, to) : car && hire(from, to)
+  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car && hire(from, to))
   if (ride)
     return ride
   const ways = known.get(from) ?? new WeakMap<End, Crossing>()
@@ -82,6 +111,8 @@ function stationOf(place: Point): Point | undefined {
   return found.station
 }
 
+const coachFare = ({ metres }: Route) => Math.max(10, Math.round(metres / 1000 * 0.35))
+
 function reckon(one: End, other: End): Crossing {
   const { lodging: from } = one
   const { lodging: to } = other
@@ -89,9 +120,14 @@ function reckon(one: End, other: End): Crossing {
   const car = hire(one, other)
   if (!road || !car)
     return fly(distance(from, to))
+  const link = linkOf(one, other)
+  if (link)
+    return link.by === '包车' ? car : told(link.by, link.minutes, link.by === '大巴' ? coachFare(road) : reckonRoute(from, to, 'train')!.price)
+  if (isOverStrait(from, to))
+    return distance(from, to) < SHORT_FLIGHT ? told('船', road.minutes, FERRY) : fly(distance(from, to))
   // Between towns of the same city one stops where one likes.
   const isFar = slowness(from, to) > 1.1 || road.minutes > COACH || one.city.code === other.city.code
-  const byRoad = isFar ? car : told('大巴', road.minutes + 20, Math.max(10, Math.round(road.metres / 1000 * 0.35)))
+  const byRoad = isFar ? car : told('大巴', road.minutes + 20, coachFare(road))
   const train = road.metres < 40_000 ? undefined : byRail(one, other)
   if (train && (train.by === '高铁' || train.minutes < Math.min(byRoad.minutes, LONGEST - 120)))
     return train

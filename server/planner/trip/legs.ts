@@ -98,7 +98,9 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
     return undefined
   const gate = gateOf(area)
   const first = gateIn(area, wish) ?? gate
-  return { from: first && !before && (!hasRoom || ride(first, area.lodging) > FAR) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
+  // Who comes from home by coach and boat sees no station.
+  const isHarbour = wish.from && crossing(home(wish.from), area).by === '船'
+  return { from: first && !before && !isHarbour && (!hasRoom || ride(first, area.lodging) > FAR) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
 }
 
 /** When one comes there on the first day. */

@@ -4,7 +4,7 @@ import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
 import { ends } from '../days/habits'
-import { isByBoat, ride, STROLL } from '../days/travel'
+import { boatFor, ride, STROLL } from '../days/travel'
 
 export interface Way {
   minutes: number
@@ -29,8 +29,11 @@ export async function findWay(start: Point, to: Sight | Point, isDriving = false
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
     ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
 
-  if (isByBoat(from, to))
-    return told('坐船来回码头', ride(from, to), 30)
+  const boat = boatFor(from, to)
+  if (boat) {
+    const way = told('坐船连到码头', boat.minutes + boat.road, boat.price)
+    return { ...way, text: boat.isOut ? `${way.text}（${boat.pier.name}上船）` : way.text }
+  }
   if (metres < STROLL)
     return told('步行', (await services.router.route(from, to, 'walking'))?.minutes ?? ride(from, to), 0)
   const subway = metres < SUBWAY && !isDriving ? await services.router.route(from, to, 'subway') : undefined

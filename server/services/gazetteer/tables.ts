@@ -38,7 +38,7 @@ export interface Shop {
   note: string
 }
 
-const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot', 'zone', 'metres'])
+const numbers = new Set(['id', 'latitude', 'longitude', 'price', 'minutes', 'hot', 'zone', 'metres', 'km', 'pierLatitude', 'pierLongitude'])
 
 function read<Row>(table: string): Row[] {
   const file = join(import.meta.dirname, `../../seed/gazetteer/${table}.tsv`)
@@ -89,6 +89,10 @@ export const rounds = read<{
   /** Bases in their order, each with its days; one without any is where the round begins or ends. */
   stays: string
 }>('rounds')
+/** Ways between two towns, either way, that are longer, shorter or of another kind than the map lets one think. */
+export const links = read<{ from: string, to: string, by: '高铁' | '火车' | '大巴' | '包车', minutes: number }>('links')
+/** No road leads there. */
+export const islands = read<{ name: string, latitude: number, longitude: number, km: number, pier: string, pierLatitude: number, pierLongitude: number, minutes: number, price: number }>('islands')
 export const bases = read<{
   name: string
   city: string
