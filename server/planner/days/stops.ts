@@ -4,6 +4,7 @@ import type { Hours } from './clock'
 import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
+import { bestFor } from '../wish/longings'
 import { at, readHours } from './clock'
 import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
@@ -68,12 +69,12 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const isOpen = (sight: Sight, isLonged = asked.includes(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
   // What he longs for is planned as if he had named a place of its kind.
   const spared = new Set<Sight>()
-  for (const { places, isOnce } of wish.longings) {
-    const own = sights.filter(sight => places.has(sight) && isOpen(sight, true) && !isRuledOut(sight, wish))
+  for (const longing of wish.longings) {
+    const own = bestFor(longing, sights.filter(sight => !isRuledOut(sight, wish))).filter(sight => isOpen(sight, true))
     if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
       asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
-    if (isOnce)
-      own.forEach(sight => spared.add(sight))
+    if (longing.isOnce)
+      sights.forEach(sight => longing.places.has(sight) && spared.add(sight))
   }
   const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.

@@ -7,7 +7,7 @@ import { Lookup } from './lookup'
 import { Misspelt } from './misspelt'
 import { namesThere } from './there'
 
-export { counties, longings, towns } from './dictionary'
+export { longings, towns } from './dictionary'
 export type { Entry, Named } from './dictionary'
 
 export interface Mention {

@@ -35,7 +35,7 @@ function calledBy({ name, city, sights }: Area, aims: readonly Aim[], names: rea
 
 /** Such as 厦门3日 · 鼓浪屿; a trip through several places is called by the one that he asked for, or by all of them. */
 export function nameOf(legs: readonly Leg[], wish: Wish, seen: readonly Sight[]): string {
-  const aims = wish.aims.filter(({ word = '' }) => !isLonging(word))
+  const aims = wish.aims.filter(({ named, word = '' }) => !isLonging(word) && (word || named.kind !== 'sight'))
   const days = legs.reduce((sum, leg) => sum + leg.days, 0)
   const called = [...new Set(legs.flatMap(({ area }) => calledBy(area, aims, legs.map(({ area }) => area.name))))]
   const asked = aims.flatMap(({ word }) => word ?? [])

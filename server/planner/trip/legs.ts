@@ -151,7 +151,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
       ...way?.stops ? area.sights.flatMap(sight => ends.has(sight) ? [[sight, 0] as const] : []) : [],
       // Whoever asks for an old town that is at its best with its lamps lit is there on the first evening.
       ...days > 1 && dusks.has(area.lodging) && wish.aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? [[area.lodging, 0] as const] : [],
-      ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places].map(sight => [seenWith(sight), dayOf(on)] as const)),
+      ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places.keys()].map(sight => [seenWith(sight), dayOf(on)] as const)),
       ...wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), dayOf(on)] as const] : []),
     ]),
   }

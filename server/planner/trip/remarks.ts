@@ -10,6 +10,7 @@ import { isInSeason, isWithin, seenWith } from '../days/habits'
 import { greatSights } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
+import { bestFor } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
 import { areaOfCity } from './areas'
 import { crossing, home } from './crossing'
@@ -19,6 +20,10 @@ import { freeDay, plainName } from './texts'
 
 /** Minutes to a place that takes a day. */
 const FAR = 80
+/** So many metres farther, what is known for it is the better answer. */
+const WORTH_MORE = 100_000
+/** The same for each point of fame. */
+const FAMOUS = 4000
 /** Nobody misses a place that he hasn't heard of. */
 const KNOWN = 80
 
@@ -41,19 +46,23 @@ const speaksOf = (sight: Sight, word: string) => `${sight.label} ${sight.name} $
 function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
   const where = areas.map(({ name }) => name).join('、')
-  const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, places: new Set([named.sight]) }] : [])
-  const told = [...wished, ...longings].flatMap(({ word, months, places }) => {
+  const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, cities: [] as string[], places: new Map([[named.sight, 1]]) }] : [])
+  const told = [...wished, ...longings].flatMap(({ word, months, cities, places }) => {
     if (months && !isWithin(months, season.month))
       return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
     if (!places.size || seen.some(sight => places.has(sight) && speaksOf(sight, word)))
       return []
-    const found = seen.find(sight => places.has(sight)) ?? seen.find(sight => speaksOf(sight, word))
+    const found = bestFor({ places }, seen)[0] ?? seen.find(sight => speaksOf(sight, word))
     if (found)
       return [`“${word}”在${plainName(found)}`]
-    const there = own.filter(sight => places.has(sight))
+    const there = bestFor({ places }, own)
+    // In winter all of 长春 is white.
+    if (months && !there.length && areas.some(({ name }) => cities.includes(name)))
+      return []
     if (there.length)
       return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? `这几天排不下${plainName(there[0]!)}` : `${season.month}月不是时候`}`]
-    const [nearest] = [...places].sort((a, b) => distance(a, areas[0]!.lodging) - distance(b, areas[0]!.lodging))
+    const away = (sight: Sight) => distance(sight, areas[0]!.lodging) - places.get(sight)! * WORTH_MORE - sight.hot * FAMOUS
+    const [nearest] = [...places.keys()].sort((a, b) => away(a) - away(b))
     return [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
   })
   // 周一想逛博物馆; what can be refused is a kind of its own.

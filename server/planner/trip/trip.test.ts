@@ -194,6 +194,19 @@ it('brings who longs for the sea to the sea, or says why not', async () => {
   expect((await plan('北京两天，想看海')).note).toContain('“看海”没有排进去')
 })
 
+it.each([
+  ['大连三天，想看海', /海滩|傅家庄|金石滩|棒棰岛/, '“看海”'],
+  ['六月伊犁4天看薰衣草', /解忧公主薰衣草园/, ''],
+  ['百色看天坑2天', /大石围天坑/, ''],
+  ['景德镇2天，想做陶瓷', /皇窑/, ''],
+  ['1月长春看雪三天', /净月潭/, ''],
+  ['成都三天，只看博物馆，别的不看', /四川博物院.*博物/, ''],
+])('answers with what is known for it, or told of it in that very city: %s', async (wish, places, note) => {
+  const trip = await plan(wish)
+  expect(names(trip).flat().join()).toMatch(places)
+  expect(trip.note).toContain(note)
+})
+
 it.each(['从厦门去台北三天', '厦门和台北五天', '从厦门自驾去台北三天'])('%s: flies where no road leads', async (wish) => {
   expect(JSON.stringify((await plan(wish)).journey)).toMatch(/台北，飞机|厦门，飞机/)
 })

@@ -6,7 +6,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { counties, countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { numeral } from '../numbers'
 import { refusedInWish } from '../sense'
 import { freeDay } from './days'
@@ -66,19 +66,14 @@ const NAME = '〇'
 type Place = Aim & { at: number }
 
 const citiesIn = ({ named }: Pick<Mention, 'named'>) => named.flatMap(one => one.kind === 'city' ? [one.city] : [])
+export const citiesOf = (named: Named) => named.kind === 'city' || named.kind === 'town' ? [named.city] : named.kind === 'region' ? named.cities : named.kind === 'sight' ? [cityOf(named.sight.city_code)] : []
 /** Where the places lie that are spoken of. */
-const citiesAround = ({ named }: Mention) => named.flatMap(one => one.kind === 'city' || one.kind === 'town' ? [one.city] : one.kind === 'region' ? one.cities : one.kind === 'sight' ? [cityOf(one.sight.city_code)] : [])
+const citiesAround = ({ named }: Mention) => named.flatMap(citiesOf)
 const isCity = (mention: Mention) => citiesIn(mention).length > 0
-const citiesOf = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
+const citiesNamed = (text: string) => [...new Set(findNames(text, ['city']).flatMap(citiesIn))]
 
 /** 坐船 answers to several cities, 熊猫 to one alone. */
 const isShared = (word: string) => longings.filter(([other]) => other === word).length > 1
-
-/** 贵州丹寨, 四川的成都: the province only says where that town is. */
-function isAddress(text: string, cities: readonly City[], { end }: Mention, next?: Mention) {
-  return next !== undefined && /^(?:省|自治区)?的?$/.test(text.slice(end, next.start))
-    && !homeIn(text, next) && (isCity(next) || counties.has(next.word)) && citiesAround(next).some(city => cities.includes(city))
-}
 
 /** Everything that somebody can wish for by its name; what he longs for is where he goes, as far as he says that. */
 function placesIn(text: string): Mention[] {
@@ -105,22 +100,20 @@ function citiesOfDishes(text: string) {
 /** The names in the text; where it has no others, those of dishes, and cities with a wrong letter. */
 function mentionsIn(text: string): Mention[] {
   const found = [placesIn, findDoubtful, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
-  return found.map(mention => ({ ...mention, named: mention.named.map(townOf) }))
+  // 只看博物馆: of several, none is called so.
+  const isKind = ({ word, named }: Mention) => named.every(one => one.kind === 'sight' && one.sight.label === word && sights.filter(({ label, city_code }) => label === word && city_code === one.sight.city_code).length > 2)
+  return found.filter(mention => !isKind(mention)).map(mention => ({ ...mention, named: mention.named.map(townOf) }))
 }
 
 /** What the names stand for: places that he wants to see, and those that he doesn't. */
 interface Sorted { places: Place[], without: Sight[], withoutCities: City[], others: string[], rest: string }
 
 function sortOut(text: string, mentions: readonly Mention[], homes: readonly Home[], refused: ReadonlySet<Mention>): Sorted {
-  const cities = citiesOf(text)
+  const cities = citiesNamed(text)
   const around = mentions.filter(({ named }) => named.length < 2).filter(mention => !homeIn(text, mention)).flatMap(citiesAround)
   const sorted: Sorted = { places: [], without: [], withoutCities: [], others: [], rest: text }
   for (const [i, mention] of mentions.entries()) {
     const named = choose(mention, cities, around, i > 0)
-    if (named.kind === 'region' && isAddress(text, named.cities, mention, mentions[i + 1]) && mentions[i + 2]?.start !== mentions[i + 1]!.end) {
-      sorted.rest = sorted.rest.replace(mention.word, '')
-      continue
-    }
     const hasDays = named.kind !== 'sight' && ownDays.test(text.slice(mention.end))
     sorted.rest = sorted.rest.replace(mention.word, NAME)
     // 家是武汉的，玩三天再回武汉: both speak of the same home.

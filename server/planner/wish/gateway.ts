@@ -29,12 +29,14 @@ export function homeAt(gateway: Place | undefined, places: readonly Place[]): Ci
 
 /** 云南的大理, and 第一次来云南，昆明5天: the province only tells where that is, and nobody wants to go round it. */
 export function withoutAddresses(aims: readonly Aim[], text: string, days?: number): Aim[] {
+  // 丹寨 is a county, of which the best place stands for the whole.
+  const cityOfAim = ({ named, word }: Aim) => named.kind === 'city' || named.kind === 'town' ? named.city : named.kind === 'sight' && word && named.sight.district.startsWith(word) ? cityOf(named.sight.city_code) : undefined
   return aims.filter(({ named, word = '' }) => {
     if (named.kind !== 'region')
       return true
-    const within = aims.filter(aim => named.cities.some(({ code }) => code === cityOfAim(aim.named)?.code))
+    const within = aims.filter(aim => named.cities.some(({ code }) => code === cityOfAim(aim)?.code))
     const [first] = within
-    const isOne = first && within.every(aim => cityOfAim(aim.named) === cityOfAim(first.named))
+    const isOne = first && within.every(aim => cityOfAim(aim) === cityOfAim(first))
     return !isOne || !(text.includes(`${word}${first.word}`) || text.includes(`${word}的${first.word}`) || text.includes(`${word}省${first.word}`) || (first.days && first.days >= (days ?? Infinity)))
   })
 }

@@ -13,7 +13,7 @@ import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
-import { readAims } from './aims'
+import { citiesOf, readAims } from './aims'
 import { readCar } from './car'
 import { readCompany } from './company'
 import { corrected } from './corrections'
@@ -23,7 +23,7 @@ import { readDiets } from './diet'
 import { readGates } from './gates'
 import { withoutAddresses } from './gateway'
 import { readHours } from './hours'
-import { isKind, keepingKinds, readInterests } from './interests'
+import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { readLongings } from './longings'
 import { readNamedDays } from './namedDays'
@@ -34,7 +34,7 @@ import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readToldDays } from './toldDays'
-import { readTopics } from './topics'
+import { readOwnLongings, readTopics } from './topics'
 import { readUnwanted } from './unwanted'
 
 /** What somebody who wants to travel has told. */
@@ -96,15 +96,19 @@ export function readWish(given: string, now: Date): Wish {
   const { told, count } = readToldDays(text, part => found.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
-  const { longings, refused } = readLongings(rest, others)
+  const { longings: usual, refused } = readLongings(rest, others)
+  const own = readOwnLongings(rest, found.aims.flatMap(({ named }) => citiesOf(named)).map(({ code }) => code), usual)
+  // 伊犁看薰衣草: where one place alone has any, he goes there.
+  const soleOf = ({ places }: Longing) => places.size === 1 ? [...places.keys()] : []
+  const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
-  // 成都三天，只看博物馆 means all of them.
-  const own = found.aims.filter(({ word = '' }) => !(limits.isOnly && isKind(word)))
-  const aims = withoutAddresses(own, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const sole = own.flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
+  const aims = [...named, ...sole]
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
-  const unwanted = [...refused.flatMap(({ places }) => [...places]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   return {
     text,

@@ -58,7 +58,7 @@ const patterns = interests.flatMap(interest => [
 /** They can also be names: in 天津, 博物馆 is a place. Whoever refuses it means them all. */
 const kinds = new Set(['博物馆', '寺庙', '乐园', '古镇', '沙滩', '海滩'])
 
-export const isKind = (word: string) => kinds.has(word)
+const isKind = (word: string) => kinds.has(word)
 
 /** The text without its names, but for those that are a kind; `rest` has none of them. */
 export const keepingKinds = (text: string, rest: string, names: readonly string[]) => names.some(isKind) ? names.reduce((text, name) => isKind(name) ? text : text.replace(name, ' '), text) : rest

@@ -1,5 +1,6 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { sights, wants } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { isOnlyOne } from './limits'
 import { refusedIn } from './verdicts'
 
@@ -9,8 +10,8 @@ export interface Longing {
   word: string
   /** The first of them have the most of it. */
   cities: string[]
-  /** One of these answers it; none where the whole city does. */
-  places: ReadonlySet<Sight>
+  /** One of these answers it, the more the better; none where the whole city does. */
+  places: ReadonlyMap<Sight, number>
   /** When there is any of it; always, where nothing is told. */
   months?: [first: number, last: number]
   /** One such place is enough: 园林只看一个. */
@@ -19,10 +20,25 @@ export interface Longing {
   on?: number
 }
 
-function placesOf({ places, finds }: typeof wants[number]): Set<Sight> {
+/** What is said of a museum or a fair doesn't make it one: a zoo above the sea is no day at the beach. */
+const isShut = /^(?:博物馆|乐园)$/
+
+/** Places known for it answer it best, then those that are called so, and at last those of which it's told. */
+function placesOf({ places, finds }: typeof wants[number]): Map<Sight, number> {
   const names = places.split(' ')
   const pattern = new RegExp(finds || '^$')
-  return new Set(sights.filter(({ name, label, note }) => names.includes(name) || pattern.test(`${label} ${name} ${note}`)))
+  const kinds = new Set(sights.flatMap(({ name, label }) => names.includes(name) ? [label] : []))
+  const isTold = ({ label, name, note }: Sight) => !stationLabels.includes(label) && (!places || kinds.has(label) || !isShut.test(label)) && pattern.test(`${label} ${name} ${note}`)
+  return new Map(sights.flatMap((sight) => {
+    const suits = names.includes(sight.name) ? 3 : pattern.test(`${sight.label} ${sight.name}`) ? 2 : isTold(sight) ? 1 : 0
+    return suits ? [[sight, suits]] : []
+  }))
+}
+
+/** Those of the places that answer it best. */
+export function bestFor({ places }: Pick<Longing, 'places'>, among: readonly Sight[]): Sight[] {
+  const most = Math.max(1, ...among.map(sight => places.get(sight) ?? 0))
+  return among.filter(sight => places.get(sight) === most)
 }
 
 const table = wants.map((want) => {
@@ -76,7 +92,7 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })
     else if (found[0])
       // Whoever wants no show may like a temple where there is one, too.
-      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Set([...answers.places].filter(({ name }) => names.includes(name))), isOnce })
+      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([{ name }]) => names.includes(name))), isOnce })
   }
   return { longings, refused: not }
 }

@@ -1,12 +1,14 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Longing } from './longings'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { refusedIn } from './verdicts'
 
 /** A word that more places share says nothing of any. */
 const MOST = 24
 /** Words of wishes that notes on places hold as well. */
-const usual = new Set('喜欢 想去 这个 那个 哪个 几个 朋友 孩子 时间 安排 地方 轻松 一个 一起 上午 下午 晚上 早上 中午 出发 酒店 附近 预算 女儿 儿子 爸妈 父母 老人 两个 三个 第一次 看看 走走 逛逛 天气 好吃 不想 不要 适合 旁边 学生 周末 国庆 高铁 飞机 门票 行程 景点 旅游 旅行 开始 结束 认识 漂亮 便宜 专门 最好 可以 什么 怎么 随便 周一 周二 周三 周四 周五 周六 周日 自己 家里 城市 回来 预约 提前 提醒 不用 现在 今天 明天 最后 第一 以后 之后 左右 大概 多少 住在 里面 外面'.split(' '))
+const usual = new Set('喜欢 想去 这个 那个 哪个 几个 朋友 孩子 时间 安排 地方 轻松 一个 一起 上午 下午 晚上 早上 中午 出发 酒店 附近 预算 女儿 儿子 爸妈 父母 老人 两个 三个 第一次 看看 走走 逛逛 天气 好吃 不想 不要 适合 旁边 学生 周末 国庆 高铁 飞机 门票 行程 景点 旅游 旅行 开始 结束 认识 漂亮 便宜 专门 最好 可以 什么 怎么 随便 周一 周二 周三 周四 周五 周六 周日 自己 家里 城市 回来 预约 提前 提醒 不用 现在 今天 明天 最后 第一 以后 之后 左右 大概 多少 住在 里面 外面 排队 网红 照片 风景 景色 美景 东西 一看 一下 同学 大家 情况 演唱 比赛'.split(' '))
 /** 三天 stands in notes on far places, and 不去, 还是, 为了 or 人多 say nothing of any. */
 const empty = /^[一二两三四五六七八九十几]+[天晚个次]$|[不没也都就还很了的是在去要想来们么这那哪说避怕为因]|^只|人[多少挤]$|时候|^热门$/
 /** Kinds of places are interests. */
@@ -29,11 +31,21 @@ const toldWith = (word: string) => word.length > 1 ? byPair.get(word.slice(0, 2)
 /** 找个人少的古镇: of that kind there must be one. */
 const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 
+/** No thing to see has such letters in its name: 看能不能, 做个计划. */
+const isPhrase = /[能会有吗呢我你他她什怎多少太最个再]/
+const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !empty.test(word)
+
+/** 看薰衣草, 做陶瓷, 爱看碑: what somebody wants to see or do there, as far as it is told of any place. A single letter stands alone. */
+function wishedIn(text: string): string[] {
+  return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g)].flatMap(([, said]) => {
+    const words = said!.length === 1 ? [said!] : [5, 4, 3, 2].map(length => said!.slice(0, length))
+    return words.find(word => isSaying(word) && !isPhrase.test(word) && toldWith(word).some(({ text }) => text.includes(word))) ?? []
+  })
+}
+
 /** The words that say something of a place, each with the places of which it is told. */
 function wordsIn(text: string) {
-  // 爱看碑: of one letter, only what somebody looks at.
-  const seen = [...text.matchAll(/看([\u4E00-\u9FA5])(?![\u4E00-\u9FA5])/g)].map(([, letter]) => letter!)
-  const said = new Set([...seen, ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && !usual.has(word) && !labels.has(word) && !empty.test(word))])
+  const said = new Set([...wishedIn(text), ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && isSaying(word))])
   const found = [...said].flatMap((word) => {
     const about = toldWith(word).filter(({ text, city }) => text.includes(word) && city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
@@ -52,4 +64,18 @@ export function readTopics(text: string): Map<Sight, number> {
   const [, kind] = text.match(ofKind) ?? []
   sights.filter(({ label }) => label === kind).forEach(sight => suits.set(sight, Math.max(suits.get(sight) ?? 0, 2)))
   return suits
+}
+
+/** So many places of a city have what everybody finds there. */
+const MOST_THERE = 8
+
+/** What he wants to see or do in the cities that he goes to, in words of which places there are told. */
+export function readOwnLongings(text: string, cities: readonly string[], known: readonly Longing[]): Longing[] {
+  const words = wishedIn(text).filter(word => known.every(other => !word.includes(other.word) && !other.word.includes(word)))
+  const found = words.flatMap((word) => {
+    const there = toldWith(word).filter(({ sight, text }) => cities.includes(sight.city_code) && text.includes(word) && !stationLabels.includes(sight.label))
+    return there.length && there.length <= MOST_THERE ? [{ word, start: text.indexOf(word), end: text.indexOf(word) + word.length, places: new Map(there.map(({ sight }) => [sight, sight.name.includes(word) ? 2 : 1])) }] : []
+  })
+  const refused = refusedIn(text, found)
+  return found.flatMap(one => refused.has(one) ? [] : [{ word: one.word, cities: [], places: one.places, isOnce: false }])
 }
