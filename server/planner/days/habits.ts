@@ -32,6 +32,8 @@ export const kitchens = all('meals')
 export const climbs = all('climb')
 /** Not high, but nothing but steps. */
 export const stairs = all('stairs')
+/** Steep, but a bus or a cable car goes up: a small child gets there. */
+export const lifts = all('lift')
 /** Glass floors, cable cars and looks from the edge. */
 export const heights = all('heights')
 /** Tickets of a day's price for a day's fun: for whoever asks for it, and for families. */

@@ -16,6 +16,7 @@ import { areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, towns
 import { withNightOnTop } from './dawn'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
+import { withOneBed } from './oneBed'
 import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
 import { toldLegs } from './toldLegs'
@@ -68,7 +69,8 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const { legs, remarks } = await chooseStays(wish, found)
-  return { legs: withNightOnTop(withRests(legs, wish), wish), remarks }
+  const bed = withOneBed(legs, wish)
+  return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
 }
 
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
