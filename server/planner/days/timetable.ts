@@ -323,7 +323,7 @@ function troubleOf(stop: Stop, begins: number, leaves: number, frame: Frame): nu
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(16)) - Math.max(begins, at(11, 30))) * 0.5 : 0)
-    + (nights < nightsBefore(sight) ? 300 : 0)
+    + Math.max(0, nightsBefore(sight) - nights) * 300
   switch (best) {
     case 'evening': return shut + hours(begins - Math.max(at(20, 30), sunset + 60)) * 30
     case 'dusk': return shut + Math.min(hours(sunset - 75 - leaves) * 14, 70) * weight + hours(leaves - sunset - 75) * 25
