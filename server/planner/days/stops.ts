@@ -4,6 +4,7 @@ import type { Hours } from './clock'
 import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
+import { comesToEat } from '../wish/interests'
 import { bestFor } from '../wish/longings'
 import { at, readHours } from './clock'
 import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
@@ -89,7 +90,9 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       return []
     if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
       return []
-    const best = evenings.has(sight) ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
+    // Who comes to eat is in those streets all day.
+    const isForLater = evenings.has(sight) && !(openLate.includes(sight.label) && !sight.name.includes('夜') && comesToEat(wish))
+    const best = isForLater ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const hours = doorsOf(sight)
     const dark = sunset(sight, wish.season.month)
     if (best === 'evening' && !(isAsked && lastMinute < nightfall))
@@ -139,6 +142,9 @@ const CHANCE = 3
 /** Tickets of a day's price for a day's fun. */
 const FUN = 25
 
+/** Nobody shows this to a child without having chosen it himself. */
+const grim = /屠杀|遇难|罪证|渣滓洞|监狱|万人坑/
+
 function worthOf(sight: Sight, wish: Wish): number {
   const { hot, price, minutes, label } = sight
   const liked = likedBy(sight, wish)
@@ -150,6 +156,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     + liked * 25
     + (wish.topics.get(sight) ?? 0) * 25
     - disliked * 100
+    - (wish.company.children && grim.test(sight.name) ? 60 : 0)
     - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty ? 0.15 : 0.05)

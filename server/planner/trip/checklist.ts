@@ -27,7 +27,7 @@ const mean = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum
 /** Nobody walks in the sun at noon. */
 const HOT = 29
 /** 怕热, 听说40度 */
-const fearsHeat = /怕热|太热|好热|很热|中暑|高温|酷暑|火炉|(?<!\d)(?:3[5-9]|4\d)(?:度|℃)/
+export const fearsHeat = /怕热|太热|好热|很热|中暑|高温|酷暑|火炉|(?<!\d)(?:3[5-9]|4\d)(?:度|℃)/
 export const isHot = async (area: Area, wish: Wish, now: Date) => fearsHeat.test(wish.text) || mean((await weatherOf(area, wish, now)).map(day => day.max_degree)) >= HOT
 
 /** A thousand metres higher, it is so much colder. */

@@ -11,7 +11,7 @@ import { isEaten } from '../wish/diet'
 import { isFresh } from './harvests'
 
 type Food = Extract<ProposalItem, { type: 'food' }>
-type Meal = '早餐' | '午餐' | '晚餐'
+type Meal = '早餐' | '午餐' | '点心' | '晚餐' | '夜宵'
 
 export function foodOf(list: readonly Dish[], title?: string): Food {
   return { type: 'food', title, list: list.map(({ id, name, price }) => ({ name, price, image: pictures.food(id) })) }
@@ -22,7 +22,7 @@ const ON_THE_WAY = 2000
 const ON_FOOT = 500
 
 /** Which kinds make each meal, the best first. Sweets and bites come beside them. */
-const courses: Record<Meal, Dish['kind'][]> = { 早餐: ['早餐'], 午餐: ['小吃', '正餐'], 晚餐: ['正餐', '小吃'] }
+const courses: Record<Meal, Dish['kind'][]> = { 早餐: ['早餐'], 午餐: ['小吃', '正餐'], 晚餐: ['正餐', '小吃'], 点心: ['点心', '小吃'], 夜宵: ['小吃', '正餐'] }
 const bites: Dish['kind'][] = ['点心', '小吃']
 
 /** Streets in which one finds a table by oneself. */
@@ -52,7 +52,7 @@ export class Kitchen {
   /** Who has the dish on the way, at that time of the day. */
   #sellersOf({ id }: Dish, meal: Meal, near: readonly Point[]): { open?: Shop, isClosed: boolean } {
     const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop) * (islands.has(point as Sight) ? ON_THE_WAY / ON_FOOT : 1)))
-    const isOpen = ({ name }: Shop) => (meal === '晚餐' || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
+    const isOpen = ({ name }: Shop) => (['晚餐', '夜宵'].includes(meal) || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
     const sellers = this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))
     const all = sellers.filter(isOpen)
     const open = all.find(shop => !this.#visited.has(shop)) ?? all[0]

@@ -5,7 +5,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { readHours } from '../days/clock'
+import { at, readHours } from '../days/clock'
 import { isInSeason, isWithin, seenWith } from '../days/habits'
 import { greatSights } from '../days/stops'
 import { ride } from '../days/travel'
@@ -13,6 +13,7 @@ import { longings as wishedNames } from '../names'
 import { bestFor } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
 import { areaOfCity } from './areas'
+import { fearsHeat } from './checklist'
 import { crossing, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
@@ -24,6 +25,15 @@ const FAR = 80
 const WORTH_MORE = 100_000
 /** The same for each point of fame. */
 const FAMOUS = 4000
+const roofed = ['博物馆', '寺庙', '乐园', '车站', '机场']
+/** More than an hour of it lies between noon and three. */
+function isOutsideAtNoon(item: ProposalItem): boolean {
+  if (item.type !== 'location' || roofed.includes(item.group))
+    return false
+  const [begins = 0, ends = 0] = item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3)))
+  return Math.min(ends, at(15)) - Math.max(begins, at(12)) > 60
+}
+
 /** Nobody misses a place that he hasn't heard of. */
 const KNOWN = 80
 
@@ -95,6 +105,17 @@ function barred({ needs }: Wish, areas: readonly Area[], seen: readonly Sight[])
   })
 }
 
+/** What he asked for and can't have, or not wholly. */
+function unkept({ text, limits }: Wish, legs: readonly Leg[], journey: readonly ProposalItem[][]): string[] {
+  const beds = [...new Set(legs.map(({ area }) => area.name))]
+  const noons = journey.flatMap((items, i) => items.some(isOutsideAtNoon) ? [i + 1] : [])
+  return [
+    ...limits.oneBed && beds.length > 1 ? [`换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [],
+    ...limits.isCycling ? ['骑行路线还排不了：路程按坐车算，骑车要留出更多时间'] : [],
+    ...fearsHeat.test(text) ? [noons.length ? `天热：第${noons.join('、')}天中午在户外，撑不住就先找地方吹空调，太阳低了再去` : '天热：中午都排在室内或者路上，清早和傍晚再出门'] : [],
+  ]
+}
+
 /** Who asks what to do when it rains gets places with a roof, those that he sees anyway at last. */
 function underRoofs({ text, needs }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const hasRoof = ({ label, note }: Sight) => label === '博物馆' || /下雨[^，。]{0,4}[也来或]|雨天[也来]/.test(note)
@@ -117,7 +138,7 @@ function tooFar(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): str
   const cities = wish.aims.flatMap(({ named }) => named.kind === 'city' ? [named.city] : [])
   const own = cities.flatMap(city => greatSights(areaOfCity(city)?.sights ?? [], wish))
   const far = own.filter(sight => !seen.includes(seenWith(sight)) && areas.every(({ lodging }) => ride(lodging, sight) > FAR))
-  return far.length && !wish.limits.isOnly ? [`${far.map(plainName).join('、')}太远，这次没有排`] : []
+  return far.length && !wish.limits.isOnly ? [`${far.map(plainName).join('、')}离得远，想去的话另外留一两天`] : []
 }
 
 /** Ways that take longer than he will drive a day. */
@@ -137,15 +158,16 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     priceText(price, wish),
     ...remarks,
     ...leftOut(wish, seen),
-    ...tooFar(wish, areas, seen),
     ...moved(wish, seen),
     ...answers(wish, areas, seen),
     ...longDrives(wish, legs),
     ...heightText(wish, legs, seen),
     ...barred(wish, areas, seen),
     ...wish.diets.map(({ says }) => says),
+    ...unkept(wish, legs, journey),
     ...underRoofs(wish, areas, seen),
     ...holidayText(wish, journey.length),
+    ...tooFar(wish, areas, seen),
     ...freeText(journey),
   ].join('。')
 }

@@ -13,6 +13,7 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
+import { comesToEat } from '../wish/interests'
 import { freeTime, goBack, goOn, nap, plainName, say, wayBack } from './texts'
 import { findWay } from './ways'
 
@@ -105,7 +106,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const name = meal === 'lunch' ? '午' : '晚'
     const where = !near.length ? '在路上' : isAtBed ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
-    const isInPassing = isThere && rest[0]?.kind === 'meal'
+    const isInPassing = isThere && rest[0]?.kind === 'meal' && !comesToEat(wish)
     return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
   }
 
@@ -131,8 +132,17 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const gate = stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     const told = entry.kind === 'meal' ? [tables[i]?.card ?? []].flat() : entry.kind === 'rest' ? [nap(wayTo(entry), entry.ends)] : [tellVisit(entry, i)]
-    return [...told, ...i === ended && rest ? [say(rest + supper)] : []]
+    return [...told, ...i === ended && rest ? [say(rest + supper)] : [], ...biteAfter(entry, entries[i + 1])]
   })
+
+  /** Who comes to eat has a bite between the meals, and another one late in the evening. */
+  function biteAfter(entry: Entry, next: Entry | undefined): ProposalItem[] {
+    if (!comesToEat(wish) || frame.isLeaving)
+      return []
+    if (isVisit(entry) && !(next?.kind === 'meal' && next.meal === 'lunch') && entry.ends > at(14) && entry.ends < at(17))
+      return [kitchen.serve('点心', fives(entry.ends), [entry.stop.sight], `${plainName(entry.stop.sight)}附近`) ?? []].flat()
+    return next ? [] : [kitchen.serve('夜宵', fives(Math.max(at(21), isVisit(entry) ? entry.ends : 0)), [frame.to], '住处附近') ?? []].flat()
+  }
 
   function tellVisit(visit: Visit, i: number): ProposedPlace {
     const { sight } = visit.stop

@@ -51,9 +51,14 @@ const gatesOf = (place: Parameters<typeof gateOf>[0], way?: Crossing) => station
 /** Less known airports have a flight or two a day. */
 const SMALL = 45
 
+/** Who has less a day for everything sleeps simply. */
+const SIMPLE = 400
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
-function roomsOf({ city, lodging }: Area): string[] {
+function roomsOf({ city, lodging }: Area, { purse: { comfort, budget = Infinity }, company, days = 3 }: Wish): string[] {
+  // Those on record are old houses with a name, and have their price.
+  if (comfort === 'plain' || budget / company.people / days < SIMPLE)
+    return ['选青旅或者连锁酒店']
   const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND)
   const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
   return names.length ? [`可以看看${names.join('、')}`] : []
@@ -98,7 +103,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
   if (isOnTop)
     return say(`${before || journey ? way.replace(/晚上住.*/, '') : ''}大件行李${car ? '留在车里' : `寄存在${before ? '住处' : '车站'}`}，带上过夜的东西上山。晚上住山上，${plainName(area.lodging)}一带，房间要早订。`)
-  const stay = [`住${area.lodging.name}一带`, ...roomsOf(area), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
+  const stay = [`住${area.lodging.name}一带`, ...roomsOf(area, wish), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
   if (isOnWay)
     return say(`${journey ? way : ''}从${(start as Sight).name}带着行李一路玩过去，晚上${stay}。`)
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)

@@ -242,6 +242,13 @@ it('tells the highest point of the way, and leads nobody with a weak heart up th
   expect(names(await plan('西藏六天，怕高反')).flat()).not.toContain('羊卓雍措')
 })
 
+it('feeds who comes only to eat from morning until late, and says what it can\'t do', async () => {
+  const feast = JSON.stringify((await plan('去成都三天只为了吃，不逛景点')).journey)
+  expect([/建设巷/, /点心 1\d:/, /夜宵 2\d:/, /武侯祠博物馆|熊猫/].map(words => words.test(feast))).toEqual([true, true, true, false])
+  expect((await plan('骑行环洱海三天')).note).toContain('骑行路线还排不了')
+  expect((await plan('下周带孩子去南京三天，听说40度')).note).toContain('天热：')
+})
+
 it.each([
   ['国庆去重庆四天，怕人多', [], ['洪崖洞', '解放碑', '磁器口古镇'], '没有排：人最挤'],
   ['去杭州三天，天气预报说天天下雨', ['西湖'], ['最忆是杭州', '西溪国家湿地公园'], '下雨天玩不成'],
@@ -312,5 +319,5 @@ it('sees the greatest sights on a first visit, names the ticket of a park once, 
   expect(names(await plan('西安2天，第二天下午2点的高铁回家'))[0]).toContain('秦始皇帝陵博物院（兵马俑）')
   const park = await plan('庐山三天')
   expect(JSON.stringify(park.journey).match(/庐山风景名胜区门票（160元）/g)).toHaveLength(1)
-  expect((await plan('伊犁三天')).note).toContain('夏塔太远，这次没有排')
+  expect((await plan('伊犁三天')).note).toContain('夏塔离得远')
 })

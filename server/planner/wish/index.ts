@@ -124,7 +124,7 @@ export function readWish(given: string, now: Date): Wish {
     car: readCar(text),
     needs,
     diets: readDiets(text),
-    longings: longings.map(longing => ({ ...longing, on: dayOf(longing.word) })),
+    longings: longings.filter(({ word }) => !(limits.isCycling && word.startsWith('骑'))).map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
     limits,
     topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),

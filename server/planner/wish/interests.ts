@@ -1,4 +1,5 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from './index'
 import { climbs, kitchens, stairs } from '../days/habits'
 import { any } from '../words'
 import { refusedIn } from './verdicts'
@@ -54,6 +55,9 @@ const patterns = interests.flatMap(interest => [
   { interest, isPart: false, words: new RegExp(`${interest.name}|${any(interest.words)}`, 'gi') },
   ...interest.parts ? [{ interest, isPart: true, words: new RegExp(any(interest.parts), 'gi') }] : [],
 ])
+
+/** He comes for the food alone. */
+export const comesToEat = ({ limits, likes }: Pick<Wish, 'limits' | 'likes'>) => limits.isOnly && likes.some(({ name }) => name === '美食小吃')
 
 /** They can also be names: in 天津, 博物馆 is a place. Whoever refuses it means them all. */
 const kinds = new Set(['博物馆', '寺庙', '乐园', '古镇', '沙滩', '海滩'])
