@@ -40,13 +40,13 @@ export function withDetours(options: readonly Leg[][], aims: readonly Aim[], day
 
 interface Longer { legs: readonly Leg[], metres: number }
 
-/** The stay where it makes the way longer by the least. */
+/** The stay where it makes the way longer by the least, rather at the end. */
 function withStay({ legs, metres }: Longer, stay: Leg): { legs: Leg[], metres: number } {
   const way = (one?: Area, other?: Area) => one && other ? distance(one.lodging, other.lodging) : 0
   const [from, to] = [legs[0]!.from, legs.at(-1)!.to]
   const ends = [from, ...legs.map(({ area }) => area), to]
   const detours = [...legs, stay].map((_, i) => way(ends[i], stay.area) + way(stay.area, ends[i + 1]) - way(ends[i], ends[i + 1]))
   const least = Math.min(...detours)
-  const longer = legs.toSpliced(detours.indexOf(least), 0, stay)
+  const longer = legs.toSpliced(detours.lastIndexOf(least), 0, stay)
   return { metres: metres + least, legs: longer.map((leg, i) => ({ ...leg, from: i ? undefined : from, to: i < longer.length - 1 ? undefined : to })) }
 }

@@ -48,8 +48,8 @@ const wantedOf = (stays: readonly Stay[], { without }: Wish) => without.length ?
 
 interface Option { legs: Leg[], called: readonly string[], rank: number }
 
-/** Second choices are taken for as many days more. */
-const SECOND = 2
+/** Whoever can come on the first day of the trip needn't come on the evening before, unless the round is longer by a day for it. */
+const SECOND = 0.5
 
 /** The rounds that the wish names, the longest first. */
 function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
