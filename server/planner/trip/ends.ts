@@ -28,14 +28,12 @@ function around(stays: readonly Stay[], gateway: string): Stay[] {
 
 /** The round with the ends that it can have for this traveller, the best first. */
 export function endsFor(stays: readonly Stay[], { from, car, gateway }: Wish): Stay[][] {
-  if (gateway)
-    return [around(stays, gateway)]
-  const own = from ? withoutHome(stays, shortName(from)) : [...stays]
+  const own = gateway ? around(stays, gateway) : from ? withoutHome(stays, shortName(from)) : [...stays]
   const nights = own.filter(sleeps)
   const [first] = own
   if (!from || !first || sleeps(first) || !nights.length || first.name === shortName(from))
     return [own]
-  if (car && crossing(home(from), areaCalled(nights[0]!.name), 'own').minutes < OWN_CAR)
+  if (car && !gateway && crossing(home(from), areaCalled(nights[0]!.name), 'own').minutes < OWN_CAR)
     return [nights]
   const isFar = crossing(home(from), areaCalled(first.name)).minutes > AFAR
   return isFar ? [[{ ...first, days: 1 }, ...own.slice(1)], own] : [own]

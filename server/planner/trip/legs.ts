@@ -78,6 +78,14 @@ const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
 const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
+/** Who drives home himself wants to be there by then, and has the morning at least; nobody drives for longer than that. */
+const AT_HOME = at(22)
+const MORNING = at(11)
+function setsOut(area: End, wish: Wish): number | undefined {
+  const minutes = wish.car && wish.from ? crossing(area, home(wish.from), 'own').minutes : 0
+  const leave = leaveOf(wish)
+  return leave && minutes < AT_HOME - MORNING ? Math.min(leave, AT_HOME - minutes) : leave
+}
 
 /** Whoever comes some minutes later sees as much. */
 const STEP = 90
@@ -121,7 +129,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const { area, days, to, isOnTop } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const own = isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: leaveOf(wish) }
+  const own = isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
   const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)

@@ -88,7 +88,9 @@ export function roundFor(wish: Wish, days: number): Leg[] | undefined {
 export function stretched(legs: readonly Leg[], days: number, scales: Scales): Leg[] {
   const longer = [...legs]
   for (let left = days - legs.reduce((sum, { days }) => sum + days, 0); left > 0; left--) {
-    const gains = longer.map(({ area, days }, i) => {
+    const gains = longer.map(({ area }, i) => {
+      // Who comes back to a town has seen a part of it.
+      const days = longer.reduce((sum, leg) => leg.area.name === area.name ? sum + leg.days : sum, 0)
       // The day of the way home may be empty, and no other one.
       const place = [longer[i - 1]?.area, i === longer.length - 1] as const
       const isWorthIt = scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)

@@ -71,9 +71,9 @@ const BESIDE = 12_000
 
 /** The round sets out in the morning, and whoever doesn't live there comes by then. */
 function eveBefore(start: Area, { from, car, gateway }: Wish): string {
-  if (from === start.city || gateway)
-    return gateway ? `先到${start.name}。` : ''
-  return from ? `前一晚从${shortName(from)}到${start.name}，${crossing(home(from), start, car && 'own').text}。` : `前一晚先到${start.name}。`
+  if (from === start.city)
+    return ''
+  return from ? `前一晚从${shortName(from)}到${start.name}，${crossing(home(from), start, car && 'own').text}。` : `${gateway ? '' : '前一晚'}先到${start.name}。`
 }
 
 /** How one gets to the stay, and where to sleep. */
