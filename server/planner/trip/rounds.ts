@@ -44,7 +44,12 @@ function legsOf({ stays, isHired }: Round): Leg[] {
 }
 
 /** 新疆七天，不去喀纳斯: the others on the way. */
-const wantedOf = (stays: readonly Stay[], { without }: Wish) => without.length ? stays.filter(({ name }) => !without.includes(areaCalled(name).lodging)) : stays
+function wantedOf(stays: readonly Stay[], { without, withoutCities }: Wish) {
+  const isWanted = ({ lodging, city }: Area) => !without.includes(lodging) && withoutCities.every(({ code }) => code !== city.code)
+  const wanted = without.length || withoutCities.length ? stays.filter(({ name, days }) => !days || isWanted(areaCalled(name))) : stays
+  // 川渝五天，重庆去过了: one town is no round.
+  return wanted.length < stays.length && wanted.length < 2 ? [] : wanted
+}
 
 interface Option { legs: Leg[], called: readonly string[], rank: number }
 

@@ -78,10 +78,13 @@ const isShared = (word: string) => longings.filter(([other]) => other === word).
 /** Everything that somebody can wish for by its name; what he longs for is where he goes, as far as he says that. */
 function placesIn(text: string): Mention[] {
   const told = findNames(text, ['city', 'region', 'town', 'sight'])
-  const aims = told.filter(mention => !homeIn(text, mention)).flatMap(citiesIn)
-  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word)
-  // 江西五天，去瑞金
-  const provinces = told.filter(mention => !homeIn(text, mention)).flatMap(citiesAround).map(({ province }) => province)
+  const spoken = told.filter(mention => !homeIn(text, mention))
+  const aims = spoken.filter(({ named }) => named.some(({ kind }) => kind !== 'sight')).flatMap(citiesAround)
+  // 万宁日月湾冲浪: what is told of the place that he names is to be found there.
+  const isTold = (word: string) => spoken.some(({ named }) => named.some(one => one.kind === 'sight' && one.sight.note.includes(word)))
+  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word) && !isTold(word)
+  // 江西五天，去瑞金: elsewhere the names of small counties are words of other meanings.
+  const provinces = spoken.flatMap(citiesAround).map(({ province }) => province)
   const local = localNames([...new Set(told.flatMap(citiesIn))], { more: longings.filter(isThere), text })
   return findNames(text, ['city', 'region', 'town', 'sight', 'stranger'], { ...local, lookups: [...local.lookups, ...countiesOf(provinces)] })
 }

@@ -40,7 +40,7 @@ const interests: Interest[] = [
   { name: '爬山徒步', words: '爬[山坡的] 登山 上山 山(?=就) (?<![\\u4E00-\\u9FA5])山(?=[^，。山]{0,3}[都也]?[不别]) (?<=[不别][想要]?[看去爬排要])山(?![水东西]) 徒步 长城 台阶 hiking', suits: byWords('山$ 山风景 长城 登顶 步道 爬上 爬山 古道 上山', 0.7), rulesOut: sight => climbs.has(sight) || stairs.has(sight) },
   { name: '拍照打卡', words: '拍照 出片 打卡 摄影 网红 ins 旅拍 汉服', suits: byWords('拍 倒影 上镜 好看') },
   { name: '亲子', words: '亲子 遛娃 带娃 孩子 小孩 宝宝 儿童 小朋友 儿子 女儿 娃', suits: most(byLabel('乐园', '海滩'), byWords('动物 孩子 小孩 海洋 恐龙 亲子 自然博物', 0.7)) },
-  { name: '寺庙祈福', words: 'temples? 寺[庙院] 祈福 求签 烧香 香火 拜佛 庙 宗教', suits: byLabel('寺庙'), rulesOut: isA('寺庙') },
+  { name: '寺庙祈福', words: 'temples? 寺[庙院] 祈福 求签 烧香 香火 拜佛 庙 宗教', suits: most(byLabel('寺庙'), byWords('寺 庙', 0.5)), rulesOut: isA('寺庙') },
   { name: '夜景', words: '夜景 夜游 灯光 夜生活 酒吧', suits: byWords('晚上 夜 灯', 0.8) },
   { name: '逛街购物', words: '购物 逛街 买买买 免税 商场 血拼', suits: byWords('商业 购物 商圈 免税 商场 买 市集') },
   { name: '主题乐园', words: '乐园 游乐[场园] 主题公园 theme\\sparks? 过山车 迪士尼 环球影城 欢乐谷 长隆', suits: byLabel('乐园'), rulesOut: isA('乐园') },

@@ -12,7 +12,7 @@ export const refusals: { example: string, words: RegExp, why: string }[] = [
 const otherWork = new RegExp(`[写改画]一?[份篇封首个张段条][^，。,]{0,12}${any('信 诗 歌 图 文 代码 简历 报告 邮件 假条')}|翻译?成|写代码|讲个?笑话|帮我?[查订][^，。,]{0,10}${any('机票 高铁 火车票 天气 酒店')}`)
 /** 苏州有多少人口, 成都今天下雨吗: who asks so, and speaks of nothing that one does on a trip, wants to know that and no more. */
 const asks = /多少|多[远久高大]|几[个点度]|怎么|咋|什么|啥|是谁|为什么|吗[？?\s]*$/
-const does = new RegExp(`[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|推荐|合适|适合|安排|${numeral}\\s*[天日晚]|周末|[a-z]{3}|转机`, 'i')
+const does = new RegExp(`[玩逛游吃喝看住爬泡待呆走带排选挑拍去假]|哪[里儿些]?好|[怎咋]么?办|推荐|合适|适合|安排|${numeral}\\s*[天日晚]|周末|[a-z]{3}|转机`, 'i')
 
 /** Why there is no trip for the text, whatever places it names. */
 export function refusalOf(text: string): string | undefined {

@@ -32,13 +32,13 @@ const toldWith = (word: string) => word.length > 1 ? byPair.get(word.slice(0, 2)
 const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
 
 /** No thing to see has such letters in its name: 看能不能, 做个计划. */
-const isPhrase = /[能会有吗呢我你他她什怎多少太最个再]/
+const isPhrase = /[看能会有吗呢我你他她什怎多少太最个再]/
 const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !empty.test(word)
 
-/** 看薰衣草, 做陶瓷, 爱看碑: what somebody wants to see or do there, as far as it is told of any place. A single letter stands alone. */
+/** 看薰衣草, 做陶瓷, 爱看碑: what somebody wants to see or do there, as far as it is told of any place. A single letter stands alone, and is only looked at. */
 function wishedIn(text: string): string[] {
-  return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g)].flatMap(([, said]) => {
-    const words = said!.length === 1 ? [said!] : [5, 4, 3, 2].map(length => said!.slice(0, length))
+  return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g)].flatMap(([all, said]) => {
+    const words = said!.length === 1 ? all.startsWith('看') ? [said!] : [] : [5, 4, 3, 2].map(length => said!.slice(0, length))
     return words.find(word => isSaying(word) && !isPhrase.test(word) && toldWith(word).some(({ text }) => text.includes(word))) ?? []
   })
 }
