@@ -62,7 +62,7 @@ export function heightText({ needs }: Wish, legs: readonly Leg[], seen: readonly
     return []
   const where = metresAt(top!) === metres ? `（${plainName(top!)}）` : ''
   const said = `最高到海拔${Math.round(metres)}米左右${where}${metres > most ? '，可能比身体受得了的高，出发前先问医生' : ''}`
-  if (atNight <= FEARED)
+  if (atNight <= FEARED && metres > atNight)
     return [`${said}，当天就下来：在上面慢慢走，带上氧气`]
   const gently = !isAfraid ? '' : legs.length > 1 && metresAt(area.lodging) < THIN ? `，先在${area.name}住下适应` : '，来的路上先在低处住一晚'
   return [`${said}：头两天慢慢走、别洗热水澡，备好氧气${gently}`]

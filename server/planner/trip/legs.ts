@@ -129,7 +129,9 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const { area, days, to, isOnTop } = legs[i]!
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
-  const own = isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
+  // 出差，周三晚上有空: he is there already, and stays for the night.
+  const isEvening = isDayTrip && Math.max(wish.hours.after ?? 0, wish.hours.arrives ?? 0) >= LATE
+  const own = isEvening ? { arrives: undefined, leaves: undefined } : isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
   const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)

@@ -5,6 +5,7 @@ import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { stationLabels } from '../../services/labels'
 import { at } from '../days/clock'
 import { isInSeason, seenWith } from '../days/habits'
 import { ride } from '../days/travel'
@@ -68,9 +69,17 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
-  const { legs, remarks } = await chooseStays(wish, found)
+  const { legs: chosen, remarks } = await chooseStays(wish, found)
+  const legs = chosen.map(leg => ({ ...leg, area: bearable(leg.area, wish) }))
   const bed = withOneBed(legs, wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
+}
+
+/** Who gets sick on boats doesn't sleep on an island, nor who fears thin air on a pass, where there is anything else. */
+function bearable(area: Area, { needs, aims }: Wish): Area {
+  const isBad = (sight: Sight) => needs.some(({ isAtNight, rulesOut }) => isAtNight && rulesOut(sight))
+  const others = isBad(area.lodging) && !aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? area.sights.filter(sight => !isBad(sight)) : []
+  return others.some(({ label }) => !stationLabels.includes(label)) ? { ...narrowArea(area, others), sights: area.sights } : area
 }
 
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {

@@ -38,6 +38,9 @@ const IN_TOWN = 12_000
 const ONWARD = 60
 /** Whoever is so far from his bed wants to know it. */
 const LONG_BACK = 45
+/** So long a wait is a rest, and a meal takes this. */
+const PAUSE = 90
+const MEAL = 60
 /** Nobody goes so far for a meal. */
 const FAR = 60
 /** Who is back by then has an afternoon. */
@@ -132,8 +135,15 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const gate = stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
   const items = entries.flatMap((entry, i): ProposalItem[] => {
     const told = entry.kind === 'meal' ? [tables[i]?.card ?? []].flat() : entry.kind === 'rest' ? [nap(wayTo(entry), entry.ends)] : [tellVisit(entry, i)]
-    return [...told, ...i === ended && rest ? [say(rest + supper)] : [], ...biteAfter(entry, entries[i + 1])]
+    return [...pauseBefore(entry, i), ...told, ...i === ended && rest ? [say(rest + supper)] : [], ...biteAfter(entry, entries[i + 1])]
   })
+
+  /** Long waits for the lamps are told, so that nobody thinks that something is missing. */
+  function pauseBefore(entry: Entry, i: number): ProposalItem[] {
+    const free = Math.max(0, ...entries.slice(0, i).map(before => before.kind === 'meal' ? before.begins + MEAL : before.ends))
+    const setOut = isVisit(entry) && i ? entry.begins - wayTo(entry).minutes : 0
+    return setOut - free > PAUSE ? [say(`这段时间空着：回住处或者找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
+  }
 
   /** Who comes to eat has a bite between the meals, and another one late in the evening. */
   function biteAfter(entry: Entry, next: Entry | undefined): ProposalItem[] {

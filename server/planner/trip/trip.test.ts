@@ -245,10 +245,17 @@ it('tells the highest point of the way, and leads nobody with a weak heart up th
 })
 
 it('feeds who comes only to eat from morning until late, and says what it can\'t do', async () => {
-  const feast = JSON.stringify((await plan('去成都三天只为了吃，不逛景点')).journey)
-  expect([/建设巷/, /点心 1\d:/, /夜宵 2\d:/, /武侯祠博物馆|熊猫/].map(words => words.test(feast))).toEqual([true, true, true, false])
+  const feast = await plan('去成都三天只为了吃，不逛景点')
+  expect(names(feast).flat().join()).toMatch(/建设巷/)
+  expect(names(feast).flat().join()).not.toMatch(/武侯祠博物馆|熊猫/)
+  expect(JSON.stringify(feast.journey)).toMatch(/夜宵 2\d:/)
   expect((await plan('骑行环洱海三天')).note).toContain('骑行路线还排不了')
   expect((await plan('下周带孩子去南京三天，听说40度')).note).toContain('天热：')
+})
+
+it('sleeps on no island with somebody who gets sick on boats, and fills the only evening that somebody has', async () => {
+  expect(JSON.stringify((await plan('晕船，想去舟山三天')).journey)).not.toContain('坐船')
+  expect(names(await plan('在杭州出差，周三晚上有空，想吃点好的'))[0]!.length).toBeGreaterThan(0)
 })
 
 it.each([

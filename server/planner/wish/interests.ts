@@ -31,7 +31,7 @@ const most = (...rules: Interest['suits'][]) => (sight: Sight) => Math.max(...ru
 const GREAT = 97
 
 const interests: Interest[] = [
-  { name: '美食小吃', words: '美食 小吃 好吃 吃货 吃吃 吃到 吃点 吃本地 吃遍 吃喝 吃不逛 [想为就只光][了是]?吃(?![了过得素斋辣清软不]) 去吃 夜市 火锅 海鲜 探店 早茶', suits: most(sight => kitchens.has(sight) ? 1 : 0, byWords('小吃 夜市 早市 菜市 市场 茶馆 茶社 茶座 盖碗茶 素斋 大排档 宵夜')) },
+  { name: '美食小吃', words: '美食 小吃 好吃 吃货 吃吃 吃到 吃点 吃本地 吃遍 吃喝 吃[一两二三四五几\\d]+天 吃不逛 [想为就只光][了是]?吃(?![了过得素斋辣清软不]) 去吃 夜市 火锅 海鲜 探店 早茶', suits: most(sight => kitchens.has(sight) ? 1 : byLabel('街区', '古镇')(sight) * 0.55, byWords('小吃 夜市 早市 菜市 市场 茶馆 茶社 茶座 盖碗茶 素斋 大排档 宵夜')) },
   { name: '海边沙滩', words: '海边 看海 下海 沙滩 海滩 大海 海岛 赶海 游泳 玩水 海景 吹海风', suits: most(byLabel('海滩'), byWords('沙滩 海边 看海 看见.*海 海滨 海湾 渔港 渔村 岛$ 屿$ 洱海')), rulesOut: isA('海滩') },
   { name: '古镇老街', words: '古镇 老街 古城 水乡 胡同 巷子 老城 逛老 citywalk city\\swalk 街区', suits: most(byLabel('古镇'), sight => byLabel('街区')(sight) * 0.6), rulesOut: isA('古镇') },
   { name: '博物馆', words: 'museums? 博物[馆院] 看展 文物 美术馆 展览 展馆 纪念馆 多安排室内 室内为主', suits: byLabel('博物馆'), rulesOut: ({ label, name, hot }) => (label === '博物馆' || /博物[馆院]$/.test(name)) && hot < GREAT },

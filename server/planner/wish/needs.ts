@@ -26,6 +26,8 @@ export interface Need {
   bears?: number
   /** Why places are missing that everybody else would see. */
   says?: string
+  /** He can't sleep there either. */
+  isAtNight?: boolean
   /** What to ask for when booking a room. */
   room?: string
   /** What to bring for it. */
@@ -48,6 +50,9 @@ function isPacked(sight: Sight): boolean {
   const { label, hot, note } = sight
   return (['街区', '古镇', '观景'].includes(label) && (hot >= 83 || (hot >= 78 && /挤|人多|排队/.test(note)))) || (hot >= 90 && evenings.has(sight))
 }
+/** North of this, winter is cold, and only what everybody knows is worth standing outside for. */
+const COLD = 33
+const KNOWN = 85
 const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
 
 /** Who says so of himself, or of somebody with him, sees little of stairs, and little a day. */
@@ -63,7 +68,7 @@ const [isTooHighForHearts, isTooHigh] = [isAbove(WEAK_HEART), isAbove(THIN_AIR)]
 export const mostMetres = (needs: readonly Need[]) => Math.min(...needs.map(({ bears = Infinity }) => bears))
 
 /** 下雨怎么办 asks for a way out, and not for a trip in the rain. */
-export const asksForRain = /下雨(?:天|了|的话)*(?:怎么办|咋办|怎么[玩弄安]|去哪|呢|备选|有没有)|(?:万一|如果|要是|假如)[^，。]{0,4}下雨|雨天(?:备选|方案|预案|怎么办)/
+export const asksForRain = /(?<!天天|每天|一直|都)下雨(?:天|了|的话)*(?:怎么办|咋办|怎么[玩弄安]|去哪|呢|备选|有没有)|(?:万一|如果|要是|假如)[^，。]{0,4}下雨|雨天(?:备选|方案|预案|怎么办)/
 
 export const needs: Need[] = [
   { example: '外婆坐轮椅', words: /轮椅|wheelchair/, isWeak: true, rulesOut: isSteep, says: '台阶多，轮椅上不去', room: '订有电梯和无障碍房的', packs: '轮椅，电动的带上充电器' },
@@ -74,9 +79,9 @@ export const needs: Need[] = [
   { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight), says: '要上高处' },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },
   { example: '不要NPC', things: /NPC|演员|演出|表演|互动|演艺/gi, rulesOut: ({ label, note }) => label === '乐园' && /演出|节目单/.test(note) },
-  { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, bears: WEAK_HEART, rulesOut: sight => heights.has(sight) || climbs.has(sight) || isTooHighForHearts(sight), says: '太高，或者要爬很久', packs: '每天要吃的药，随身带一份' },
-  { example: '怕高反', words: /高反|高原反应|缺氧|怕海拔/, isWeak: true, bears: THIN_AIR, rulesOut: isTooHigh, says: '海拔太高', packs: '血氧仪' },
-  { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, rulesOut: sight => islands.has(sight), says: '要坐船' },
+  { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, isAtNight: true, bears: WEAK_HEART, rulesOut: sight => heights.has(sight) || climbs.has(sight) || isTooHighForHearts(sight), says: '太高，或者要爬很久', packs: '每天要吃的药，随身带一份' },
+  { example: '怕高反', words: /高反|高原反应|缺氧|怕海拔/, isWeak: true, isAtNight: true, bears: THIN_AIR, rulesOut: isTooHigh, says: '海拔太高', packs: '血氧仪' },
+  { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, isAtNight: true, rulesOut: sight => islands.has(sight), says: '要坐船' },
   { example: '带狗狗去', words: new RegExp(`[带和跟][^，。,]{0,4}${pets}|(?:我家|家里)的?${pets}|宠物|毛孩子`), rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || sight.price > DEAR, says: '带宠物多半进不去', room: '先问好能不能带宠物', packs: '宠物的疫苗本、牵引绳、拾便袋和水碗' },
   { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|室内(?!进不)|避雨/, unless: asksForRain, rulesOut: sight => sight.hot < GREATEST && isOpenToSky(sight), says: '下雨天玩不成' },
   { example: '怕人多，想避开人挤人的地方', words: new RegExp(`怕人?[多挤吵]|怕[^，。]{0,3}人多|人少|避开[^，。]{0,6}(?:人|热门|高峰)|(?:${not}|讨厌|拒绝)[^，。]{0,4}(?:人挤人|[挤热]门?的|太挤|人太?多|凑热闹|热门|网红)|小众|冷门`), isMild: true, isShy: true, rulesOut: isPacked, says: '人最挤' },
@@ -85,6 +90,7 @@ export const needs: Need[] = [
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },
   { example: '娃怕过山车', things: /过山车/g, rulesOut: sight => sight.label === '乐园' && /过山车|刺激/.test(sight.note) },
   { example: '怕晒', words: /怕晒|不想晒/, isMild: true, rulesOut: isSea, packs: '遮阳伞和防晒衣' },
+  { example: '哈尔滨四天，怕冷', words: /怕冷|怕冻|冻着/, isMild: true, rulesOut: sight => sight.hot < KNOWN && ['公园', '观景'].includes(sight.label) && sight.latitude > COLD, says: '要在外面冻很久', packs: '暖宝宝，帽子围巾手套' },
   { example: '一个女生，怕不安全', words: /安全|[怕不]危险/, rulesOut: () => false, room: '挑前台整夜有人、街上热闹的' },
   { example: '睡眠浅，酒店要安静', words: /睡眠[浅不差]|怕吵|(?:酒店|住|房间?)[^，。]{0,4}安静|安静[^，。]{0,3}(?:酒店|住|房)/, rulesOut: () => false, room: '挑不临街的房间' },
 ]
