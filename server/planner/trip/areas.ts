@@ -21,6 +21,7 @@ const NEXT = 30_000
 const DAY_OUT = 90_000
 /** So few places fill no days: what lies around is seen from there as well. */
 const FEW = 8
+const ENOUGH = 10
 const AROUND = 50_000
 
 function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
@@ -32,8 +33,13 @@ const FARTHEST = 150_000
 
 const isSight = ({ label }: Sight) => !stationLabels.includes(label)
 
-/** Of the cities beside it, where there is little else to see. */
-const neighboursOf = (own: readonly Sight[], lodging: Sight) => own.filter(isSight).length < FEW ? sights.filter(sight => sight.city_code !== lodging.city_code && isSight(sight) && cityOf(sight.city_code).province === cityOf(lodging.city_code).province && distance(sight, lodging) < AROUND) : []
+/** Of the cities beside it, where there is little else to see: the nearest, and no more than fill the days. */
+function neighboursOf(own: readonly Sight[], lodging: Sight): Sight[] {
+  const count = own.filter(isSight).length
+  const { province } = cityOf(lodging.city_code)
+  const around = count < FEW ? sights.filter(sight => sight.city_code !== lodging.city_code && isSight(sight) && cityOf(sight.city_code).province === province && distance(sight, lodging) < AROUND) : []
+  return around.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, ENOUGH - count)
+}
 
 export const cityAreas: Area[] = [...new Set(sights.map(sight => sight.city_code))].map((code) => {
   const city = cityOf(code)

@@ -45,11 +45,14 @@ const GREAT = 90
 const NEAR = 60_000
 const GREATEST = 95
 const NEXT_TO = 5000
+/** Minutes to what one would go out for, and of a stop on the way. */
+const BESIDE = 20
+const SHORT = 120
 
 /** What lies beside the road from one town to the next. */
 function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
   const [metres, minutes] = [distance(from, to), ride(from, to)]
-  return sights.filter(sight => sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP) && distance(from, sight) + distance(sight, to) < metres * WINDING
+  return sights.filter(sight => ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
     && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
 }
 
@@ -138,6 +141,9 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
   const onTheWay = [...from && way?.stops && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
+  // Nobody drives out today to what he passes tomorrow.
+  const next = legs[i + 1]
+  const ahead = next && !isOnTop && crossing(area, next.area, carOf(next, wish)).stops ? alongRoad(area, next.area).filter(sight => sight.minutes <= SHORT && ride(area.lodging, sight) > BESIDE) : []
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
   /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
   const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
@@ -146,7 +152,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight) && !isSame(sight))])].filter(sight => !seen.includes(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight) && !isSame(sight))])].filter(sight => !seen.includes(sight) && !ahead.includes(sight)),
     lodging: area.lodging,
     gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,
@@ -154,7 +160,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
     arrives: way ? (legs[i - 1]?.isOnTop ? DOWN : SET_OUT) + (way.stops ? 0 : way.minutes) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
-    last: onTheWay.filter(sight => sight.hot >= GREAT && !area.sights.includes(sight)),
+    last: onTheWay.filter(sight => (sight === from?.lodging || sight.hot >= GREAT) && !area.sights.includes(sight)),
     onTop: isOnTop ? area.sights[0] : undefined,
     idle: wish.limits.idle.map(dayOf),
     told: new Map([
