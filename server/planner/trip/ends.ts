@@ -23,7 +23,7 @@ function around(stays: readonly Stay[], gateway: string): Stay[] {
   const end = { name: gateway, days: 0 }
   const [first = end, ...others] = stays.filter(sleeps)
   const nights = others.filter(({ name }) => name !== gateway)
-  return [...first.name === gateway ? [first] : [end, first], ...nights, end]
+  return [...first.name === gateway ? [first] : [end, first], ...nights, ...nights.length || first.name !== gateway ? [end] : []]
 }
 
 /** The round with the ends that it can have for this traveller, the best first. */

@@ -84,9 +84,22 @@ export function roundFor(wish: Wish, days: number): Leg[] | undefined {
   const regions = aims.flatMap(({ named }, i) => named.kind === 'region' ? [names[i]!] : [])
   const options = optionsFor(wish, names, days)
   const round = options.find(({ legs, called }) => aims.every(({ named }, i) => called.includes(names[i]!) || leadsTo(legs, named)))
+  if (!round && regions.length === 2 && aims.length === 2)
+    return bothRounds(wish, days)
   if (!regions.length || round?.called.some(name => regions.includes(name)) || lengthOf(round?.legs ?? []) > days * MOSTLY)
     return round?.legs
   return withDetours(options.filter(({ called }) => called.every(name => regions.includes(name))).map(({ legs }) => legs), aims, days) ?? round?.legs
+}
+
+/** 山西河南8天: half of the days for each, and from one straight on to the other. */
+function bothRounds(wish: Wish, days: number): Leg[] | undefined {
+  const half = Math.floor(days / 2)
+  const [one, other] = wish.aims.map((aim, i) => roundFor({ ...wish, aims: [aim] }, i ? days - half : half))
+  if (!one || !other)
+    return undefined
+  const way = (from: readonly Leg[], to: readonly Leg[]) => distance(from.at(-1)!.area.lodging, to[0]!.area.lodging)
+  const [first, then] = way(one, other) <= way(other, one) ? [one, other] : [other, one]
+  return [...first.with(-1, { ...first.at(-1)!, to: undefined }), { ...then[0]!, from: undefined }, ...then.slice(1)]
 }
 
 /** Days that the round leaves over go where they bring most, as long as there is something to see. */
