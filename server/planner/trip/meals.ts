@@ -6,9 +6,8 @@ import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
 import { dishes, shops } from '../../services/gazetteer/tables'
 import { hourText } from '../days/clock'
-import { islands, kitchens } from '../days/habits'
+import { islands, isWithin, kitchens } from '../days/habits'
 import { isEaten } from '../wish/diet'
-import { isFresh } from './harvests'
 
 type Food = Extract<ProposalItem, { type: 'food' }>
 type Meal = '早餐' | '午餐' | '点心' | '晚餐' | '夜宵'
@@ -27,6 +26,8 @@ const bites: Dish['kind'][] = ['点心', '小吃']
 
 /** Streets in which one finds a table by oneself. */
 export const isLively = (place: Point) => ['街区', '古镇'].includes((place as Sight).label) || kitchens.has(place as Sight)
+
+const isFresh = ({ months }: Dish, month: number) => !months || isWithin(months.split('-').map(Number) as [number, number], month)
 
 /** Serves the dishes of a city over all meals of a trip there, each of them once. */
 export class Kitchen {

@@ -20,7 +20,16 @@ export interface Sight {
   hot: number
   note: string
 }
-export interface Dish { id: number, name: string, city_code: string, kind: '正餐' | '早餐' | '小吃' | '点心' | '特产', price: number, note: string }
+export interface Dish {
+  id: number
+  name: string
+  city_code: string
+  kind: '正餐' | '早餐' | '小吃' | '点心' | '特产'
+  price: number
+  note: string
+  /** Such as 9-12, where it isn't to be had all year. */
+  months: string
+}
 export interface Shop {
   id: number
   name: string
