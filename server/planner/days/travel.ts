@@ -40,3 +40,6 @@ export function boatFor(from: Point, to: Point): Boat & { road: number, isOut: b
   return boats?.map(boat => ({ ...boat, isOut, road: isOut ? ride(from, boat.pier) : ride(boat.pier, to) }))
     .reduce((best, boat) => boat.minutes + boat.road < best.minutes + best.road ? boat : best)
 }
+
+/** At 15 km an hour. */
+export const cycle = (from: Point, to: Point) => Math.max(leastByRoad(from, to) * 2.5, distance(from, to) / 1000 * 5)

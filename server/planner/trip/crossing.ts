@@ -1,16 +1,17 @@
 import type { City } from '@contract/records/city'
 import type { Point } from '@contract/records/point'
 import type { Route } from '../../services/routes'
+import type { Wish } from '../wish'
 import { distance } from '@contract/records/point'
 import { isOverStrait } from '../../services/divides'
 import { shortName } from '../../services/gazetteer/cities'
 import { links, sights, stations } from '../../services/gazetteer/tables'
 import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
-import { boatFor, ride } from '../days/travel'
+import { boatFor, cycle, ride } from '../days/travel'
 
 export interface Crossing {
-  by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车' | '船'
+  by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车' | '骑车' | '船'
   minutes: number
   /** Yuan a head, or for one's own car. */
   price: number
@@ -49,6 +50,9 @@ const SLOW_KM = 0.55
 /** An end of the way: a stay, or the city that one comes from. */
 export interface End { city: City, lodging: Point, name?: string }
 
+/** His own car, one with a driver, a bicycle, or a plane that he asks for. */
+export type Vehicle = 'own' | 'hired' | 'bicycle' | 'plane'
+
 export const home = (city: City): End => ({ city, lodging: city })
 
 const known = new WeakMap<End, WeakMap<End, Crossing>>()
@@ -74,10 +78,17 @@ function byRoad(from: End, to: End, by: '开车' | '包车', price: number): Cro
 const drive = (from: End, to: End) => byRoad(from, to, '开车', PER_KM)
 const hire = (from: End, to: End) => byRoad(from, to, '包车', DRIVER_KM)
 
+/** As far as one rides in a day. */
+const LONGEST_RIDE = 420
+function pedal({ lodging: from }: End, { lodging: to }: End): Crossing | undefined {
+  const minutes = cycle(from, to)
+  return minutes > LONGEST_RIDE ? undefined : { by: '骑车', minutes, price: 0, text: `骑车约${tens(minutes)}`, stops: true }
+}
+
 /** On the coast, one has arrived at the pier. */
 const AT_PIER = 30_000
 
-function sail(from: End, to: End, car?: 'own' | 'hired'): Crossing | undefined {
+function sail(from: End, to: End, car?: Vehicle): Crossing | undefined {
   const boat = boatFor(from.lodging, to.lodging)
   if (!boat)
     return undefined
@@ -92,8 +103,10 @@ function sail(from: End, to: End, car?: 'own' | 'hired'): Crossing | undefined {
 }
 
 /** From one stay to the next: in one's own car, in one with a driver where everybody goes by road, or as one gets there best. */
-export function crossing(from: End, to: End, car?: 'own' | 'hired'): Crossing {
-  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car && hire(from, to))
+export function crossing(from: End, to: End, car?: Vehicle): Crossing {
+  if (car === 'plane' && distance(from.lodging, to.lodging) > SHORT_FLIGHT)
+    return fly(distance(from.lodging, to.lodging))
+  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' ? hire(from, to) : undefined)
   if (ride)
     return ride
   const ways = known.get(from) ?? new WeakMap<End, Crossing>()
@@ -155,3 +168,12 @@ function fly(metres: number): Crossing {
   const km = metres / 1000
   return told('飞机', 150 + Math.round(km * 0.08), Math.round(300 + km * 0.35))
 }
+
+/** Who would drive longer than that from home flies in, and hires a car there. */
+const FLY_IN = 9 * 60
+const farLands = /^(?:新疆|西藏|海南)|呼伦贝尔/
+
+export const isRented = ({ car, from }: Wish, area: End) => !!car && (car.isRented ?? (from ? crossing(home(from), area, 'own').minutes > FLY_IN : farLands.test(`${area.city.province} ${area.city.name}`)))
+
+/** What takes him from home and back: his car, unless he hires one where he lands, or the plane that he speaks of. */
+export const fromHome = ({ car, flies }: Pick<Wish, 'car' | 'flies'>): Vehicle | undefined => car && !car.isRented ? 'own' : flies ? 'plane' : undefined

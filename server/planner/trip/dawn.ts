@@ -88,7 +88,7 @@ export function dawnOf(legs: readonly Leg[], { seesDawn, sleepsHigh, without }: 
 
 export async function tellDawn({ sight, bed }: Dawn, { season, car }: Wish): Promise<ProposedPlace> {
   const rises = Math.round(sunrise(sight, season.month) / 5) * 5
-  const way = sight === bed ? '' : `从住处${(await findWay(bed, sight, !!car)).text}`
+  const way = sight === bed ? '' : `从住处${(await findWay(bed, sight, car && 'car')).text}`
   return { ...proposedPlace(sight), note: [`${hourText(rises - BEFORE)}-${hourText(rises + AFTER)}`, way, `日出大约${hourText(rises)}，看完再回去吃早饭。`, sight.note].filter(Boolean).join('\n') }
 }
 

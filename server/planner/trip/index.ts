@@ -13,7 +13,7 @@ import { readWish } from '../wish'
 import { refusalOf } from '../wish/refusals'
 import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
-import { crossing, home } from './crossing'
+import { crossing, fromHome, home, isRented } from './crossing'
 import { dawnOf, dawnText, tellDawn } from './dawn'
 import { findAreas } from './foundAreas'
 import { nameOf, titleOf } from './headings'
@@ -46,10 +46,11 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const legs = fromBelow(route, read)
   const dawn = dawnOf(legs, read)
   // The sun rises before the day: none of its hours is for that.
-  const wish = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight] : read.without } : read
+  const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight] : read.without } : read
+  const wish = isRented(told, legs[0]!.from ?? legs[0]!.area) ? { ...told, car: { ...told.car, isRented: true } } : told
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
-  const fare = (from: End, to: End, car: Parameters<typeof crossing>[2] = wish.car && 'own') => crossing(from, to, car).price * (wish.car ? cars : people)
+  const fare = (from: End, to: End, car = fromHome(wish)) => crossing(from, to, car).price * (car === 'own' ? cars : people)
   const spending: Spending = { stays: [], tickets: 0, rides: 0, journeys: 0 }
   const journey: ProposalItem[][] = []
   const titles: string[] = []
@@ -70,7 +71,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
 
     for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
-      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? before?.name ?? (wish.car && wish.from && shortName(wish.from)) : undefined)
+      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? before?.name ?? (fromHome(wish) === 'own' && wish.from ? shortName(wish.from) : undefined) : undefined)
       ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
       const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)

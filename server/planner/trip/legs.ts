@@ -3,7 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
-import type { End } from './crossing'
+import type { End, Vehicle } from './crossing'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
@@ -13,7 +13,7 @@ import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
-import { crossing, home } from './crossing'
+import { crossing, fromHome, home } from './crossing'
 import { gateFor, gateIn, gateOf, inTown } from './gates'
 
 export interface Leg {
@@ -31,7 +31,7 @@ export interface Leg {
 /** Where one comes from to the stay; nothing for the first one, unless the trip sets out elsewhere. */
 export const comesFrom = (legs: readonly Leg[], i: number) => legs[i - 1]?.area ?? legs[i]!.from
 
-export const carOf = ({ isHired }: Leg, { car }: Wish) => car ? 'own' : isHired ? 'hired' : undefined
+export const carOf = ({ isHired }: Leg, { car, cycling }: Wish): Vehicle | undefined => car ? 'own' : cycling === 'tour' ? 'bicycle' : isHired ? 'hired' : undefined
 
 /** What one stops for, and the minutes that each point of fame beyond is worth on a long way. */
 const WORTH_A_STOP = 60
@@ -115,7 +115,7 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
 }
 
 /** When one comes there on the first day. */
-export const arrivalOf = ([first]: readonly Leg[], { from, car, hours }: Wish) => hours.arrives ?? Math.max(ARRIVE, from && !car ? FROM_HOME + crossing(home(from), first!.area).minutes : 0)
+export const arrivalOf = ([first]: readonly Leg[], { from, car, flies, hours }: Wish) => hours.arrives ?? Math.max(ARRIVE, from && (!car || car.isRented) ? FROM_HOME + crossing(home(from), first!.area, fromHome({ car, flies })).minutes : 0)
 
 /** Who comes for a day alone is there earlier, and late at home. */
 const DAY_TRIP = { arrives: at(9, 30), leaves: at(19), home: at(22) }
@@ -137,7 +137,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const own = isEvening ? { arrives: undefined, leaves: undefined } : isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
   const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
-  const from: End | undefined = comesFrom(legs, i) ?? (!i && wish.car && wish.from ? home(wish.from) : undefined)
+  const from: End | undefined = comesFrom(legs, i) ?? (!i && fromHome(wish) === 'own' && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
   const onTheWay = [...from && way?.stops && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))

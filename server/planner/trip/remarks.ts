@@ -40,7 +40,7 @@ const KNOWN = 80
 function priceText(price: number, { company, purse, from, car }: Wish): string {
   const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
   const over = purse.budget !== undefined && price > purse.budget ? `，比预算多${price - purse.budget}元` : ''
-  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car ? '油费和过路费' : '车票'}` : car ? '不含来回的油费和过路费' : '不含来回车票'}`
+  return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car && !car.isRented ? '油费和过路费' : '车票'}` : car ? car.isRented ? '不含来回机票和租车' : '不含来回的油费和过路费' : '不含来回车票'}`
 }
 
 /** Days on which there is nothing that he wants to see. */
@@ -53,7 +53,7 @@ function freeText(journey: readonly ProposalItem[][]): string[] {
 const speaksOf = (sight: Sight, word: string) => `${sight.label} ${sight.name} ${seenWith(sight) === sight ? sight.note : ''}`.includes(word)
 
 /** What he longs for: the place that answers it, where its own words don't tell, or else why there is none, and the nearest one that has it. */
-function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+function answers({ aims, longings, likes, season, cycling }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
   const where = areas.map(({ name }) => name).join('、')
   const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, cities: [] as string[], places: new Map([[named.sight, 1]]) }] : [])
@@ -65,6 +65,9 @@ function answers({ aims, longings, likes, season }: Wish, areas: readonly Area[]
     const found = bestFor({ places }, seen)[0] ?? seen.find(sight => speaksOf(sight, word))
     if (found)
       return [`“${word}”在${plainName(found)}`]
+    // By bicycle: that is no place.
+    if (cycling && word.startsWith('骑'))
+      return cycling === 'tour' ? [] : ['近的地方骑车去，远的坐车']
     const there = bestFor({ places }, own)
     // In winter all of 长春 is white.
     if (months && !there.length && areas.some(({ name }) => cities.includes(name)))
@@ -111,7 +114,6 @@ function unkept({ text, limits }: Wish, legs: readonly Leg[], journey: readonly 
   const noons = journey.flatMap((items, i) => items.some(isOutsideAtNoon) ? [i + 1] : [])
   return [
     ...limits.oneBed && beds.length > 1 ? [`换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [],
-    ...limits.isCycling ? ['骑行路线还排不了：路程按坐车算，骑车要留出更多时间'] : [],
     ...fearsHeat.test(text) ? [noons.length ? `天热：第${noons.join('、')}天中午在户外，撑不住就先找地方吹空调，太阳低了再去` : '天热：中午都排在室内或者路上，清早和傍晚再出门'] : [],
   ]
 }

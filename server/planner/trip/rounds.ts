@@ -3,6 +3,7 @@ import type { Area } from './areas'
 import type { Stay } from './ends'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
+import { shortName } from '../../services/gazetteer/cities'
 import { rounds } from '../../services/gazetteer/tables'
 import { ends, isWithin } from '../days/habits'
 import { names as places } from '../names/dictionary'
@@ -60,7 +61,9 @@ const SECOND = 0.5
 function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
   const { season, withoutCities } = wish
   const words = [...names, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
-  const options = all.filter(({ months }) => !months || isWithin(months, season.month)).flatMap((round) => {
+  // Nobody drives there who rides a bicycle, or flies from where the road begins.
+  const isOther = ({ isHired, stays }: Round) => isHired && (wish.cycling === 'tour' || (wish.flies && wish.from && stays[0]!.name === shortName(wish.from)))
+  const options = all.filter(round => !isOther(round) && (!round.months || isWithin(round.months, season.month))).flatMap((round) => {
     const called = round.names.find(name => name.every(word => words.includes(word)))
     const wanted = called ? endsFor(wantedOf(round.stays, wish), wish) : []
     return wanted.flatMap((stays, i) => {

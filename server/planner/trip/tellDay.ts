@@ -5,7 +5,7 @@ import type { Stop } from '../days/stops'
 import type { Entry, Frame } from '../days/timetable'
 import type { Wish } from '../wish'
 import type { Kitchen } from './meals'
-import type { Way } from './ways'
+import type { Means, Way } from './ways'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
 import { cityOf } from '../../services/gazetteer/cities'
@@ -15,7 +15,7 @@ import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
 import { freeTime, goBack, goOn, nap, plainName, say, wayBack } from './texts'
-import { findWay } from './ways'
+import { findWay, meansOf } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
 type Meal = Extract<Entry, { kind: 'meal' }>
@@ -53,10 +53,10 @@ const fives = (minutes: number) => Math.round(minutes / 5) * 5
 const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
 
 /** The ways of the day; whoever lies down at noon may come back from any place. */
-async function findWays(stops: readonly Stop[], { from, to, nap }: Frame, isDriving: boolean): Promise<(from: Point, to: Point) => Way | undefined> {
+async function findWays(stops: readonly Stop[], { from, to, nap }: Frame, means?: Means): Promise<(from: Point, to: Point) => Way | undefined> {
   const places = [from, ...stops.map(({ sight }) => sight), to]
   const steps = [...places.slice(1).map((to, i) => [places[i]!, to] as const), ...nap ? [[from, to] as const, ...stops.flatMap(({ sight }) => [[sight, to], [to, sight]] as const)] : []]
-  const ways = await Promise.all(steps.map(([from, to]) => findWay(from, to, isDriving)))
+  const ways = await Promise.all(steps.map(([from, to]) => findWay(from, to, means)))
   return (from, to) => ways[steps.findIndex(step => step[0] === from && step[1] === to)]
 }
 
@@ -74,7 +74,7 @@ export interface ToldDay {
 
 /** The day as its traveller reads it, with the ways as the route service knows them; who comes from another town sets out `from` there. */
 export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: string): Promise<ToldDay> {
-  const wayFrom = await findWays(stops, frame, !!wish.car)
+  const wayFrom = await findWays(stops, frame, meansOf(wish))
   const entries: Entry[] = []
   timetable(stops, frame, (from, to) => wayFrom(from, to)?.minutes ?? 0, entries)
   const moves = entries.filter(isMove)

@@ -13,11 +13,11 @@ import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
-import { crossing, home } from './crossing'
+import { crossing, fromHome, home } from './crossing'
 import { gateFor, gateIn, gateOf } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
-import { findWay } from './ways'
+import { findWay, meansOf } from './ways'
 
 export const say = (note: string): ProposalItem => ({ type: 'text', note })
 
@@ -70,10 +70,12 @@ const LONG = 120
 const BESIDE = 12_000
 
 /** The round sets out in the morning, and whoever doesn't live there comes by then. */
-function eveBefore(start: Area, { from, car, gateway }: Wish): string {
+function eveBefore(start: Area, wish: Wish): string {
+  const { from, car, gateway } = wish
+  const hires = car?.isRented ? '，取好租的车' : ''
   if (from === start.city)
     return ''
-  return from ? `前一晚从${shortName(from)}到${start.name}，${crossing(home(from), start, car && 'own').text}。` : `${gateway ? '' : '前一晚'}先到${start.name}。`
+  return from ? `前一晚从${shortName(from)}到${start.name}，${crossing(home(from), start, fromHome(wish)).text}${hires}。` : `${gateway ? '' : '前一晚'}先到${start.name}${hires}。`
 }
 
 /** How one gets to the stay, and where to sleep. */
@@ -83,19 +85,19 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const before = comesFrom(legs, i)
   const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
-  const journey = from && crossing(home(from), area, car && 'own')
+  const journey = from && crossing(home(from), area, fromHome(wish))
   // The lodging is so far out that the day begins at the station.
   const isOnWay = !before && !car && start !== area.lodging && stops.length > 0
   const told = gateIn(area, wish)
-  const ways = before || car || isOnWay ? [] : await Promise.all((told ? [told] : gatesOf(area, journey)).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging)).text}`))
+  const ways = before || car || isOnWay ? [] : await Promise.all((told ? [told] : gatesOf(area, journey)).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging, wish.cycling ? undefined : meansOf(wish))).text}`))
   const boat = crossed && stops.find(({ sight }) => ends.has(sight))
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
       ? legs[i - 1]?.isOnTop ? `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
-        ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${ways.length ? `${ways.join('，')}。` : ''}`
-        : ways.length ? `到${area.name}：${ways.join('，')}。` : `${car ? '开车' : '先'}到${area.name}。`
+        ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? '落地先取车。' : ways.length ? `${ways.join('，')}。` : ''}`
+        : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`
   if (!sleeps && isOnWay)
     return say(journey ? way : `先到${(start as Sight).name}。`)
   if (!sleeps)
@@ -109,27 +111,33 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
+/** Nobody drives longer in a day. */
+const LONGEST_DRIVE = 9 * 60
+
 /** What people are at the station and the airport before. */
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
 /** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Sight, ends: number, { hours: { departs }, gates, car, from }: Wish): Promise<ProposalItem> {
+export async function farewell(area: Area, last: Sight, ends: number, wish: Wish): Promise<ProposalItem> {
+  const { hours: { departs }, gates, car, from } = wish
+  // Nobody rides to the airport with his bags.
+  const means = wish.cycling ? undefined : meansOf(wish)
   const start = `返程：从${plainName(last)}`
   if (departs) {
     const gate = gateFor(area, departs, gates)
-    const { minutes, text } = gate ? await findWay(last, gate, !!car) : { minutes: 40, text: '留足40分钟' }
+    const { minutes, text } = gate ? await findWay(last, gate, means) : { minutes: 40, text: '留足40分钟' }
     const setOut = departs.at - early(departs.by) - minutes
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。`)
   }
-  const journey = from && crossing({ city: area.city, lodging: last }, home(from), car && 'own')
-  if (car || (journey && !gateLabels[journey.by]))
-    return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${car ? '，累了就在服务区歇一歇' : ''}。`)
-  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesOf({ city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
-    const { minutes, text } = await findWay(last, gate)
+  const journey = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
+  if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
+    return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > LONGEST_DRIVE ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
+  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesOf(car ? area : { city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
+    const { minutes, text } = await findWay(last, gate, means)
     if (gate.label === '机场' && gate.hot <= SMALL)
       return `去${gate.name}${text}，航班很少，先查好时刻`
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
     return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
   }))
-  return say(`${start}${ways.join('；') || '回家'}。`)
+  return say(`${start}${ways.join('；') || '回家'}${car ? '，还车留出半小时' : ''}。`)
 }

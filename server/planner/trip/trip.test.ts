@@ -332,3 +332,15 @@ it('sees the greatest sights on a first visit, names the ticket of a park once, 
   expect(JSON.stringify(park.journey).match(/庐山风景名胜区门票（160元）/g)).toHaveLength(1)
   expect((await plan('伊犁三天')).note).toContain('夏塔离得远')
 })
+
+it.each([
+  ['骑自行车环洱海三天', /从上一站骑车约/, /打车.{0,12}到双廊/],
+  ['妈妈坐轮椅，苏州三天', /打车约/, /公交地铁|步行约[23]\d分钟/],
+  ['从上海自驾新疆10天', /飞机连进出站.*落地先取车/, /开车约\d天/],
+  ['海南环岛自驾7天', /取好租的车/, /开车回家/],
+  ['从成都飞稻城亚丁玩4天', /从成都到[^，]+，飞机/, /回成都，包车/],
+])('people travel as they say: %s', async (wish, own, other) => {
+  const text = JSON.stringify((await plan(wish)).journey)
+  expect(text).toMatch(own)
+  expect(text).not.toMatch(other)
+})

@@ -1,10 +1,12 @@
 import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
+import type { Cycling } from '../wish/car'
 import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
 import { ends } from '../days/habits'
-import { boatFor, ride, STROLL } from '../days/travel'
+import { boatFor, cycle, ride, STROLL } from '../days/travel'
 
 export interface Way {
   minutes: number
@@ -22,8 +24,19 @@ const SUBWAY = 20_000
 const FUEL = 0.8
 const PARKING = 10
 
+/** What somebody takes wherever he can. */
+export type Means = 'car' | 'taxi' | Cycling
+
+export const meansOf = ({ car, cycling, needs }: Wish): Means | undefined => car ? 'car' : cycling ?? (needs.some(({ takesTaxis }) => takesTaxis) ? 'taxi' : undefined)
+
+/** As far as people go by bicycle within a town, and from one to the next. */
+const rides = { around: 8000, tour: 90_000 }
+/** Ten minutes on foot. */
+const FEW_STEPS = 700
+
 /** How people would go there: on foot if it's near, by subway where there is one, else by car; whoever has his own takes that. */
-export async function findWay(start: Point, to: Sight | Point, isDriving = false): Promise<Way> {
+export async function findWay(start: Point, to: Sight | Point, means?: Means): Promise<Way> {
+  const isDriving = means === 'car'
   const from = ends.get(start) ?? start
   const metres = distance(from, to)
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
@@ -34,9 +47,11 @@ export async function findWay(start: Point, to: Sight | Point, isDriving = false
     const way = told('坐船连到码头', boat.minutes + boat.road, boat.price)
     return { ...way, text: boat.isOut ? `${way.text}（${boat.pier.name}上船）` : way.text }
   }
-  if (metres < STROLL)
+  if (metres < (means === 'taxi' ? FEW_STEPS : STROLL))
     return told('步行', (await services.router.route(from, to, 'walking'))?.minutes ?? ride(from, to), 0)
-  const subway = metres < SUBWAY && !isDriving ? await services.router.route(from, to, 'subway') : undefined
+  if ((means === 'around' || means === 'tour') && metres < rides[means])
+    return told('骑车', cycle(from, to), 0)
+  const subway = metres < SUBWAY && !isDriving && means !== 'taxi' ? await services.router.route(from, to, 'subway') : undefined
   if (subway)
     return told('公交地铁', subway.minutes, subway.price)
   const road = await services.router.route(from, to, 'driving')

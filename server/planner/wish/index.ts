@@ -1,7 +1,7 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
 import type { Aim, Aims } from './aims'
-import type { Car } from './car'
+import type { Car, Cycling } from './car'
 import type { Company } from './company'
 import type { Diet } from './diet'
 import type { Gates } from './gates'
@@ -14,7 +14,7 @@ import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { citiesOf, readAims } from './aims'
-import { readCar } from './car'
+import { flies, readCar, readCycling } from './car'
 import { readCompany } from './company'
 import { corrected } from './corrections'
 import { readDates } from './dates'
@@ -45,6 +45,8 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   gates: Gates
   company: Company
   car?: Car
+  cycling?: Cycling
+  flies: boolean
   purse: Purse
   season: Season
   likes: Interest[]
@@ -110,6 +112,7 @@ export function readWish(given: string, now: Date): Wish {
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
+  const cycling = readCycling(text)
   return {
     text,
     seesDawn: looksUp && text.includes('日出'),
@@ -122,9 +125,11 @@ export function readWish(given: string, now: Date): Wish {
     gates: readGates(text, found.from),
     company,
     car: readCar(text),
+    cycling,
+    flies: flies.test(text),
     needs,
     diets: readDiets(text),
-    longings: longings.filter(({ word }) => !(limits.isCycling && word.startsWith('骑'))).map(longing => ({ ...longing, on: dayOf(longing.word) })),
+    longings: longings.filter(({ word }) => !(cycling === 'tour' && word.startsWith('骑'))).map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
     limits,
     topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),

@@ -9,8 +9,6 @@ export interface Limits {
   isOnly: boolean
   /** Days on which nothing is to be planned, from 0; those counted from the end are below it. */
   idle: number[]
-  /** He goes all the way by bicycle. */
-  isCycling: boolean
   /** He won't pack again before the trip is over. */
   oneBed: boolean
 }
@@ -46,10 +44,7 @@ const bed = any('酒店 宾馆 旅馆 民宿 客栈 住处 住的地方 住宿 �
 /** 不想换酒店, 就住一个地方, 酒店别换来换去, 不想搬行李 */
 const staysPut = new RegExp(`(?:${not}|懒得|不用|避免|讨厌|怕)[^，。]{0,4}(?:换|挪|搬)[^，。]{0,3}(?:${bed}|行李|窝)|${bed}[^，。]{0,6}${not}[^，。]{0,2}[换挪]|(?:[就只都全光]|同|一直)[^，。去]{0,2}(?:住|订)在?[^，。]{0,2}[一同]个?[个家处间](?:${bed}|地方|[，。\\s]|$)|住同一`)
 
-/** 骑行环洱海, 每天骑80公里; 洱海边骑车 is something to do there. */
-const cycles = /骑(?:行|车|自行车)[^，。]{0,3}[环去到]|[环绕][^，。]{0,6}骑|每天骑|骑行[^，。]{0,6}天/
-
 export function readLimits(text: string): Limits {
   const most = readNumber(text.match(mosts)?.[1] ?? '')
-  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: isOnly(text), idle: readIdleDays(text), oneBed: staysPut.test(text), isCycling: cycles.test(text) }
+  return { most: most >= 1 && most < 10 ? most : undefined, isOnly: isOnly(text), idle: readIdleDays(text), oneBed: staysPut.test(text) }
 }
