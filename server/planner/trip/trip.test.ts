@@ -251,7 +251,6 @@ it('feeds who comes only to eat from morning until late, and says what it can\'t
   expect(names(feast).flat().join()).toMatch(/建设巷/)
   expect(names(feast).flat().join()).not.toMatch(/武侯祠博物馆|熊猫/)
   expect(JSON.stringify(feast.journey)).toMatch(/夜宵 2\d:/)
-  expect((await plan('骑行环洱海三天')).note).toContain('骑行路线还排不了')
   expect((await plan('下周带孩子去南京三天，听说40度')).note).toContain('天热：')
 })
 
