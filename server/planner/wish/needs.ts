@@ -70,7 +70,7 @@ const [isTooHighForHearts, isTooHigh] = [isAbove(WEAK_HEART), isAbove(THIN_AIR)]
 export const mostMetres = (needs: readonly Need[]) => Math.min(...needs.map(({ bears = Infinity }) => bears))
 
 /** 下雨怎么办 asks for a way out, and not for a trip in the rain. */
-export const asksForRain = /(?<!天天|每天|一直|都)下雨(?:天|了|的话)*(?:怎么办|咋办|怎么[玩弄安]|去哪|呢|备选|有没有)|(?:万一|如果|要是|假如)[^，。]{0,4}下雨|雨天(?:备选|方案|预案|怎么办)/
+export const asksForRain = /(?<!天天|每天|一直|(?<!成)都)下雨(?:天|了|的话)*(?:怎么办|咋办|怎么[玩弄安]|去哪|呢|备选|有没有)|(?:万一|如果|要是|假如)[^，。]{0,4}下雨|雨天(?:备选|方案|预案|怎么办)/
 
 export const needs: Need[] = [
   { example: '外婆坐轮椅', words: /轮椅|wheelchair/, isWeak: true, takesTaxis: true, rulesOut: isSteep, says: '台阶多，轮椅上不去', room: '订有电梯和无障碍房的', packs: '轮椅，电动的带上充电器' },
