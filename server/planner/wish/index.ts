@@ -13,6 +13,7 @@ import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
+import { isInSeason } from '../days/habits'
 import { citiesOf, readAims } from './aims'
 import { flies, readCar, readCycling } from './car'
 import { readCompany } from './company'
@@ -25,7 +26,7 @@ import { withoutAddresses } from './gateway'
 import { readHours } from './hours'
 import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
-import { readLongings } from './longings'
+import { bestFor, readLongings } from './longings'
 import { readNamedDays } from './namedDays'
 import { readNap } from './nap'
 import { readNeeds } from './needs'
@@ -84,6 +85,20 @@ function lengthOf(aims: readonly Aim[], told: number | undefined, { arrives, aft
 
 const onTop = /住[^，。]{0,3}山[上顶]|山[上顶][^，。]{0,2}(?:住|过夜|一晚|一夜)|夜爬/
 
+/** So few days in a province are for what he wants to see there. */
+const SHORT = 4
+
+/** 浙江看海3天: to the best place for it in the province, rather than round it. */
+function inRegion(aims: readonly Aim[], longings: readonly Longing[], month: number, days = SHORT): Longing[] {
+  const [aim] = aims
+  const [longing] = longings
+  if (aims.length !== 1 || longings.length !== 1 || aim!.named.kind !== 'region' || days > SHORT)
+    return []
+  const codes = new Set(aim!.named.cities.map(({ code }) => code))
+  const [best] = bestFor(longing!, [...longing!.places.keys()].filter(sight => codes.has(sight.city_code) && isInSeason(sight, month))).sort((a, b) => b.hot - a.hot)
+  return best && longing!.places.size > 1 ? [{ ...longing!, places: new Map([[best, 1]]) }] : []
+}
+
 export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
   const today = new Date(now.getTime() + chinaTime)
@@ -99,15 +114,16 @@ export function readWish(given: string, now: Date): Wish {
   const season = readSeason(text, today, dates, namedDays)
   const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
   const { longings: usual, refused } = readLongings(rest, others)
-  const own = readOwnLongings(rest, found.aims.flatMap(({ named }) => citiesOf(named)).map(({ code }) => code), usual)
+  const own = readOwnLongings(rest, found.aims.flatMap(({ named }) => citiesOf(named)), usual)
   // 伊犁看薰衣草: where one place alone has any, he goes there.
-  const soleOf = ({ places }: Longing) => places.size === 1 ? [...places.keys()] : []
+  const soleOf = ({ places }: Longing) => found.aims.length && places.size === 1 ? [...places.keys()] : []
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
   const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
-  const sole = own.flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
-  const aims = [...named, ...sole]
+  const there = inRegion(found.aims, [...usual, ...own], season.month, days)
+  const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
+  const aims = [...there.length ? [] : named, ...sole]
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))

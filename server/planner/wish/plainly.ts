@@ -16,6 +16,8 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: 'three days', words: new RegExp(`\\b(?:${numbers.join('|')})\\b`, 'gi'), plain: word => String(numbers.indexOf(word.toLowerCase()) + 1) },
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
   { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${weekdays[english.indexOf(word.slice(0, 3).toLowerCase())]}` },
+  { example: '云南3月5天', words: /月(?=\d{1,2}天)/g, plain: '月，' },
+  { example: '内蒙看草原', words: /内蒙(?!古)/g, plain: '内蒙古' },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
   { example: '下个礼拜天', words: new RegExp(`(?:(下+)个?)?(${weekday})(?!天)`, 'g'), plain: (_, next = '', day) => `${next}周${weekdays[readWeekday(day!)]}` },
   { example: '周五六日', words: new RegExp(`周[${weekdays}]{2,}(?![楼整早天个大])`, 'g'), plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },

@@ -1,3 +1,4 @@
+import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Longing } from './longings'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
@@ -69,13 +70,16 @@ export function readTopics(text: string): Map<Sight, number> {
 /** So many places of a city have what everybody finds there. */
 const MOST_THERE = 8
 
-/** What he wants to see or do in the cities that he goes to, in words of which places there are told. */
-export function readOwnLongings(text: string, cities: readonly string[], known: readonly Longing[]): Longing[] {
+/** What he wants to see or do, in words of which places are told where he goes; of a whole province, or all of the country, they are called so. */
+export function readOwnLongings(text: string, cities: readonly City[], known: readonly Longing[]): Longing[] {
   const words = wishedIn(text).filter(word => known.every(other => !word.includes(other.word) && !other.word.includes(word)))
+  const isOne = new Set(cities).size === 1
   const found = words.flatMap((word) => {
-    const there = toldWith(word).filter(({ sight, text }) => cities.includes(sight.city_code) && text.includes(word) && !stationLabels.includes(sight.label))
-    return there.length && there.length <= MOST_THERE ? [{ word, start: text.indexOf(word), end: text.indexOf(word) + word.length, places: new Map(there.map(({ sight }) => [sight, sight.name.includes(word) ? 2 : 1])) }] : []
+    const there = toldWith(word).filter(({ sight, text }) => (!cities.length || cities.some(({ code }) => code === sight.city_code)) && (isOne ? text : sight.name).includes(word) && !stationLabels.includes(sight.label))
+    const places = new Map(there.map(({ sight }) => [sight, sight.name.includes(word) ? 2 : 1]))
+    const best = cities.length ? [] : [...new Set(there.toSorted((a, b) => b.sight.hot - a.sight.hot).map(({ city }) => city))]
+    return there.length && there.length <= MOST_THERE ? [{ word, start: text.indexOf(word), end: text.indexOf(word) + word.length, longing: { word, cities: best, places, isOnce: false } }] : []
   })
   const refused = refusedIn(text, found)
-  return found.flatMap(one => refused.has(one) ? [] : [{ word: one.word, cities: [], places: one.places, isOnce: false }])
+  return found.flatMap(one => refused.has(one) ? [] : [one.longing])
 }
