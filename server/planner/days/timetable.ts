@@ -74,7 +74,7 @@ const RESTED = 60
 /** While one is there anyway, eating takes less. */
 const AT_PLACE = 35
 /** Who waits longer is hungry. */
-const LATE_LUNCH = at(14, 15)
+const LATE_LUNCH = at(13, 50)
 const LATE_DINNER = at(20, 10)
 
 type Way = (from: Point, to: Point) => number
@@ -84,8 +84,9 @@ const HURRY = 0.72
 const DAY_OUT = 50
 const SIDE_BY_SIDE = 45
 
-function isOuting([first, second, ...others]: readonly Stop[], from: Point): boolean {
-  return first !== undefined && second !== undefined && !others.length
+function isOuting(stops: readonly Stop[], from: Point): boolean {
+  const [first, second] = stops
+  return stops.length === 2 && !!first && !!second
     && ride(from, first.sight) > DAY_OUT && ride(from, second.sight) > DAY_OUT && ride(first.sight, second.sight) < SIDE_BY_SIDE
 }
 
@@ -133,8 +134,11 @@ const COME_BACK = 40
 function comesBack(stops: readonly Stop[], i: number, away: number): boolean {
   if (away < OUT_OF_IT || stops[i]!.best === 'evening')
     return false
+  const { sight } = stops[i]!
   for (let j = 0; j < i - 1; j++) {
-    if (distance(stops[j]!.sight, stops[i]!.sight) < QUARTER)
+    const before = stops[j]!.sight
+    // Most are a long way off, and this is asked a million times.
+    if (Math.abs(before.latitude - sight.latitude) < 0.011 && distance(before, sight) < QUARTER)
       return true
   }
   return false
@@ -145,15 +149,14 @@ const AFTERGLOW = 15
 /** Nobody waits longer for the sun to go down. */
 const PATIENCE = 120
 
-/** When a visit can begin. Who sees nothing else by day waits for the low sun as he does for lamps. */
-function beginsAt(stops: readonly Stop[], i: number, arrives: number, { end }: Frame): number {
-  const { best, opens, closes, minutes, sunset } = stops[i]!
-  const next = stops[i + 1]
+/** When one is there for the sunset. Who sees nothing else by day waits for the low sun as he does for lamps. */
+function lowSunAt(stops: readonly Stop[], i: number, arrives: number, { end }: Frame): number {
+  const { opens, closes, minutes, sunset } = stops[i]!
   const begins = Math.max(arrives, opens)
-  if (best !== 'dusk' || (next && next.best !== 'evening'))
-    return begins
   const leaves = Math.min(sunset + AFTERGLOW, closes)
-  return leaves <= end ? Math.max(begins, Math.min(leaves - minutes, i ? begins + PATIENCE : Infinity)) : begins
+  if (leaves > end || (stops[i + 1] && stops[i + 1]!.best !== 'evening'))
+    return begins
+  return Math.max(begins, Math.min(leaves - minutes, i ? begins + PATIENCE : Infinity))
 }
 
 const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
@@ -180,7 +183,8 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
   const pace = isPair ? HURRY : 1
   const through = way(frame.from, frame.to)
   worth += isPair ? 40 : 0
-  for (const [i, stop] of stops.entries()) {
+  for (let i = 0; i < stops.length; i++) {
+    const stop = stops[i]!
     const isEvening = stop.best === 'evening'
     const isDusk = stop.best === 'dusk'
     if (nap && Math.max(clock + way(place, stop.sight), stop.opens) + stop.minutes > nap[0] + NODDING) {
@@ -205,7 +209,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
       nap = undefined
     }
     const away = way(place, stop.sight)
-    const opens = beginsAt(stops, i, clock + away, frame)
+    const opens = isDusk ? lowSunAt(stops, i, clock + away, frame) : Math.max(clock + away, stop.opens)
     const ends = opens + stop.minutes * pace
     let pause = 0
     road += away
@@ -226,7 +230,7 @@ export function timetable(stops: readonly Stop[], frame: Frame, way: Way = ride,
     }
 
     const arrives = clock + away
-    const begins = beginsAt(stops, i, arrives, frame)
+    const begins = isDusk ? lowSunAt(stops, i, arrives, frame) : Math.max(arrives, stop.opens)
     // Whoever comes late to what fills a day stays until the evening.
     const left = stop.minutes >= WHOLE_DAY ? Math.min(frame.end - way(stop.sight, frame.to), stop.closes) - 2 * AT_PLACE - begins : stop.closes - begins
     const minutes = Math.min(stop.minutes * pace, Math.max(left, stop.minutes * SHORTEST))
@@ -289,14 +293,16 @@ const THIN_AIR = 4300
 const HIGH = 3600
 const LONG = 180
 
-/** What a place is worth that is missed at the wrong hour. */
-const WEIGHTY = 100
+/** The greater a place, the more it matters to see it at its hour: three times as much where it is worth 300. */
+const weightOf = ({ worth }: Stop) => Math.min(Math.max(worth / 100, 1), 3)
 
 const indoors = ['博物馆', '乐园', '寺庙']
 
 /** Nights that one sleeps on the way before. A cable car has everybody down again soon. */
 function nightsBefore(sight: Sight): number {
-  const metres = heights.has(sight) ? 0 : metresOf.get(sight) ?? 0
+  const metres = metresOf.get(sight)
+  if (!metres || heights.has(sight))
+    return 0
   return metres > THIN_AIR ? 2 : metres > HIGH && (sight.minutes > LONG || stairs.has(sight)) ? 1 : 0
 }
 
@@ -316,8 +322,6 @@ export function isAlike(one: Frame, other: Frame, stops: readonly Stop[]): boole
 function troubleOf(stop: Stop, begins: number, leaves: number, frame: Frame): number {
   const { closes, best, sunset, sight, day } = stop
   const { isArrival, nights, isHot, day: today } = frame
-  // The greater a place, the more it matters to see it at its hour.
-  const weight = Math.min(Math.max(stop.worth / WEIGHTY, 1), 3)
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
     + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
@@ -326,8 +330,8 @@ function troubleOf(stop: Stop, begins: number, leaves: number, frame: Frame): nu
     + Math.max(0, nightsBefore(sight) - nights) * 300
   switch (best) {
     case 'evening': return shut + hours(begins - Math.max(at(20, 30), sunset + 60)) * 30
-    case 'dusk': return shut + Math.min(hours(sunset - 75 - leaves) * 14, 70) * weight + hours(leaves - sunset - 75) * 25
-    case 'morning': return shut + Math.min(hours(begins - at(9, 50)) * 18, 45) * (frame.hasNoMorning ? 1 : weight) + hours(leaves - at(18, 30)) * 25
+    case 'dusk': return shut + Math.min(hours(sunset - 75 - leaves) * 14, 70) * weightOf(stop) + hours(leaves - sunset - 75) * 25
+    case 'morning': return shut + Math.min(hours(begins - at(9, 50)) * 18, 45) * (frame.hasNoMorning ? 1 : weightOf(stop)) + hours(leaves - at(18, 30)) * 25
   }
   return shut + (isStroll(sight) ? hours(leaves - at(21)) * 10 : hours(leaves - at(18, 15) - laterThere(sight)) * 25)
 }
