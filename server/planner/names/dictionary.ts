@@ -28,7 +28,7 @@ const isAnywhere = /^(?:博物[馆院]|野生动物园|美术馆|图书馆|大�
 export const isCommon = /^(?:人民|劳动|中山|水上|海洋|民族|中心|和平|龙井|日月|七星|五一|泉城|环球|野生动物|大学)$/
 
 /** Words that hold a name by chance, or name something by where it comes from. */
-const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装 北大街 北大门 北大荒 北大道 昆明湖 苏州街 歌乐山 东方威尼斯 东京梦华 日照金山'.split(' ')
+const ordinary = '哪个园 一个园 这个园 那个园 两个园 几个园 胡同里 共同里 北海道 东北菜 东北人 四川话 上海话 广东话 重庆小面 重庆火锅 四川火锅 成都小吃 兰州拉面 兰州牛肉面 沙县小吃 云南米线 桂林米粉 西湖龙井 西湖醋鱼 青岛啤酒节 新疆大盘鸡 天津大麻花 广州早茶 海南鸡饭 海南航空 四川航空 厦门航空 东方航空 南方航空 北京时间 长沙臭豆腐 北京大学 上海路 北京东路 北京西路 长江大桥 凤凰单丛 中山装 北大街 北大门 北大荒 北大道 昆明湖 苏州街 歌乐山 东方威尼斯 东京梦华 日照金山 阳春面 阳春三月 阳春白雪 文成公主 恍然大悟 涪陵榨菜 太仓肉松 即墨老酒 怀柔政策'.split(' ')
 
 /** Every name that is understood without knowing more. */
 export const names = new Map<string, Named[]>()
@@ -104,7 +104,7 @@ for (const sight of sights) {
 short.forEach((all, word) => names.set(word, all))
 
 /** Districts that people still travel to as the towns they were. */
-const ownTowns = new Set('北戴河区 山海关区 蓬莱区 台儿庄区 顺德区 武隆区 临安区 富阳区 即墨区 增城区 从化区 万州区 涪陵区 合川区 江津区 大足区 南川区 永川区 荣昌区 黔江区 崇礼区'.split(' '))
+const ownTowns = new Set('北戴河区 山海关区 蓬莱区 台儿庄区 顺德区 武隆区 临安区 富阳区 即墨区 增城区 从化区 万州区 涪陵区 合川区 江津区 大足区 南川区 永川区 荣昌区 黔江区 崇礼区 崇明区 松江区 嘉定区 高淳区 黄陂区 怀柔区 延庆区 房山区'.split(' '))
 const peoples = '蒙古族 回族 满族 朝鲜族 壮族 侗族 苗族 瑶族 土家族 土族 彝族 傣族 佤族 拉祜族 哈尼族 布朗族 白族 纳西族 普米族 独龙族 怒族 黎族 布依族 仡佬族 水族 羌族 藏族 畲族 撒拉族 达斡尔族 裕固族 塔吉克 哈萨克 各族'.replaceAll(' ', '|')
 /** 阳朔 for 阳朔县, 芷江 for 芷江侗族自治县. */
 const ranks = new RegExp(`(?<=.{2})(?:(?:${peoples})+自治)?[县市旗区]$`)
