@@ -73,6 +73,12 @@ export function isInSeason(sight: Sight, month: number, isLonged = false): boole
   return (isLonged && alwaysOpen.has(sight)) || isWithin(seasons.get(sight) ?? [1, 12], month)
 }
 
+/** Flowers, leaves and birds that people come for, with their months there: cherries are earlier in the south. */
+export const coloursOf = new Map(known.filter(({ colours }) => colours).map(({ colours, sight }) => [sight, colours.split(' ').map((colour) => {
+  const [word = '', months = ''] = colour.split(':')
+  return { word, months: months.split('-').map(Number) as [number, number] }
+})]))
+
 const partners = new Map(known.flatMap(({ sight, partner }) => partner ? [[sight, partner]] : []))
 
 /** Every guide has them on one day. */

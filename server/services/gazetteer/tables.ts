@@ -84,6 +84,8 @@ export const habits = read<{
   with: string
   /** Such as 15:00-17:00, where what people come for isn't there all day. */
   hours: string
+  /** Flowers, leaves and birds with their months there, such as 樱花:3-4 银杏:11-11. */
+  colours: string
 }>('habits')
 /** What people call places that their full names don't hold: everywhere, once it's clear which city is meant, by what stands in them, and in wishes alone. */
 export const nicknames = read<{ city: string, place: string, names: string, there: string, within: string, wished: string }>('nicknames')
