@@ -5,7 +5,8 @@ import type { Wish } from '../wish'
 import { distance } from '@contract/records/point'
 import { isOverStrait } from '../../services/divides'
 import { shortName } from '../../services/gazetteer/cities'
-import { links, sights, stations } from '../../services/gazetteer/tables'
+import { gates } from '../../services/gazetteer/gates'
+import { links } from '../../services/gazetteer/tables'
 import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
 import { boatFor, cycle, ride } from '../days/travel'
@@ -115,7 +116,7 @@ export function crossing(from: End, to: End, car?: Vehicle): Crossing {
   return way
 }
 
-const allStations: readonly Point[] = [...sights.filter(({ label }) => label === '车站'), ...stations]
+const allStations: readonly Point[] = gates.filter(({ label }) => label === '车站')
 const nearest = new WeakMap<Point, { station?: Point }>()
 
 function stationOf(place: Point): Point | undefined {

@@ -14,7 +14,7 @@ import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
 import { crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gateOf, inTown } from './gates'
+import { anyGateOf, gateFor, gateIn, inTown } from './gates'
 
 export interface Leg {
   area: Area
@@ -107,7 +107,7 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
   const { car, gates, hours: { departs } } = wish
   if (car && !departs)
     return undefined
-  const gate = gateOf(area)
+  const gate = anyGateOf(area)
   const first = gateIn(area, wish) ?? gate
   // Who comes from home by coach and boat sees no station.
   const isHarbour = wish.from && crossing(home(wish.from), area).by === '船'

@@ -299,7 +299,9 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
   if (named.length > 1)
     return isLarge && named.length <= leg.days ? scales.share(inOrder(named), leg.days, REPACK).legs : [leg]
   const town = towns.length > 1 ? named[0] ?? (isLarge ? bestStart(towns, scales, leg.days) : undefined) : undefined
-  const around = town && narrowArea(town, leg.area.sights.filter(sight => distance(sight, town.lodging) < AROUND))
+  const near = town && narrowArea(town, leg.area.sights.filter(sight => distance(sight, town.lodging) < AROUND))
+  // It is called by the town of the bed, which may be the next one.
+  const around = near && { ...near, name: towns.find(({ sights }) => sights.includes(near.lodging))?.name ?? near.name }
   if (around && scales.fills(around, leg.days))
     return [{ ...leg, area: around }]
   return [around && isLarge ? { ...leg, area: { ...around, sights: leg.area.sights } } : leg]

@@ -13,6 +13,7 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
+import { ride } from '../days/travel'
 import { comesToEat } from '../wish/interests'
 import { freeTime, goBack, goOn, nap, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
@@ -36,6 +37,8 @@ const IN_TOWN = 12_000
 
 /** So many minutes are still a part of the day. */
 const ONWARD = 60
+/** Two ways that differ by less are one to whoever reads of them. */
+const SAME = 15
 /** Whoever is so far from his bed wants to know it. */
 const LONG_BACK = 45
 /** So long a wait is a rest, and a meal takes this. */
@@ -68,7 +71,7 @@ export interface ToldDay {
   ways: Way[]
   /** The places with what is seen in them. */
   seen: Sight[]
-  /** When the last of them is seen. */
+  /** When the last of them is seen, and what is eaten after it. */
   ends: number
 }
 
@@ -159,11 +162,11 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const isFirst = visit === first
     const way = wayTo(visit)
     // The way to the next town is told before.
-    const isTold = way.minutes < 1 || (isFirst && from && distance(sight, frame.to) < IN_TOWN)
+    const isTold = way.minutes < 1 || (isFirst && from && (distance(sight, frame.to) < IN_TOWN || Math.abs(way.minutes - ride(frame.from, frame.to)) < SAME))
     const start = isFirst ? from ?? gate : moves[moves.indexOf(visit) - 1]?.kind === 'rest' ? '住处' : '上一站'
     return placeOf(visit, partsOn(sight, frame, wish), isTold ? '' : `从${start}${way.text}`, mealsAt(i), wish)
   }
-  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: last?.ends ?? frame.start }
+  return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: Math.max(last?.ends ?? frame.start, ...entries.map(entry => entry.kind === 'meal' && !entry.isThere ? Math.max(entry.begins, usual[entry.meal]) + MEAL : 0)) }
 }
 
 function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: string, meals: readonly string[], { season }: Wish): ProposedPlace {

@@ -14,7 +14,7 @@ import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
 import { crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gateOf } from './gates'
+import { gateFor, gateIn, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay, meansOf } from './ways'
@@ -45,11 +45,8 @@ export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}
 /** Where trains and planes stop. */
 const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
 
-/** The station and the airport that most people use, or that of the two by which he comes. */
-const gatesOf = (place: Parameters<typeof gateOf>[0], way?: Crossing) => stationLabels.flatMap(label => !way || gateLabels[way.by] === label ? gateOf(place, label) ?? [] : [])
-
-/** Less known airports have a flight or two a day. */
-const SMALL = 45
+/** Where people come to the place and leave it, by whatever goes there or by that which he takes. */
+const gatesFor = (place: Parameters<typeof gatesOf>[0], way?: Crossing) => gatesOf(place, stationLabels.filter(label => !way || gateLabels[way.by] === label))
 
 /** Who has less a day for everything sleeps simply. */
 const SIMPLE = 400
@@ -89,14 +86,14 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   // The lodging is so far out that the day begins at the station.
   const isOnWay = !before && !car && start !== area.lodging && stops.length > 0
   const told = gateIn(area, wish)
-  const ways = before || car || isOnWay ? [] : await Promise.all((told ? [told] : gatesOf(area, journey)).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging, wish.cycling ? undefined : meansOf(wish))).text}`))
+  const ways = before || car || isOnWay ? [] : await Promise.all((told ? [told] : gatesFor(area, journey)).map(async gate => `${gate.name}到${area.lodging.name}${(await findWay(gate, area.lodging, wish.cycling ? undefined : meansOf(wish))).text}`))
   const boat = crossed && stops.find(({ sight }) => ends.has(sight))
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
       ? legs[i - 1]?.isOnTop ? `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
-        ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? '落地先取车。' : ways.length ? `${ways.join('，')}。` : ''}`
+        ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? `${journey.by === '飞机' ? '落地' : '到站'}先取车。` : ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`
   if (!sleeps && isOnWay)
     return say(journey ? way : `先到${(start as Sight).name}。`)
@@ -132,12 +129,12 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
   const journey = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > LONGEST_DRIVE ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
-  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesOf(car ? area : { city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
+  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car ? area : { city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate, means)
-    if (gate.label === '机场' && gate.hot <= SMALL)
+    if (isSmall(gate))
       return `去${gate.name}${text}，航班很少，先查好时刻`
     const earliest = Math.ceil((ends + minutes + early(gate.label)) / 30) * 30
     return `去${gate.name}${text}，赶得上${hourText(earliest)}以后的${gate.label === '机场' ? '飞机' : '火车'}`
   }))
-  return say(`${start}${ways.join('；') || '回家'}${car ? '，还车留出半小时' : ''}。`)
+  return say(`${start}${ways.join('；')}${car ? '，还车留出半小时' : ''}。`)
 }

@@ -5,7 +5,7 @@ import type { Cycling } from '../wish/car'
 import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
-import { ends } from '../days/habits'
+import { climbs, dawns, ends } from '../days/habits'
 import { boatFor, cycle, ride, STROLL } from '../days/travel'
 
 export interface Way {
@@ -34,13 +34,17 @@ const rides = { around: 8000, tour: 90_000 }
 /** Ten minutes on foot. */
 const FEW_STEPS = 700
 
+/** Up there, no car waits for anybody. */
+const isOnTop = (sight: Sight) => climbs.has(sight) && dawns.has(sight)
+
 /** How people would go there: on foot if it's near, by subway where there is one, else by car; whoever has his own takes that. */
 export async function findWay(start: Point, to: Sight | Point, means?: Means): Promise<Way> {
   const isDriving = means === 'car'
   const from = ends.get(start) ?? start
   const metres = distance(from, to)
+  const down = isOnTop(from as Sight) ? '下山后' : ''
   const told = (by: string, minutes: number, price: number, isCar = false): Way =>
-    ({ minutes, price, isCar, text: `${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
+    ({ minutes, price, isCar, text: `${isCar ? down : ''}${by}约${durationText(minutes > 30 ? Math.round(minutes / 5) * 5 : Math.round(minutes))}` })
 
   const boat = boatFor(from, to)
   if (boat) {

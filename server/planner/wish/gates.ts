@@ -1,17 +1,16 @@
 import type { City } from '@contract/records/city'
-import type { Sight } from '../../services/gazetteer/tables'
+import type { Gate } from '../../services/gazetteer/gates'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { sights } from '../../services/gazetteer/tables'
-import { stationLabels } from '../../services/labels'
+import { gates as all } from '../../services/gazetteer/gates'
 
 /** The stations and airports that he names. */
 export interface Gates {
-  comes?: Sight
-  leaves?: Sight
+  comes?: Gate
+  leaves?: Gate
 }
 
 /** 北京大兴国际机场 is 大兴机场; 南站 could be anywhere. */
-const names = sights.filter(({ label }) => stationLabels.includes(label)).flatMap((gate) => {
+const names = all.flatMap((gate) => {
   const name = gate.name.replace('国际', '')
   const short = name.replace(shortName(cityOf(gate.city_code)), '')
   return [gate.name, name, ...short.length > 2 && !/^国?际?机场$/.test(short) ? [short] : []].map(word => ({ word, gate }))
@@ -25,8 +24,8 @@ export function readGates(text: string, home?: City): Gates {
   if (!/站|机场/.test(text))
     return gates
   for (const breath of text.split(/[，,。；;！!？?\n]/)) {
-    const found = names.find(({ word }) => breath.includes(word))
-    if (found && found.gate.city_code !== home?.code)
+    const found = names.find(({ word, gate }) => breath.includes(word) && gate.city_code !== home?.code)
+    if (found)
       gates[leaves.test(breath) ? 'leaves' : 'comes'] ??= found.gate
   }
   return gates

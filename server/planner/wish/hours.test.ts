@@ -18,6 +18,7 @@ it.each([
 it.each([
   ['成都，早上十点到天府机场，第三天从双流机场走', '飞机', ['成都天府国际机场', '成都双流国际机场']],
   ['福州2天，中午12点半到福州站', undefined, ['福州站', undefined]],
+  ['从杭州出发，上午十点到上海站', undefined, ['上海站', undefined]],
   ['西安，十点到酒店', '', [undefined, undefined]],
   ['周六上午补课到一点半，然后去天津', '', [undefined, undefined]],
 ])('the gates: %s', (text, by, [comes, leaves]) => {

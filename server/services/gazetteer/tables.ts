@@ -58,7 +58,7 @@ function read<Row>(table: string): Row[] {
 export const regions = read<Region>('regions')
 export const districts = read<{ code: string, name: string, city_code: string }>('districts')
 export const sights = read<Sight>('places')
-/** Stations that trains call at, beside those among the places. Nobody travels to see them: plans and notes know the others alone. */
+/** Stations that trains call at, beside those among the places: people come and leave there, and nobody travels to see them. */
 export const stations = read<Pick<Sight, 'name' | 'city_code' | 'district' | 'latitude' | 'longitude'> & {
   /** As tickets print it, without the word for a station. */
   pinyin: string
