@@ -41,7 +41,7 @@ export interface Frame {
   hasNoMorning: boolean
   /** The way home begins here: no day for a place from which a late bus spoils everything. */
   isLeaving: boolean
-  /** It is his only day, and he said himself when it is over. */
+  /** He said himself when it is over. */
   isTimed: boolean
   /** Slept on the way before: the air of the heights takes some. */
   nights: number

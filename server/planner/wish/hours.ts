@@ -5,6 +5,7 @@ import { readTimes } from '../times'
 import { nearDay, trains, vehicles, weekday } from '../words'
 import { readCar } from './car'
 import { eventAt } from './events'
+import { hasBaby } from './nap'
 import { readParts, works } from './partsOfDay'
 
 type Time = ReturnType<typeof readTimes>[number]
@@ -27,6 +28,12 @@ export interface Hours {
 }
 
 const sleepsIn = /不[想要用爱能]?太?早起|起不来|睡懒觉|睡到自然醒|自然醒|晚点出门/
+/** 早点回酒店, 天黑前回, 不想在外面待太晚 */
+const isBackEarly = /早[点些]?回(?:酒店|宾馆|民宿|住处|去休息|来休息|房间)|天黑[以之]?前|(?:别|不[想要能敢]?)[^，。]{0,6}太晚/
+const EARLY = at(20)
+const BEDTIME = at(19, 30)
+/** Who gets up then has his breakfast before he sets out. */
+const MORNING = 60
 const isEachDay = /每天|天天|每晚/
 const days = `${nearDay}|${weekday}|周末|\\d{1,2}[日号]|第${numeral}天`
 /** Another day begins there, or every one. */
@@ -106,7 +113,7 @@ export function readHours(text: string): Hours {
     if (reads !== 'leaves') {
       if (event === 'lands' && reads === 'arrives' && !time.isVague)
         hours.lands ??= { by: /[飞航降]|机场|落地/.test(breathAround(text, time)) ? '飞机' : undefined }
-      hours[reads] ??= minutes
+      hours[reads] ??= minutes + (event === 'wakes' ? MORNING : 0)
       continue
     }
     // Whoever leaves in the morning or at noon has that part of the day still; of two times to leave, the later one ends the trip.
@@ -119,6 +126,6 @@ export function readHours(text: string): Hours {
   hours.arrives ??= parts.arrives ?? (/下班(?:[后就再走飞坐去赶]|直接|出发)/.test(text) ? at(20) : undefined)
   hours.leaves ??= parts.leaves
   hours.after ??= parts.after ?? (sleepsIn.test(text) ? at(10) : undefined)
-  hours.before ??= parts.before
+  hours.before ??= parts.before ?? (hasBaby.test(text) ? BEDTIME : isBackEarly.test(text) ? EARLY : undefined)
   return hours
 }

@@ -34,7 +34,7 @@ const word = `(?:${names.map(wordFor).join('|')}|${surname})`
 
 /** 四个 speaks of people, and not of hours or places, where nothing else is counted: 我们四个去, and not 就四个下午. */
 const closes = '(?:[个位名枚口]?人(?![均生文民气少多])|[个位名枚口](?=$|[^\\u4E00-\\u9FA5]|[去来想要打在都也就带陪和跟加一出自玩到过住约搞飞坐开拼]|[大小老][孩人]))'
-const measure = '(?:个|位|名|只|枚|对|条|号|来号|多)'
+const measure = '(?:个|位|名|只|枚|对|条|来?号(?=人)|多)'
 /** What may stand between a number and its people: 三个大学室友, 俩皮孩子, 2 of us, 五老太太. */
 const between = `(?:(?<measure>${measure})[^，。,、\\d个和带月]{0,4}?|of\\s|(?<=[俩仨])[^，。,、\\d个和带去]{0,2}?|[大小老]??)`
 

@@ -167,6 +167,8 @@ it.each([
   ['去苏州三天，周日回', 7, undefined],
   ['云南十一天，住五一路', 7, undefined],
   ['哈尔滨看雪', 1, undefined],
+  ['初二去泉州三天', 2, undefined],
+  ['儿子初一，去泉州三天', 7, undefined],
   ['10月5日出发', 10, 1],
   ['这周末去苏州', 7, 6],
 ])('season: %s', (text, month, weekday) => expect(readWish(text, summer).season).toMatchObject({ month, weekday }))
@@ -205,6 +207,8 @@ it.each([
   ['广州三天，中午要回酒店睡觉', 12.5, 14.5],
   ['带两岁孩子去上海三天', 12.5, 14.5],
   ['奶奶80岁，洛阳三天', 12.5, 14.5],
+  ['带八个月宝宝去南京三天', 12.5, 14.5],
+  ['带12岁儿子去上海三天', undefined, undefined],
   ['带两个初中生去西安四天', undefined, undefined],
   ['带两岁孩子去上海三天，他不睡午觉', undefined, undefined],
 ])('nap: %s', (text, from, to) => expect(readWish(text, summer).hours.nap).toEqual(from && [from * 60, to! * 60]))
