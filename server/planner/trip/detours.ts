@@ -1,12 +1,13 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
-import type { Aim } from '../wish/aims'
+import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { seenWith } from '../days/habits'
 import { areaCalled, areaOfCity, baseFor, townsOf } from './areas'
+import { stayIn } from './toldLegs'
 
 export const lengthOf = (stays: readonly { days: number }[]) => stays.reduce((sum, { days }) => sum + days, 0)
 
@@ -27,13 +28,11 @@ const DETOUR = 2
 const DAY = 250_000
 
 /** 广西6天，想去德天瀑布: a shorter round of the province, and from it to what he wants to see. */
-export function withDetours(options: readonly Leg[][], aims: readonly Aim[], days: number): Leg[] | undefined {
+export function withDetours(options: readonly Leg[][], wish: Wish, days: number): Leg[] | undefined {
   const tried = options.flatMap((legs) => {
-    const missing = new Set(aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named))] : []))
-    if (lengthOf(legs) + missing.size * DETOUR > days)
-      return []
-    const longer = [...missing].reduce((round, area) => withStay(round, { area, days: DETOUR, isHired: legs[0]!.isHired }), { legs, metres: 0 })
-    return [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
+    const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named))] : []))
+    const longer = [...missing].reduce((round, area) => withStay(round, { area, days: stayIn(area, wish) ?? DETOUR, isHired: legs[0]!.isHired }), { legs, metres: 0 })
+    return lengthOf(longer.legs) > days ? [] : [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
   })
   return tried.sort((a, b) => b.worth - a.worth)[0]?.legs
 }

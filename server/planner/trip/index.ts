@@ -10,7 +10,7 @@ import { parks } from '../days/habits'
 import { planStay } from '../days/stay'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
-import { refusalOf } from '../wish/refusals'
+import { lucky, refusalOf } from '../wish/refusals'
 import { checklist, isHot } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, fromHome, home, isRented } from './crossing'
@@ -38,10 +38,10 @@ function ticketsOf(journey: readonly ProposalItem[][]): Sight[] {
 /** Plans the trip that the text wishes for, from the places, dishes and ways that are known here. */
 export async function planTrip(given: string, now = new Date()): Promise<PlanProposal> {
   const text = simplified(given)
-  const refusal = refusalOf(text)
+  const read = readWish(text, now)
+  const refusal = refusalOf(text, read.aims.length > 0)
   if (refusal)
     throw new Refusal(refusal)
-  const read = readWish(text, now)
   const { legs: route, remarks } = await chooseRoute(read, await findAreas(read))
   const legs = fromBelow(route, read)
   const dawn = dawnOf(legs, read)
@@ -97,5 +97,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...dawnText(dawn, legs, wish)]), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...lucky(text), ...dawnText(dawn, legs, wish)]), journey, titles }
 }

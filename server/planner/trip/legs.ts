@@ -175,6 +175,9 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
 
 const nameOf = ({ city, name, sights }: Area) => `${city.code} ${name} ${sights.length}`
 
+/** Nothing that a place has outweighs a day that he told otherwise. */
+const TOLD = 10_000
+
 interface Shared { legs: Leg[], worth: number }
 
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
@@ -182,7 +185,9 @@ export class Scales {
   readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
   readonly #shared = new Map<string, Shared>()
   readonly #places = new Map<string, { gates: Stay['gates'], tried: KnownDays }>()
-  constructor(readonly wish: Wish, readonly isRough = true) {}
+
+  /** `told` are the areas where he wants to stay for so many days. */
+  constructor(readonly wish: Wish, readonly told: ReadonlyMap<Area, number> = new Map()) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
   async prepare(areas: readonly Area[], most: number): Promise<void> {
@@ -200,7 +205,7 @@ export class Scales {
     if (known)
       return known
     const { sights, lodging } = area
-    const { gates, tried } = this.#places.get(nameOf(area)) ?? { gates: gatesOf(area, this.wish), tried: new KnownDays(stopsOf(sights, this.wish), this.isRough) }
+    const { gates, tried } = this.#places.get(nameOf(area)) ?? { gates: gatesOf(area, this.wish), tried: new KnownDays(stopsOf(sights, this.wish), true) }
     this.#places.set(nameOf(area), { gates, tried })
     const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish) : undefined }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
@@ -248,11 +253,12 @@ export class Scales {
   #share([area, ...others]: readonly Area[], days: number, move: number, before?: Area): Shared {
     if (!area)
       return { legs: [], worth: 0 }
+    const astray = (days: number) => Math.abs(days - (this.told.get(area) ?? days)) * TOLD
     if (!others.length)
-      return { legs: [{ area, days }], worth: this.draw(area, days, before) }
+      return { legs: [{ area, days }], worth: this.draw(area, days, before) - astray(days) }
     const shares = Array.from({ length: days - others.length }, (_, i) => {
       const rest = this.share(others, days - i - 1, move, area)
-      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before, false) + rest.worth - move }
+      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before, false) - astray(i + 1) + rest.worth - move }
     })
     return shares.reduce((best, next) => next.worth > best.worth ? next : best)
   }

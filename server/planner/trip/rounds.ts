@@ -11,6 +11,7 @@ import { areaCalled } from './areas'
 import { leadsTo, lengthOf, nameOf, withDetours } from './detours'
 import { endsFor } from './ends'
 import { isTooHigh } from './heights'
+import { isToldStay, withToldStays } from './toldLegs'
 
 interface Round {
   /** Each is a way to name the round, by one word or several, those of most words first. */
@@ -65,7 +66,7 @@ function optionsFor(wish: Wish, names: readonly string[], days: number): Option[
   const isOther = ({ isHired, stays }: Round) => isHired && (wish.cycling === 'tour' || (wish.flies && wish.from && stays[0]!.name === shortName(wish.from)))
   const options = all.filter(round => !isOther(round) && (!round.months || isWithin(round.months, season.month))).flatMap((round) => {
     const called = round.names.find(name => name.every(word => words.includes(word)))
-    const wanted = called ? endsFor(wantedOf(round.stays, wish), wish) : []
+    const wanted = called ? endsFor(wantedOf(round.stays, wish), wish).map(stays => withToldStays(stays, wish)) : []
     return wanted.flatMap((stays, i) => {
       const length = lengthOf(stays)
       // What is made for the season comes first.
@@ -89,9 +90,9 @@ export function roundFor(wish: Wish, days: number): Leg[] | undefined {
   const round = options.find(({ legs, called }) => aims.every(({ named }, i) => called.includes(names[i]!) || leadsTo(legs, named)))
   if (!round && regions.length === 2 && aims.length === 2)
     return bothRounds(wish, days)
-  if (!regions.length || round?.called.some(name => regions.includes(name)) || lengthOf(round?.legs ?? []) > days * MOSTLY)
+  if (!regions.length || regions.length === aims.length || lengthOf(round?.legs ?? []) > days * MOSTLY)
     return round?.legs
-  return withDetours(options.filter(({ called }) => called.every(name => regions.includes(name))).map(({ legs }) => legs), aims, days) ?? round?.legs
+  return withDetours(options.filter(({ called }) => called.every(name => regions.includes(name))).map(({ legs }) => legs), wish, days) ?? round?.legs
 }
 
 /** 山西河南8天: half of the days for each, and from one straight on to the other. */
@@ -108,13 +109,15 @@ function bothRounds(wish: Wish, days: number): Leg[] | undefined {
 /** Days that the round leaves over go where they bring most, as long as there is something to see. */
 export function stretched(legs: readonly Leg[], days: number, scales: Scales): Leg[] {
   const longer = [...legs]
+  const isOpen = ({ area }: Leg) => !isToldStay(area, scales.wish)
+  const hasOpen = longer.some(isOpen)
   for (let left = days - legs.reduce((sum, { days }) => sum + days, 0); left > 0; left--) {
     const gains = longer.map(({ area }, i) => {
       // Who comes back to a town has seen a part of it.
       const days = longer.reduce((sum, leg) => leg.area.name === area.name ? sum + leg.days : sum, 0)
       // The day of the way home may be empty, and no other one.
       const place = [longer[i - 1]?.area, i === longer.length - 1] as const
-      const isWorthIt = scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)
+      const isWorthIt = (isOpen(longer[i]!) || !hasOpen) && scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)
       return isWorthIt ? scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) : -Infinity
     })
     const most = Math.max(...gains)

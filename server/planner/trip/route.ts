@@ -20,7 +20,7 @@ import { inOrder, Scales } from './legs'
 import { withOneBed } from './oneBed'
 import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
-import { toldLegs } from './toldLegs'
+import { stayIn, toldLegs } from './toldLegs'
 
 interface Route {
   legs: Leg[]
@@ -54,8 +54,8 @@ const REPACK = 220
 const DAY_TRIP = 160_000
 
 /** Ways to get about in a city that lead to no other one, or slowly, and how far they do in a day. */
-const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 单车 自行车 电动车 三轮车? 拖拉机 马车 滑板 轮椅 划船 划 游泳 游 地铁 公交车? 推')
-const onFoot = new RegExp(`${slow}[^，。]{0,4}(?:[从去到]|过去)|从[^，。]{2,6}${slow}[^，。]{0,3}[去到回]`)
+const slow = any('走路 走着 步行 徒步 跑步 跑着 骑车 骑行 骑 单车 自行车 电动车 三轮车? 拖拉机 马车 滑板 轮椅 划船 (?<![计规策])划 游泳 (?<![日天夜晚由旅边行家出])游 地铁 公交车? 推(?!荐)')
+const onFoot = new RegExp(`${slow}[^，。,、\\s]{0,4}(?:[从去到]|过去)|从[^，。,、\\s]{2,6}${slow}[^，。,、\\s]{0,3}[去到回]`)
 const SLOW_DAY = 100_000
 
 const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) => sum + distance(areas[i]!.lodging, area.lodging), 0)
@@ -98,7 +98,7 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
   if (wish.days && regions.length > 1 && regions.length * 2 > wish.days)
     throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
-  const scales = new Scales(wish)
+  const scales = new Scales(wish, new Map(areas.map(area => [area, stayIn(area, wish)] as const).filter(([, days]) => days) as [Area, number][]))
 
   const byDay = toldLegs(areas, wish.aims, wish.days)
   if (byDay)

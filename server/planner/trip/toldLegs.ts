@@ -1,11 +1,34 @@
+import type { Wish } from '../wish'
 import type { Aim } from '../wish/aims'
 import type { Area } from './areas'
+import type { Stay } from './ends'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
+import { areaCalled } from './areas'
 
 function isIn({ name, sights }: Area, { named }: Aim) {
   return named.kind === 'city' ? shortName(named.city) === name : named.kind === 'town' ? named.name === name : named.kind === 'sight' && sights.includes(named.sight)
+}
+
+/** A round can have several beds in a city. */
+const isAt = ({ name, city }: Area, { named }: Aim) => named.kind === 'city' ? city === named.city : named.kind === 'town' && named.name === name
+
+/** Of a longer trip, the places where he wants to stay for so many days. */
+const toldAims = ({ aims, days: all = Infinity }: Wish) => aims.filter(({ days = all }) => days < all)
+
+export const isToldStay = (area: Area, wish: Wish) => toldAims(wish).some(aim => isAt(area, aim))
+
+export const stayIn = (area: Area, wish: Wish) => toldAims(wish).find(aim => isIn(area, aim))?.days
+
+/** 云南10天，大理住4天: the round with as many days there as he wants. */
+export function withToldStays(stays: readonly Stay[], wish: Wish): Stay[] {
+  return toldAims(wish).reduce<Stay[]>((stays, aim) => {
+    const own = stays.filter(({ name, days }) => days && isAt(areaCalled(name), aim))
+    const [longest] = own.toSorted((a, b) => b.days - a.days)
+    const more = aim.days! - own.reduce((sum, { days }) => sum + days, 0)
+    return stays.map(stay => stay === longest ? { ...stay, days: Math.max(stay.days + more, 1) } : stay)
+  }, [...stays])
 }
 
 /** As far as one goes from a city for a day. */
@@ -44,7 +67,8 @@ export function toldLegs(areas: readonly Area[], aims: readonly Aim[], days = 0)
     end = Math.max(start + stay, ...told.map(day => day + 1), i ? 0 : 1)
     return { area, start, stay, isTold: told.length > 0 }
   }).sort((a, b) => a.start - b.start)
-  const isKnown = legs.some(({ isTold }) => isTold) || legs.every(({ stay }) => stay)
+  // 四川8天，成都3天乐山1天: the days left are for more of the province.
+  const isKnown = legs.some(({ isTold }) => isTold) || (legs.every(({ stay }) => stay) && end >= days)
   if (legs.length < 2 || !isKnown || legs.some(({ start }, i) => start < 0 || start === legs[i - 1]?.start))
     return undefined
   const last = Math.max(days, end, legs.at(-1)!.start + 1)

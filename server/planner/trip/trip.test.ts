@@ -97,6 +97,9 @@ it.each([
 it.each([
   ['长沙2天桂林3天，想去阳朔', '长沙2 桂林2 阳朔1'],
   ['西安2天洛阳3天，想去少林寺', '西安2 洛阳3'],
+  ['成都重庆6天，成都4天', '成都4 重庆2'],
+  ['云南8天，大理住4天', '昆明1 大理4 丽江3'],
+  ['山东7天，青岛3天，济南1天', '济南1 曲阜1 泰安2 青岛3'],
 ])('gives each city the days that were told for it, with what lies beside it: %s', async (wish, stays) => {
   const { legs } = await chooseRoute(readWish(wish, summer))
   expect(legs.map(({ area, days }) => area.name + days).join(' ')).toBe(stays)
@@ -213,6 +216,10 @@ it.each([
 
 it.each(['从厦门去台北三天', '厦门和台北五天', '从厦门自驾去台北三天'])('%s: flies where no road leads', async (wish) => {
   expect(JSON.stringify((await plan(wish)).journey)).toMatch(/台北，飞机|厦门，飞机/)
+})
+
+it.each(['计划去敦煌玩4天，从北京出发', '三亚5日游,从哈尔滨出发', '漠河三天看极光'])('%s: is no journey on foot, nor made for luck alone', async (wish) => {
+  expect((await plan(wish)).journey.length).toBeGreaterThan(2)
 })
 
 it.each(['屯昌三天', '径山四天', '日本七天', '年保玉则', '想去大溪地'])('%s: says why there is no trip', async (wish) => {

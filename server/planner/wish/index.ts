@@ -71,15 +71,20 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
 const LONGEST = 2000
 const chinaTime = 8 * 3_600_000
 
+const isWithin = (one: Named, whole: Named) => citiesOf(one).every(city => citiesOf(whole).includes(city))
+
 /** How many days the trip has: those of its stays, or as many as the text tells, and no fewer than it names. */
 function lengthOf(aims: readonly Aim[], told: number | undefined, { arrives, after, leaves, before }: Hours, named: number): number | undefined {
-  const stays = aims.filter(aim => aim.days)
+  // 河南5天，洛阳2天开封1天: those are days of the five.
+  const isWhole = (aim: Aim) => aim.named.kind === 'region' && aims.some(other => other !== aim && other.days && isWithin(other.named, aim.named))
+  const stays = aims.filter(aim => aim.days && !isWhole(aim))
+  const whole = aims.find(isWhole)?.days
   // 长沙2天桂林3天，想去阳朔, which is in 桂林
   const isInStay = (one: Named) => one.kind === 'town' && stays.some(({ named }) => named.kind === 'city' && named.city === one.city)
   const areAllStays = stays.length > 1 && (stays[0]!.named.kind === 'sight' || aims.every(({ named, days }) => days || ['sight', 'stranger', 'region'].includes(named.kind) || isInStay(named)))
   // 上午10点落地，晚上9点的飞机: who comes and leaves by the clock has that day alone.
   const isOneDay = (arrives ?? after ?? Infinity) < (leaves ?? before ?? 0)
-  const days = areAllStays ? stays.reduce((sum, { days = 0 }) => sum + days, 0) : told ?? (isOneDay ? 1 : undefined)
+  const days = areAllStays ? Math.max(stays.reduce((sum, { days = 0 }) => sum + days, 0), whole ?? told ?? 0) : whole ?? told ?? (isOneDay ? 1 : undefined)
   return named > 1 ? Math.max(days ?? 0, named) : days
 }
 

@@ -22,7 +22,7 @@ const NEVER = -100
 
 /** What is said beside a length tells whether it is that of the trip. */
 const signs: { example: string, weight: number, before?: RegExp, after?: RegExp }[] = [
-  { example: '总共〔6天〕 / 五天改成〔四天〕', weight: 3, before: new RegExp(`${any('一共 总共 只批 只有 改成 改为 缩成 变 就 还是')}[了玩住]?$`) },
+  { example: '总共〔6天〕 / 五天改成〔四天〕', weight: 3, before: new RegExp(`${any('共 只批 只有 改成 改为 缩成 变 就 还是')}[了玩住]?$`) },
   { example: '〔三天〕吧', weight: 2, after: /^(?:吧|就[够行好]|足够|正好)/ },
   { example: '〔七天〕太长', weight: -4, after: new RegExp(`^，?[^，。]{0,4}${any('不够 不行 不批 太长 太久 太多 太短 太少 太赶 嫌多 嫌少')}`) },
   { example: '留〔一天〕泡在迪士尼', weight: -3, before: new RegExp(`${any('前 头 后 再 其中 中间 剩 剩下 留 留出 抽 抽出 另外')}[加留玩]?$`) },

@@ -16,13 +16,18 @@ const takesSome = new RegExp(`${any('抽 抽出 其中 匀出? 拿出? 空出 �
 /** Such a length is that of the whole trip. */
 const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待玩留住呆]/
 
+/** 长沙桂林五天, 坝上草原和承德5天: what follows tells how long both take together. 云南大理 is one place. */
+function isListed(text: string, mentions: readonly Mention[], i: number): boolean {
+  const [before, one] = [mentions[i - 1], mentions[i]!]
+  const kind = before?.named[0]?.kind
+  return (kind === 'city' && /^市?[、和跟与]?$/.test(text.slice(before!.end, one.start))) || (kind === 'region' && /^[、和跟与]$/.test(text.slice(before!.end, one.start)))
+}
+
 /** How long he stays there, as it is told beside the name: 成都玩三天，剩下两天给重庆. */
 function daysBeside(text: string, mentions: readonly Mention[], i: number): number | undefined {
   const after = (mention: Mention, next?: Mention) => text.slice(mention.end, next?.start).match(ownDays)
   const before = mentions[i - 1]
-  // 长沙桂林五天 tells how long both take together.
-  const isListed = before?.named[0]?.kind === 'city' && /^市?[、和跟与]?$/.test(text.slice(before.end, mentions[i]!.start))
-  const told = isListed ? null : after(mentions[i]!, mentions[i + 1])
+  const told = isListed(text, mentions, i) ? null : after(mentions[i]!, mentions[i + 1])
   const from = before ? before.end + (after(before, mentions[i])?.[0].length ?? 0) : 0
   const said = told?.[1] ?? text.slice(from, mentions[i]!.start).match(givenDays)?.[1] ?? ''
   const days = readDays(said)
@@ -67,7 +72,7 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
       place.days = readDays(told[1] ?? told[2]!) ?? place.days
   }
   if (towns.length > 1 && towns.some(({ days }) => !days))
-    (daysByDate(text, towns) ?? daysInParts(text, towns))?.forEach((days, i) => towns[i]!.days = days)
+    (daysByDate(text, towns) ?? daysInParts(text, mentions, towns))?.forEach((days, i) => towns[i]!.days = days)
   // 北京玩三天，抽一天去天津: that day is taken from the others.
   for (const [i, { at, days = 0 }] of towns.entries()) {
     const host = towns[i - 1]
@@ -77,10 +82,11 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
 }
 
 /** 先去沈阳啃鸡架，两天，再坐车到大连吹海风，也两天: each city has its part of the text, with a length in it. */
-function daysInParts(text: string, cities: readonly Place[]): number[] | undefined {
+function daysInParts(text: string, mentions: readonly Mention[], cities: readonly Place[]): number[] | undefined {
   const days = cities.flatMap(({ at, days }, i) => {
     const part = text.slice(at, cities[i + 1]?.at)
-    return days ?? (ofAll.test(part) ? undefined : readDays(part)) ?? []
+    const isOfSeveral = isListed(text, mentions, mentions.findIndex(({ start }) => start === at))
+    return days ?? (isOfSeveral || ofAll.test(part) ? undefined : readDays(part)) ?? []
   })
   return days.length === cities.length ? days : undefined
 }
