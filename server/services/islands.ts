@@ -42,8 +42,9 @@ type Island = typeof islands[number]
 const known = new WeakMap<Point, { island?: Island }>()
 
 export function islandOf(point: Point): Island | undefined {
-  const found = known.get(point) ?? { island: islands.find(island => Math.abs(island.latitude - point.latitude) < 0.1 && distance(island, point) < island.metres) }
-  known.set(point, found)
+  let found = known.get(point)
+  if (!found)
+    known.set(point, found = { island: islands.find(island => Math.abs(island.latitude - point.latitude) < 0.1 && distance(island, point) < island.metres) })
   return found.island
 }
 

@@ -1,7 +1,7 @@
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Frame } from './frame'
 import type { Day } from './knownDays'
 import type { Stop } from './stops'
-import type { Frame } from './timetable'
 import { distance } from '@contract/records/point'
 import { arePartners } from './habits'
 import { KnownDays } from './knownDays'

@@ -1,6 +1,8 @@
+import type { Frame } from './frame'
 import type { Stop } from './stops'
-import type { Frame } from './timetable'
-import { isAlike, timetable } from './timetable'
+import { isAlike } from './frame'
+import { timetable } from './timetable'
+import { isFullFor } from './troubles'
 
 /** A day with its visits. */
 export interface Day {
@@ -8,8 +10,14 @@ export interface Day {
   stops: readonly Stop[]
   worth: number
   /** The same day with one more stop at its best position, or as it was where that doesn't help. */
-  grown: Map<Stop, Day>
+  grown?: Map<Stop, Day>
 }
+
+/** By so much a visit can be shorter, or end later than the door shuts. */
+const SLACK = 60
+
+/** Whoever has seen the other one by then finds the door shut: no such order needs to be tried. */
+const isShutAfter = (stop: Stop, other: Stop) => other.opens + other.minutes + stop.minutes > stop.closes + SLACK
 
 /** The days that were tried with these stops: each is reckoned once, for however many stays. */
 export class KnownDays {
@@ -34,30 +42,38 @@ export class KnownDays {
     for (const stop of stops)
       key += this.#ids.get(stop)
     const known = this.#known.get(frame)!
-    const day = known.get(key) ?? { frame, stops, worth: worth ?? timetable(stops, frame), grown: new Map() }
-    known.set(key, day)
+    let day = known.get(key)
+    if (!day)
+      known.set(key, day = { frame, stops, worth: worth ?? timetable(stops, frame) })
     return day
   }
 
   grow(day: Day, stop: Stop): Day {
-    const grown = day.grown.get(stop) ?? this.#grow(day, stop)
-    day.grown.set(stop, grown)
+    day.grown ??= new Map()
+    let grown = day.grown.get(stop)
+    if (!grown)
+      day.grown.set(stop, grown = this.#grow(day, stop))
     return grown
   }
 
   #grow(day: Day, stop: Stop): Day {
-    const order = [stop, ...day.stops]
-    let best = 0
-    let worth = timetable(order, day.frame)
-    for (let position = 1; position < order.length; position++) {
+    const { stops, frame } = day
+    if (isFullFor(stop, stops, frame))
+      return day
+    const until = stops.findIndex(other => isShutAfter(stop, other))
+    const last = until < 0 ? stops.length : until
+    let best = Math.min(stops.findLastIndex(other => isShutAfter(other, stop)) + 1, last)
+    const order = stops.toSpliced(best, 0, stop)
+    let worth = timetable(order, frame)
+    for (let position = best + 1; position <= last; position++) {
       order[position - 1] = order[position]!
       order[position] = stop
-      const next = timetable(order, day.frame)
+      const next = timetable(order, frame)
       if (next > worth) {
         best = position
         worth = next
       }
     }
-    return worth > day.worth ? this.with(day.frame, day.stops.toSpliced(best, 0, stop), worth) : day
+    return worth > day.worth ? this.with(frame, stops.toSpliced(best, 0, stop), worth) : day
   }
 }
