@@ -170,6 +170,9 @@ function fly(metres: number): Crossing {
   return told('飞机', 150 + Math.round(km * 0.08), Math.round(300 + km * 0.35))
 }
 
+/** Minutes in his own car that nobody drives in a day, unless he must. */
+export const A_DAY = 8 * 60
+
 /** Who would drive longer than that from home flies in, and hires a car there. */
 const FLY_IN = 9 * 60
 const farLands = /^(?:新疆|西藏|海南)|呼伦贝尔/

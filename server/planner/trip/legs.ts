@@ -13,7 +13,7 @@ import { KnownDays } from '../days/knownDays'
 import { planStay } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { ride } from '../days/travel'
-import { crossing, fromHome, home } from './crossing'
+import { A_DAY, crossing, fromHome, home } from './crossing'
 import { anyGateOf, gateFor, gateIn, inTown } from './gates'
 
 export interface Leg {
@@ -81,13 +81,12 @@ const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
 const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
-/** Who drives home himself wants to be there by then, and has the morning at least; nobody drives for longer than that. */
+/** Who drives home himself wants to be there by then, and has nothing else to do on a day that he drives all through. */
 const AT_HOME = at(22)
-const MORNING = at(11)
 function setsOut(area: End, wish: Wish): number | undefined {
-  const minutes = wish.car && wish.from ? crossing(area, home(wish.from), 'own').minutes : 0
+  const minutes = fromHome(wish) === 'own' && wish.from ? crossing(area, home(wish.from), 'own').minutes : 0
   const leave = leaveOf(wish)
-  return leave && minutes < AT_HOME - MORNING ? Math.min(leave, AT_HOME - minutes) : leave
+  return leave && (minutes > A_DAY ? SET_OUT : Math.min(leave, AT_HOME - minutes))
 }
 
 /** Whoever comes some minutes later sees as much. */

@@ -4,7 +4,7 @@ import type { End } from './crossing'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityAreas, farTowns } from './areas'
-import { crossing, home } from './crossing'
+import { A_DAY, crossing, home, isRented } from './crossing'
 
 /** So far from the middle of the way one looks for a town to sleep in. */
 const BESIDE = 90_000
@@ -24,22 +24,25 @@ function restsBetween(from: End, to: End, most: number): Area[] {
   })
 }
 
-/** 每天开车别超过5小时: nights on the way there, between the stays and home, as long as each stay keeps a day. */
-export function withRests(legs: readonly Leg[], { car, from }: Wish): Leg[] {
-  if (!car?.most)
+/** 每天开车别超过5小时: nights on the way there, between the stays and home, as long as each stay keeps a day. Anybody else sleeps on a way home that takes longer than a day, if he didn't share out his days himself. */
+export function withRests(legs: readonly Leg[], wish: Wish): Leg[] {
+  const { car, from, aims } = wish
+  const isOwn = from && car && !isRented(wish, legs[0]!.from ?? legs[0]!.area)
+  if (!car?.most && (!isOwn || aims.some(({ named, days }) => days && named.kind !== 'region')))
     return [...legs]
-  const { most } = car
   let spare = legs.reduce((sum, { days }) => sum + days - 1, 0)
-  const rest = (one: End | undefined, other: End): Leg[] => {
-    const towns = one ? restsBetween(one, other, most) : []
-    const taken = towns.length > spare ? [] : towns
-    spare -= taken.length
-    return taken.map(area => ({ area, days: 1 }))
+  const rest = (one: End | undefined, other: End, most = car?.most, isLast = false): Leg[] => {
+    const towns = one && most ? restsBetween(one, other, most) : []
+    // He sleeps in the last one, and drives home the next day.
+    const days = towns.length && isLast ? towns.length + 1 : towns.length
+    const taken = days > spare ? [] : towns
+    spare -= taken.length && days
+    return taken.map((area, i) => ({ area, days: isLast && i === taken.length - 1 ? 2 : 1 }))
   }
   const nights = legs.map((leg, i) => rest(legs[i - 1]?.area ?? leg.from ?? (from && home(from)), leg.area))
-  const back = from ? rest(legs.at(-1)!.area, home(from)) : []
+  const back = from ? rest(legs.at(-1)!.area, home(from), car?.most ?? A_DAY, true) : []
   const shorter = legs.map(leg => ({ ...leg }))
-  for (let left = nights.flat().length + back.length; left > 0; left--)
+  for (let left = [...nights.flat(), ...back].reduce((sum, { days }) => sum + days, 0); left > 0; left--)
     shorter.reduce((longest, leg) => leg.days > longest.days ? leg : longest).days--
   return [...shorter.flatMap((leg, i) => [...nights[i]!, leg]), ...back]
 }

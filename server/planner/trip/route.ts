@@ -70,9 +70,20 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const { legs: chosen, remarks } = await chooseStays(wish, found)
-  const legs = chosen.map(leg => ({ ...leg, area: bearable(leg.area, wish) }))
+  const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(leg.area, wish) })))
   const bed = withOneBed(legs, wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
+}
+
+/** Two stays in the same bed are one. */
+function joined(legs: readonly Leg[]): Leg[] {
+  return legs.reduce<Leg[]>((stays, leg) => {
+    const before = stays.at(-1)
+    if (before?.area.lodging !== leg.area.lodging)
+      return [...stays, leg]
+    const sights = [...new Set([...before.area.sights, ...leg.area.sights])]
+    return [...stays.slice(0, -1), { ...leg, from: before.from, days: before.days + leg.days, area: { ...before.area, sights } }]
+  }, [])
 }
 
 /** Who gets sick on boats doesn't sleep on an island, nor who fears thin air on a pass, where there is anything else. */

@@ -13,7 +13,7 @@ import { shops } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
-import { crossing, fromHome, home } from './crossing'
+import { A_DAY, crossing, fromHome, home } from './crossing'
 import { gateFor, gateIn, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
@@ -108,9 +108,6 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
-/** Nobody drives longer in a day. */
-const LONGEST_DRIVE = 9 * 60
-
 /** What people are at the station and the airport before. */
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
@@ -128,7 +125,7 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
   }
   const journey = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
-    return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > LONGEST_DRIVE ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
+    return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > A_DAY + 60 ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
   const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car ? area : { city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate, means)
     if (isSmall(gate))
