@@ -81,6 +81,9 @@ const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
 const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
+/** Who changes places sets out after breakfast. */
+const SET_OUT = at(9)
+
 /** Who drives home himself wants to be there by then, and has nothing else to do on a day that he drives all through. */
 const AT_HOME = at(22)
 function setsOut(area: End, wish: Wish): number | undefined {
@@ -91,9 +94,6 @@ function setsOut(area: End, wish: Wish): number | undefined {
 
 /** Whoever comes some minutes later sees as much. */
 const STEP = 90
-
-/** Who changes places sets out after breakfast. */
-const SET_OUT = at(9)
 /** The sun has risen, breakfast is over, and the cable car runs. */
 const DOWN = at(10)
 const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
