@@ -5,7 +5,7 @@ import { distance } from '@contract/records/point'
 import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
 import { comesToEat } from '../wish/interests'
-import { bestFor } from '../wish/longings'
+import { bestFor, isTimeFor } from '../wish/longings'
 import { at, readHours } from './clock'
 import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
@@ -71,7 +71,9 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   // What he longs for is planned as if he had named a place of its kind.
   const spared = new Set<Sight>()
   for (const longing of wish.longings) {
-    const own = bestFor(longing, sights.filter(sight => !isRuledOut(sight, wish))).filter(sight => isOpen(sight, true))
+    const there = sights.filter(sight => !isRuledOut(sight, wish) && isOpen(sight, true))
+    const inTime = there.filter(sight => isTimeFor(longing, sight, wish.season.month))
+    const own = bestFor(longing, inTime.some(sight => longing.places.has(sight)) ? inTime : there).filter(sight => longing.places.has(sight))
     if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
       asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
     if (longing.isOnce)

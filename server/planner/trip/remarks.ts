@@ -1,6 +1,7 @@
 import type { ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
+import type { Longing } from '../wish/longings'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
@@ -10,7 +11,7 @@ import { isInSeason, isWithin, seenWith } from '../days/habits'
 import { greatSights } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
-import { bestFor } from '../wish/longings'
+import { bestFor, isTimeFor, seasonAt } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
 import { areaOfCity } from './areas'
 import { fearsHeat } from './checklist'
@@ -52,17 +53,25 @@ function freeText(journey: readonly ProposalItem[][]): string[] {
 /** Whether it says so itself; of what is seen within another place, only the name is told. */
 const speaksOf = (sight: Sight, word: string) => `${sight.label} ${sight.name} ${seenWith(sight) === sight ? sight.note : ''}`.includes(word)
 
+/** 3月到4月, or 7月 */
+const monthsText = (months: readonly number[]) => [...new Set(months)].map(month => `${month}月`).join('到')
+
 /** What he longs for: the place that answers it, where its own words don't tell, or else why there is none, and the nearest one that has it. */
 function answers({ aims, longings, likes, season, cycling }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const own = areas.flatMap(area => area.sights)
   const where = areas.map(({ name }) => name).join('、')
   const wished = aims.flatMap(({ named, word = '' }) => named.kind === 'sight' && seen.includes(named.sight) && wishedNames.some(([name]) => name === word) ? [{ word, months: undefined, cities: [] as string[], places: new Map([[named.sight, 1]]) }] : [])
-  const told = [...wished, ...longings].flatMap(({ word, months, cities, places }) => {
-    if (months && !isWithin(months, season.month))
-      return [`“${word}”一般在${months.map(month => `${month}月`).filter((month, i, all) => all.indexOf(month) === i).join('到')}，这次可能赶不上`]
-    if (!places.size || seen.some(sight => places.has(sight) && speaksOf(sight, word)))
+  const told = [...wished, ...longings].flatMap((longing: Pick<Longing, 'word' | 'months' | 'seasons' | 'cities' | 'places' | 'isEverywhere'>) => {
+    const { word, months, cities, places } = longing
+    const isTime = (sight: Sight) => isTimeFor(longing, sight, season.month)
+    const inTime = seen.filter(isTime)
+    const [best] = bestFor({ places }, own).toSorted((a, b) => Number(seen.includes(b)) - Number(seen.includes(a)) || b.hot - a.hot)
+    // Each place has its own time; where none has one, there is that of most of the country.
+    if (best ? !own.some(sight => places.has(sight) && isTime(sight)) : months && !isWithin(months, season.month))
+      return [`“${word}”${best && longing.seasons?.has(best) ? `在${plainName(best)}是` : '一般在'}${monthsText(best ? seasonAt(longing, best) : months!)}，这次可能赶不上`]
+    if (!places.size || inTime.some(sight => places.has(sight) && speaksOf(sight, word)))
       return []
-    const found = bestFor({ places }, seen)[0] ?? seen.find(sight => speaksOf(sight, word))
+    const found = bestFor({ places }, inTime)[0] ?? inTime.find(sight => speaksOf(sight, word))
     if (found)
       return [`“${word}”在${plainName(found)}`]
     // By bicycle: that is no place.
@@ -76,7 +85,7 @@ function answers({ aims, longings, likes, season, cycling }: Wish, areas: readon
       return [`“${word}”没有排进去：${there.some(sight => isInSeason(sight, season.month)) ? `这几天排不下${plainName(there[0]!)}` : `${season.month}月不是时候`}`]
     const away = (sight: Sight) => distance(sight, areas[0]!.lodging) - places.get(sight)! * WORTH_MORE - sight.hot * FAMOUS
     const [nearest] = [...places.keys()].sort((a, b) => away(a) - away(b))
-    return [`“${word}”没有排进去：${where}没有收录合适的地方，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`]
+    return [`“${word}”没有排进去：${where}没有收录合适的地方${longing.isEverywhere ? '，到了再找' : `，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`}`]
   })
   // 周一想逛博物馆; what can be refused is a kind of its own.
   const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1 && seenWith(sight) === sight))

@@ -207,6 +207,10 @@ it.each([
   ['百色看天坑2天', /大石围天坑/, ''],
   ['景德镇2天，想做陶瓷', /皇窑/, ''],
   ['1月长春看雪三天', /净月潭/, ''],
+  ['1月吉林市滑雪三天，还想看雾凇', /松花湖滑雪场.*雾凇岛|雾凇岛.*松花湖滑雪场/, ''],
+  ['盘锦三天，想拍黑嘴鸥', /红海滩/, '“黑嘴鸥”在'],
+  ['4月昆明三天看海鸥', /石林/, '是11月到3月，这次可能赶不上'],
+  ['北京滑雪三天', /故宫/, '“滑雪”没有排进去'],
   ['成都三天，只看博物馆，别的不看', /四川博物院.*博物/, ''],
 ])('answers with what is known for it, or told of it in that very city: %s', async (wish, places, note) => {
   const trip = await plan(wish)
@@ -283,6 +287,7 @@ it('offers crabs in autumn alone, warns of no holiday that is over, and has no d
   expect([spring!, autumn!].map(trip => list(trip).join().includes('大闸蟹'))).toEqual([false, true])
   expect(new Set(list(lake!)).size).toBe(list(lake!).length)
   expect((await plan('哈尔滨四天，元旦后去')).note).not.toContain('假期人多')
+  expect((await plan('七月门源看油菜花2天')).note).not.toContain('赶不上')
 })
 
 it('ends at the station in time, and says when to set out', async () => {

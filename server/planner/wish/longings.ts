@@ -1,8 +1,11 @@
 import type { Sight } from '../../services/gazetteer/tables'
 import { sights, wants } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
+import { coloursOf, isWithin } from '../days/habits'
 import { isOnlyOne } from './limits'
 import { refusedIn } from './verdicts'
+
+type Months = [first: number, last: number]
 
 /** What somebody wants to find wherever he goes: the sea, snow, a good breakfast. */
 export interface Longing {
@@ -13,24 +16,39 @@ export interface Longing {
   /** One of these answers it, the more the better; none where the whole city does. */
   places: ReadonlyMap<Sight, number>
   /** When there is any of it; always, where nothing is told. */
-  months?: [first: number, last: number]
+  months?: Months
+  /** Places with a time of their own for it: rape flowers are in July on the plateau. */
+  seasons?: ReadonlyMap<Sight, Months>
+  /** Any town has some, whether we know it or not: nobody travels on for a bar. */
+  isEverywhere?: boolean
   /** One such place is enough: 园林只看一个. */
   isOnce: boolean
   /** The day that he named for it, from 0, or from the end of the trip below that. */
   on?: number
 }
 
+/** Flowers, leaves and birds: where there are any, and when. */
+export const colours = new Map<string, Map<Sight, Months>>()
+for (const [sight, own] of coloursOf) {
+  for (const { word, months } of own)
+    colours.set(word, (colours.get(word) ?? new Map()).set(sight, months))
+}
+
+/** When it is to be seen there; always, where nobody tells. */
+export const seasonAt = ({ months, seasons }: Pick<Longing, 'months' | 'seasons'>, sight: Sight): Months => seasons?.get(sight) ?? months ?? [1, 12]
+export const isTimeFor = (longing: Pick<Longing, 'months' | 'seasons'>, sight: Sight, month: number) => isWithin(seasonAt(longing, sight), month)
+
 /** What is said of a museum or a fair doesn't make it one: a zoo above the sea is no day at the beach. */
 const isShut = /^(?:博物馆|乐园)$/
 
 /** Places known for it answer it best, then those that are called so, and at last those of which it's told. */
-function placesOf({ places, finds }: typeof wants[number]): Map<Sight, number> {
+function placesOf({ words, places, finds }: typeof wants[number]): Map<Sight, number> {
   const names = places.split(' ')
   const pattern = new RegExp(finds || '^$')
   const kinds = new Set(sights.flatMap(({ name, label }) => names.includes(name) ? [label] : []))
   const isTold = ({ label, name, note }: Sight) => !stationLabels.includes(label) && (!places || kinds.has(label) || !isShut.test(label)) && pattern.test(`${label} ${name} ${note}`)
   return new Map(sights.flatMap((sight) => {
-    const suits = names.includes(sight.name) ? 3 : pattern.test(`${sight.label} ${sight.name}`) ? 2 : isTold(sight) ? 1 : 0
+    const suits = names.includes(sight.name) || coloursOf.get(sight)?.some(({ word }) => words.split(' ').includes(word)) ? 3 : pattern.test(`${sight.label} ${sight.name}`) ? 2 : isTold(sight) ? 1 : 0
     return suits ? [[sight, suits]] : []
   }))
 }
@@ -42,10 +60,10 @@ export function bestFor({ places }: Pick<Longing, 'places'>, among: readonly Sig
 }
 
 const table = wants.map((want) => {
-  const { words, cities, places, months, like } = want
+  const { words, cities, places, months, like, everywhere } = want
   const names = places.split(' ')
   const [first, last] = months.split('-').map(Number)
-  return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as [number, number] : undefined, cities: cities.split(' '), places: placesOf(want), names }
+  return { words: words.split(' '), like: like.split(' '), months: first && last ? [first, last] as Months : undefined, isEverywhere: everywhere === 'x', cities: cities.split(' '), places: placesOf(want), seasons: new Map(words.split(' ').flatMap(word => [...colours.get(word) ?? []])), names }
 })
 
 /** 不想看海了，天天住海边: beside a refusal, only what is wished for in so many words counts. */
@@ -88,8 +106,10 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const [word = isAlike ? words[0] : undefined] = found.filter(isWished).sort((a, b) => b.length - a.length)
     const isOnce = found.some(word => isOnlyOne(text, word))
+    // Who wants to see 银杏 isn't sent to maples as long as there is any.
+    const own = colours.get(word ?? '')
     if (word)
-      longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, isOnce })
+      longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, places: own ? new Map([...answers.places, ...[...own.keys()].map(sight => [sight, 4] as const)]) : answers.places, seasons: own ?? answers.seasons, isOnce })
     else if (found[0])
       // Whoever wants no show may like a temple where there is one, too.
       not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([{ name }]) => names.includes(name))), isOnce })

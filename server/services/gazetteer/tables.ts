@@ -135,6 +135,8 @@ export const wants = read<{
   like: string
   /** What the kind, the name or the note of a place holds that answers it anywhere. */
   finds: string
+  /** `x` for what any town has, whether a place for it stands on record or not. */
+  everywhere: string
 }>('wants')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
