@@ -168,6 +168,7 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
   return [
     priceText(price, wish),
     ...remarks,
+    ...wish.seenBefore.length ? [`${wish.seenBefore.map(plainName).join('、')}当作你上次看过了，想再去就写上名字`] : [],
     ...leftOut(wish, seen),
     ...moved(wish, seen),
     ...answers(wish, areas, seen),

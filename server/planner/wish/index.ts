@@ -14,6 +14,7 @@ import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
 import { isInSeason } from '../days/habits'
+import { seenBefore } from './again'
 import { citiesOf, readAims } from './aims'
 import { flies, readCar, readCycling } from './car'
 import { readCompany } from './company'
@@ -61,6 +62,8 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   refused: Longing[]
   limits: Limits
   pace: Pace
+  /** He comes back, and has seen these, though he doesn't tell so. */
+  seenBefore: Sight[]
   /** He wants to see the sun rise. */
   seesDawn: boolean
   /** And for that, or for a sea of clouds, he sleeps on top of a mountain. */
@@ -134,7 +137,7 @@ export function readWish(given: string, now: Date): Wish {
   const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   const cycling = readCycling(text)
-  return {
+  const wish: Wish = {
     text,
     seesDawn: looksUp && text.includes('日出'),
     sleepsHigh: looksUp || onTop.test(text),
@@ -158,5 +161,8 @@ export function readWish(given: string, now: Date): Wish {
     season,
     ...interests,
     pace: readPace(text, company, needs, hours, days),
+    seenBefore: [],
   }
+  const seen = seenBefore(wish)
+  return { ...wish, seenBefore: seen, without: [...wish.without, ...seen] }
 }

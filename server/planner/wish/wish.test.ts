@@ -291,6 +291,17 @@ it('leaves out what would answer a refused longing, unless it is named', () => {
   expect(without.map(({ name }) => name)).toContain('拙政园')
 })
 
+it.each([
+  ['又去西安，上次去过兵马俑了，3天', ['秦始皇帝陵博物院（兵马俑）'], false],
+  ['第二次去西安，3天', ['秦始皇帝陵博物院（兵马俑）', '大唐不夜城'], true],
+  ['第二次去北京，3天，故宫还要去', ['八达岭长城'], true],
+  ['没去过兵马俑，西安3天', [], false],
+])('knows who has been there before: %s', (text, seen, isGuess) => {
+  const { without, seenBefore } = readWish(text, summer)
+  expect(without.map(({ name }) => name)).toEqual(expect.arrayContaining(seen))
+  expect([seenBefore.length > 0, without.length > 0]).toEqual([isGuess, seen.length > 0])
+})
+
 it.each(unwantedKinds)('refused as a kind: $example', ({ example, isOne }) => {
   const unwanted = readUnwanted(example)
   expect([unwanted.length > 0, unwanted.some(isOne)]).toEqual([true, true])
