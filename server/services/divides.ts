@@ -4,11 +4,16 @@ import type { Point } from '@contract/records/point'
 const divides: [name: string, minutes: number, line: string, isSea?: boolean][] = [
   ['四姑娘山和毕棚沟之间', 280, '31.2,102.72 31.2,103.05'],
   ['唐布拉和那拉提之间', 150, '43.5,82.6 43.5,84.8'],
+  ['独库公路北段', 230, '43.9,83.9 43.9,85.4'],
+  ['独库公路南段，大龙池以北', 210, '42.65,82.8 42.65,84.6'],
+  ['独库公路南段，大龙池以南', 100, '42.3,82.5 42.3,83.8'],
+  ['喀什和白沙湖之间', 180, '39.45,74.6 38.75,75.9'],
+  ['慕士塔格和塔什库尔干之间', 110, '38.1,74.5 38.1,75.9'],
   ['那拉提和巴音布鲁克之间', 100, '43.17,83.4 43.17,84.8'],
   ['禾木和喀纳斯之间', 130, '48.47,87.25 49,87.25'],
   ['祁连山', 170, '38.75,99.3 38.3,100.75'],
   ['稻城亚丁和香格里拉之间', 420, '28.75,99.75 27.85,100.65'],
-  ['稻城亚丁和泸沽湖之间', 480, '28.3,100.2 28.2,101.2'],
+  ['稻城亚丁和泸沽湖之间', 480, '28.3,100.3 28.2,101.2'],
   ['洱海', 55, '25.95,100.14 25.8,100.205 25.62,100.25'],
   ['青海湖', 120, '36.75,100.65 37,99.75'],
   ['太湖', 90, '31.38,120.15 31,120.2'],
@@ -16,9 +21,9 @@ const divides: [name: string, minutes: number, line: string, isSea?: boolean][] 
   ['渤海海峡', 420, '38.45,120.3 38.45,124', true],
 ]
 
-const parts = divides.flatMap(([, minutes, line, isSea = false]) => {
+const lines = divides.map(([, minutes, line, isSea = false]) => {
   const points = line.split(' ').map(point => point.split(',').map(Number) as [number, number])
-  return points.slice(1).map((end, i) => ({ minutes, isSea, line: [points[i]!, end] as const }))
+  return { minutes, isSea, parts: points.slice(1).map((end, i) => [points[i]!, end] as const) }
 })
 
 type Spot = readonly [number, number]
@@ -27,11 +32,11 @@ const side = ([a, b]: Spot, [c, d]: Spot, [x, y]: Spot) => Math.sign((c - a) * (
 
 function crossed(from: Point, to: Point) {
   const [start, end]: Spot[] = [[from.latitude, from.longitude], [to.latitude, to.longitude]]
-  return parts.filter(({ line: [one, other] }) => side(one, other, start!) !== side(one, other, end!) && side(start!, end!, one) !== side(start!, end!, other))
+  return lines.filter(({ parts }) => parts.some(([one, other]) => side(one, other, start!) !== side(one, other, end!) && side(start!, end!, one) !== side(start!, end!, other)))
 }
 
-/** Minutes that it takes by road at least, however near it looks. */
-export const leastByRoad = (from: Point, to: Point) => Math.max(0, ...crossed(from, to).map(({ minutes }) => minutes))
+/** Minutes that it takes by road at least, however near it looks: one ridge after the other. */
+export const leastByRoad = (from: Point, to: Point) => crossed(from, to).reduce((sum, { minutes }) => sum + minutes, 0)
 
 /** Trains end at the coast. */
 export const isOverStrait = (from: Point, to: Point) => crossed(from, to).some(({ isSea }) => isSea)

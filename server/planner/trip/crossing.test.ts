@@ -11,6 +11,7 @@ it.each([
   ['大连', '青岛', '飞机'],
   ['广州', '三亚', '飞机'],
   ['大理', '迪庆', '火车'],
+  ['潮州', '汕头', '大巴'],
 ])('from %s to %s people take a %s', (from, to, by) => {
   const [one, other] = [from, to].map(name => home(resolveCity(name)!))
   expect(crossing(one!, other!).by).toBe(by)
@@ -21,6 +22,7 @@ it.each([
   ['阿坝 长坪沟', '阿坝 毕棚沟', 240],
   ['大理 双廊古镇', '大理 喜洲古镇', 50],
   ['伊犁 那拉提草原', '伊犁 唐布拉草原', 140],
+  ['伊犁 那拉提草原', '克拉玛依 独山子大峡谷', 360],
 ])('no road leads straight from %s to %s', (from, to, least) => {
   const [one, other] = [from, to].map(place => findSight(...place.split(' ') as [string, string]))
   expect(ride(one!, other!)).toBeGreaterThan(least)

@@ -28,6 +28,8 @@ const FLIGHT = 1300_000
 const LONGEST = 11 * 60
 /** Coaches go to the next town. */
 const COACH = 180
+/** So much longer, people rather sit in the train. */
+const COMFORT = 20
 /** Nobody flies less far. */
 const SHORT_FLIGHT = 220_000
 /** Over a strait. */
@@ -68,6 +70,9 @@ const keyOf = (names: readonly string[]) => names.toSorted().join()
 const linked = new Map(links.map(link => [keyOf([link.from, link.to]), link]))
 const linkOf = (from: End, to: End) => linked.get(keyOf([nameOf(from), nameOf(to)]))
 
+/** Nobody hires a car where the train is so much faster that it stands in the table. */
+const isByTrain = (from: End, to: End) => ['高铁', '火车'].includes(linkOf(from, to)?.by ?? '')
+
 /** Nothing where no road leads, as over the sea. */
 function byRoad(from: End, to: End, by: '开车' | '包车', price: number): Crossing | undefined {
   const road = reckonRoute(from.lodging, to.lodging, 'driving')
@@ -107,7 +112,7 @@ function sail(from: End, to: End, car?: Vehicle): Crossing | undefined {
 export function crossing(from: End, to: End, car?: Vehicle): Crossing {
   if (car === 'plane' && distance(from.lodging, to.lodging) > SHORT_FLIGHT)
     return fly(distance(from.lodging, to.lodging))
-  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' ? hire(from, to) : undefined)
+  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' && !isByTrain(from, to) ? hire(from, to) : undefined)
   if (ride)
     return ride
   const ways = known.get(from) ?? new WeakMap<End, Crossing>()
@@ -143,7 +148,7 @@ function reckon(one: End, other: End): Crossing {
   const isFar = slowness(from, to) > 1.1 || road.minutes > COACH || one.city.code === other.city.code
   const byRoad = isFar ? car : told('大巴', road.minutes + 20, coachFare(road))
   const train = road.metres < 40_000 ? undefined : byRail(one, other)
-  if (train && (train.by === '高铁' || train.minutes < Math.min(byRoad.minutes, LONGEST - 120)))
+  if (train && train.minutes < (train.by === '高铁' ? byRoad.minutes + COMFORT : Math.min(byRoad.minutes, LONGEST - 120)))
     return train
   return byRoad.minutes > LONGEST ? fly(road.metres) : byRoad
 }
