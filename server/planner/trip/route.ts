@@ -20,6 +20,7 @@ import { inOrder, Scales } from './legs'
 import { withOneBed } from './oneBed'
 import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
+import { inToldBed } from './toldBed'
 import { stayIn, toldLegs } from './toldLegs'
 
 interface Route {
@@ -71,7 +72,7 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const { legs: chosen, remarks } = await chooseStays(wish, found)
   const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(leg.area, wish) })))
-  const bed = withOneBed(legs, wish)
+  const bed = withOneBed(inToldBed(legs, wish), wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
 }
 

@@ -10,6 +10,7 @@ import type { Way } from './ways'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { shops } from '../../services/gazetteer/tables'
+import { isOverSea } from '../../services/islands'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
@@ -56,7 +57,7 @@ function roomsOf({ city, lodging }: Area, { purse: { comfort, budget = Infinity 
   // Those on record are old houses with a name, and have their price.
   if (comfort === 'plain' || budget / company.people / days < SIMPLE)
     return ['选青旅或者连锁酒店']
-  const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND)
+  const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND && !isOverSea(shop, lodging))
   const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
   return names.length ? [`可以看看${names.join('、')}`] : []
 }

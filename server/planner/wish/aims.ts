@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Mention, Named } from '../names'
+import type { Bed } from './bed'
 import type { Home } from './homes'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
@@ -9,6 +10,7 @@ import { stationLabels } from '../../services/labels'
 import { countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
 import { numeral } from '../numbers'
 import { refusedInWish } from '../sense'
+import { bedIn } from './bed'
 import { freeDay } from './days'
 import { gatewayOf, homeAt, meetsAt } from './gateway'
 import { elsewhere, homeIn, hosts } from './homes'
@@ -37,6 +39,8 @@ export interface Aims {
   from?: City
   /** The town where the round begins and ends, without a day for it. */
   gateway?: string
+  /** Where he wants to sleep. */
+  bed?: Bed
   /** Places that he has seen or won't see. */
   without: Sight[]
   withoutCities: City[]
@@ -170,7 +174,8 @@ export function readAims(text: string): Aims {
   const { places: ordered, isOrdered } = inOrder(text, places.filter(place => place !== gateway))
   const aims = withoutRepeats(ordered.map(({ at: _, ...aim }): Aim => aim))
   const isEither = either.test(text) || mentions.some((mention, i) => isCity(mention) && or.test(text.slice(mentions[i - 1]?.end ?? 0, mention.start).trim()))
-  const told = { without, withoutCities, isOrdered, isEither, others, rest }
+  const bed = bedIn(text, mentions)
+  const told = { bed, without: without.filter(sight => sight !== bed?.sight), withoutCities, isOrdered, isEither, others, rest }
 
   const comesBy = homeAt(gateway, places)
   const from = homes[0]?.city ?? comesBy
