@@ -4,6 +4,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import { distance } from '@contract/records/point'
+import { leastByRoad } from '../../services/divides'
 import { gates } from '../../services/gazetteer/gates'
 import { ride } from '../days/travel'
 
@@ -14,8 +15,9 @@ interface Place { city: City, lodging: Sight }
 
 /** Near, but rather the large one of the city. */
 export function gateOf({ city, lodging }: Place, label?: string, farthest = FARTHEST, least = 0): Gate | undefined {
-  const away = (gate: Gate) => distance(gate, lodging) / 1000 - gate.hot * 0.7 - (gate.city_code === city.code ? 20 : 0)
-  return gates.filter(gate => (!label || gate.label === label) && gate.hot >= least && distance(gate, lodging) < farthest).sort((a, b) => away(a) - away(b))[0]
+  const near = gates.filter(gate => (!label || gate.label === label) && gate.hot >= least && distance(gate, lodging) < farthest)
+  const away = (gate: Gate) => Math.max(distance(gate, lodging) / 1000, leastByRoad(gate, lodging)) - gate.hot * 0.7 - (gate.city_code === city.code ? 20 : 0)
+  return near.sort((a, b) => away(a) - away(b))[0]
 }
 
 /** Every place has a way home, however far it is. */
@@ -25,20 +27,19 @@ export const anyGateOf = (place: Place, label?: string) => gateOf(place, label) 
 const LARGE = 46
 export const isSmall = ({ label, hot }: Gate) => label === '机场' && hot < LARGE
 
-/** So much farther, nobody minds for the choice of flights. */
-const BARELY = 40_000
+/** Minutes that nobody minds for the choice of flights, and those after which another gate is none. */
+const [BARELY, TOO_FAR] = [40, 100]
 
-/** The near one, and the large one where that is small. */
-function airportsOf(place: Place): Gate[] {
-  const [near, large] = [gateOf(place, '机场'), gateOf(place, '机场', FARTHEST, LARGE)]
-  const isBeside = near && large && distance(large, place.lodging) - distance(near, place.lodging) < BARELY
-  return [...new Set([isBeside ? large : near, large])].flatMap(gate => gate ?? [])
-}
-
-/** The station and the airports that people use; where there is none, the next one, however far it is. */
+/** The station and the airport that people use, and the large airport where that is small; where there is none, the next one, however far it is. */
 export function gatesOf(place: Place, labels: readonly string[]): Gate[] {
-  const near = labels.flatMap(label => label === '机场' ? airportsOf(place) : gateOf(place, label) ?? [])
-  return near.length || !labels.length ? near : [anyGateOf(place, labels.length > 1 ? undefined : labels[0])]
+  if (!labels.length)
+    return []
+  const minutes = (gate: Gate) => ride(gate, place.lodging)
+  const large = labels.includes('机场') ? gateOf(place, '机场', FARTHEST, LARGE) : undefined
+  const near = [...new Set([...labels.map(label => gateOf(place, label)), large])].flatMap(gate => gate ?? [])
+  const useful = near.filter(gate => !isSmall(gate) || !large || minutes(gate) + BARELY < minutes(large))
+  const first = Math.min(...useful.map(minutes))
+  return useful.length ? useful.filter(gate => minutes(gate) < first + TOO_FAR) : [anyGateOf(place, labels.length > 1 ? undefined : labels[0])]
 }
 
 const labelOf = (by?: string) => by === '飞机' ? '机场' : '车站'

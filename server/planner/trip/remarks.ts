@@ -11,11 +11,12 @@ import { isInSeason, isWithin, seenWith } from '../days/habits'
 import { greatSights } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
+import { rents } from '../wish/car'
 import { bestFor, isTimeFor, seasonAt } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
 import { areaOfCity } from './areas'
 import { fearsHeat } from './checklist'
-import { crossing, home } from './crossing'
+import { crossing, fromHome, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
 import { freeDay, plainName } from './texts'
@@ -162,6 +163,18 @@ function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
   })
 }
 
+/** He said how he would come, and nobody goes so far that way. */
+function otherMeans(wish: Wish, [first]: readonly Leg[]): string[] {
+  const { from, car, text } = wish
+  if (!from)
+    return []
+  const start = first!.from ?? first!.area
+  const { by } = crossing(home(from), start, fromHome(wish))
+  if (car?.isRented && !rents.test(text))
+    return [`从${shortName(from)}到${start.name}${crossing(home(from), start, 'own').text}，改成坐${by}过去再租车`]
+  return by === '飞机' && /高铁|火车|动车/.test(text) ? [`从${shortName(from)}到${start.name}坐火车要大半天，改成了飞机`] : []
+}
+
 /** What to know before the days are read: the price, then what comes out otherwise than he wished, then what to see to. */
 export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[], journey: readonly ProposalItem[][], price: number, remarks: readonly string[]): string {
   const areas = legs.map(leg => leg.area)
@@ -173,6 +186,7 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...moved(wish, seen),
     ...answers(wish, areas, seen),
     ...longDrives(wish, legs),
+    ...otherMeans(wish, legs),
     ...heightText(wish, legs, seen),
     ...barred(wish, areas, seen),
     ...wish.diets.map(({ says }) => says),

@@ -8,7 +8,7 @@ export type Gate = Pick<Sight, 'name' | 'city_code' | 'latitude' | 'longitude' |
 const known: readonly Gate[] = sights.filter(({ label }) => stationLabels.includes(label))
 
 /** People come by a station of which nothing is told where no other is near; beside one, slow trains stop there, for those who ask for it. */
-const [ALONE, NEAR] = [45, 25_000]
+const [ALONE, NEAR] = [45, 20_000]
 
 /** The stations and airports of both tables, where people come and leave. */
 export const gates: readonly Gate[] = [
