@@ -149,7 +149,7 @@ class Walk implements Walked {
   eatBefore(stop: Stop, opens: number, away: number): number {
     const ends = opens + stop.minutes * this.pace
     // On a long way one eats something where noon finds one.
-    const isOnRoad = this.clock < at(11, 10) && this.clock + away > at(13, 20)
+    const isOnRoad = this.clock < at(11, 10) && opens > at(13, 20) && opens - away - LUNCH < at(11, 10)
     if (!this.hadLunch && (isOnRoad || (Math.max(this.clock, opens - away - LUNCH) >= at(11, 10) && ends > at(13, 20) && !(stop.hasMeals && opens < LATE_LUNCH)))) {
       this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(this.clock, at(12)) })
       this.clock += isOnRoad ? AT_PLACE : LUNCH

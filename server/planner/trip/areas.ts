@@ -53,10 +53,6 @@ export const narrowArea = ({ name, city }: Area, sights: readonly Sight[]) => ar
 
 export const areaOfCity = (city: City) => cityAreas.find(area => area.city.code === city.code)
 
-const townAreas = towns.map(town => areaOf(town.name, town.city, town.sights))
-
-export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
-
 /** As far as one goes from a town in the country for a day, and as near as one sleeps to what one came for. */
 const FROM_BASE = 70_000
 const BESIDE = 25_000
@@ -68,6 +64,14 @@ const baseAreas = bases.filter(base => !base.for).map(({ name, city, place }): A
 })
 
 export const areaOfBase = (name: string) => baseAreas.find(area => area.name === name)
+
+/** One sleeps in the town itself, and not in the middle of what lies around it. */
+const townAreas = towns.map((town) => {
+  const area = areaOf(town.name, town.city, town.sights)
+  return { ...area, lodging: areaOfBase(town.name)?.lodging ?? area.lodging }
+})
+
+export const areaOfTown = (name: string) => townAreas.find(area => area.name === name)!
 
 /** A city, a town of its own, or a place between them where people sleep. */
 export function areaCalled(name: string): Area {

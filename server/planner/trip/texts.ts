@@ -34,7 +34,7 @@ export const plainName = ({ name }: Sight) => name.replace(/（.*|(?:风景名�
 /** From the last stop to where one sleeps. */
 export const goOn = (to: Sight, { text }: Way) => `接着上路，${text}到${plainName(to)}。`
 
-export const goBack = ({ text }: Way) => `吃完往回走，${text}到住处。`
+export const goBack = ({ minutes, text }: Way) => minutes < 1 ? '' : `吃完往回走，${text}到住处。`
 
 export const wayBack = ({ text }: Way) => `回住处${text}。`
 
