@@ -66,7 +66,7 @@ export class Kitchen {
     // What only the night market nearby has waits for the evening.
     const found = [...this.#fresh].flatMap((dish) => {
       const { open: seller, isClosed } = this.#sellersOf(dish, meal, near)
-      return isClosed || this.eaten.has(dish.name) ? [] : [{ dish, seller }]
+      return isClosed || (dish.house && !seller) || this.eaten.has(dish.name) ? [] : [{ dish, seller }]
     })
     const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller && !this.#visited.has(seller))
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))

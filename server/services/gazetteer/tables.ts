@@ -29,6 +29,8 @@ export interface Dish {
   note: string
   /** Such as 9-12, where it isn't to be had all year. */
   months: string
+  /** Its shops alone have it: a temple, or the town that it is named after. */
+  house: '' | 'x'
 }
 export interface Shop {
   id: number
