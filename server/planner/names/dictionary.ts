@@ -104,12 +104,12 @@ for (const sight of sights) {
 short.forEach((all, word) => names.set(word, all))
 
 /** Districts that people still travel to as the towns they were. */
-const ownTowns = new Set('北戴河区 山海关区 蓬莱区 台儿庄区 顺德区 武隆区 临安区 富阳区 即墨区 增城区 从化区 万州区 涪陵区 合川区 江津区 大足区 南川区 永川区 荣昌区 黔江区 崇礼区 崇明区 松江区 嘉定区 高淳区 黄陂区 怀柔区 延庆区 房山区'.split(' '))
+const ownTowns = new Set('北戴河区 山海关区 蓬莱区 台儿庄区 顺德区 武隆区 临安区 富阳区 即墨区 增城区 从化区 万州区 涪陵区 合川区 江津区 大足区 南川区 永川区 荣昌区 黔江区 崇礼区 崇明区 松江区 嘉定区 高淳区 黄陂区 怀柔区 延庆区 房山区 南海区'.split(' '))
 const peoples = '蒙古族 回族 满族 朝鲜族 壮族 侗族 苗族 瑶族 土家族 土族 彝族 傣族 佤族 拉祜族 哈尼族 布朗族 白族 纳西族 普米族 独龙族 怒族 黎族 布依族 仡佬族 水族 羌族 藏族 畲族 撒拉族 达斡尔族 裕固族 塔吉克 哈萨克 各族'.replaceAll(' ', '|')
 /** 阳朔 for 阳朔县, 芷江 for 芷江侗族自治县. */
 const ranks = new RegExp(`(?<=.{2})(?:(?:${peoples})+自治)?[县市旗区]$`)
 /** Without their rank, these are words of every day. */
-const isWord = /^(?:合作|互助|通道|共和|同仁|江山|天台|小金|江口|新源)$/
+const isWord = /^(?:合作|互助|通道|共和|同仁|江山|天台|小金|江口|新源|南海)$/
 
 /** Counties and towns with places enough to be a journey's aim themselves. */
 export const towns = [...new Set(sights.map(({ city_code, district }) => `${city_code}${district}`))].flatMap((key) => {
@@ -119,9 +119,16 @@ export const towns = [...new Set(sights.map(({ city_code, district }) => `${city
   const name = isWord.test(town) ? district : town
   return own.length > 2 && (/[县市旗]$/.test(district) || ownTowns.has(district)) && name !== shortName(city) ? [{ name, city, sights: own }] : []
 })
+/** 天台 is a roof, unless somebody goes there for days. */
+export const wordTowns = new Set<string>()
 for (const town of towns) {
   if (!names.has(town.name))
     add(town.name, { kind: 'town', ...town })
+  const word = town.name.replace(ranks, '')
+  if (isWord.test(word) && !names.has(word)) {
+    add(word, { kind: 'town', ...town })
+    wordTowns.add(word)
+  }
 }
 
 /** Where so few places are known, the name of the county stands for the best of them: 瑞金, 丹寨. */
