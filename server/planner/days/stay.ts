@@ -39,7 +39,7 @@ export interface Stay {
 
 const paces = {
   slow: { start: at(9, 30), end: at(21), enough: 330, most: 3, strolls: 0, longest: 570, rest: 210, earliest: at(8) },
-  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4, strolls: 1, longest: 720, rest: 180, earliest: at(7, 30) },
+  usual: { start: at(9), end: at(21, 30), enough: 420, most: 4, strolls: 1, longest: 720, rest: 150, earliest: at(7, 30) },
   fast: { start: at(8), end: at(22, 30), enough: 570, most: 9, strolls: 1, longest: 900, rest: 60, earliest: at(6, 30) },
 }
 

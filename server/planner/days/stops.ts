@@ -7,7 +7,7 @@ import { stationLabels } from '../../services/labels'
 import { comesToEat } from '../wish/interests'
 import { bestFor, isTimeFor } from '../wish/longings'
 import { at, readHours } from './clock'
-import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
+import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, lifts, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
 
 /** A place as this traveller would visit it. */
@@ -115,10 +115,13 @@ function withoutCrowds(stops: readonly Stop[], { days = GREAT.length }: Wish): S
   return stops.filter(stop => famous.indexOf(stop) < days).map(stop => famous.includes(stop) ? { ...stop, best: stop.best ?? 'morning' } : stop)
 }
 
+/** Too steep for old knees, and for small children unless something goes up. */
+const isToil = (sight: Sight, { company }: Wish) => climbs.has(sight) && (company.elders || (company.small && !lifts.has(sight)))
+
 /** What he would be asked about at home: one for each day, the best first. */
 export function greatSights(sights: readonly Sight[], wish: Wish): Sight[] {
-  const { days = GREAT.length, company, season, without } = wish
-  const isFor = (sight: Sight) => !funfairs.has(sight) && !isRuledOut(sight, wish) && !(climbs.has(sight) && (company.elders || company.small))
+  const { days = GREAT.length, season, without } = wish
+  const isFor = (sight: Sight) => !funfairs.has(sight) && !isRuledOut(sight, wish) && !isToil(sight, wish)
   const famous = sights.filter(sight => sight.hot >= FAMOUS && !parks.has(sight) && isFor(sight) && isInSeason(sight, season.month) && !without.includes(sight))
   return famous.sort((a, b) => b.hot - a.hot).slice(0, Math.min(days, GREAT.length))
 }
@@ -159,7 +162,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     + (wish.topics.get(sight) ?? 0) * 25
     - disliked * 100
     - (wish.company.children && grim.test(sight.name) ? 60 : 0)
-    - (climbs.has(sight) && (wish.company.elders || wish.company.small) ? 30 : 0)
+    - (isToil(sight, wish) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty ? 0.15 : 0.05)
   // A long visit fills the time of several short ones.

@@ -8,7 +8,7 @@ import { dayCost, emptyDay, farCost, hourCost, isStroll, returnCost, roadCost, w
 
 export type Entry
   = | { kind: 'visit', stop: Stop, begins: number, ends: number }
-    /** At noon, at the lodging. */
+    /** At the lodging, at noon or before the evening. */
     | { kind: 'rest', begins: number, ends: number }
     /** Eaten at the place before where `isThere`. */
     | { kind: 'meal', meal: 'lunch' | 'dinner', begins: number, isThere?: boolean }
@@ -66,7 +66,11 @@ function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }:
 /** So long after the sun is down one turns back. */
 const AFTERGLOW = 15
 /** Nobody waits longer for the sun to go down. */
-const PATIENCE = 120
+const PATIENCE = 75
+
+/** A pause before the evening is spent at the lodging if it is as long as this, and no more minutes out of the way. */
+const PAUSE = 75
+const DETOUR = 20
 
 /** When one is there for the sunset. Who sees nothing else by day waits for the low sun as he does for lamps. */
 function lowSunAt(stops: readonly Stop[], i: number, arrives: number, { end }: Frame): number {
@@ -145,6 +149,25 @@ class Walk implements Walked {
     return stop.best === 'dusk' ? lowSunAt(this.stops, i, arrives, this.frame) : Math.max(arrives, stop.opens)
   }
 
+  /** Whoever waits for the lamps or the low sun does so at the lodging, where that is on the way. He is there as early as without it: it matters to whoever reads of the day alone. */
+  restBefore(i: number) {
+    const { way, frame, place, clock } = this
+    const { best, sight, hasMeals } = this.stops[i]!
+    if (!i || frame.isLeaving || place === frame.to || (best !== 'evening' && best !== 'dusk'))
+      return
+    const [back, on] = [way(place, frame.to), way(frame.to, sight)]
+    const dinner = this.hadDinner || hasMeals || best === 'dusk' ? 0 : DINNER
+    const ends = this.beginsAt(i, clock + back + on) - on - dinner
+    const lies = clock + back + (this.hadLunch ? 0 : LUNCH)
+    if (ends - lies < PAUSE || back + on > way(place, sight) + DETOUR)
+      return
+    if (!this.hadLunch)
+      this.eat('lunch', clock)
+    this.clock = ends
+    this.place = frame.to
+    this.entries?.push({ kind: 'rest', begins: lies, ends })
+  }
+
   /** The meals that don't wait until the next place is seen. Gives the minutes that he waits for a dinner. */
   eatBefore(stop: Stop, opens: number, away: number): number {
     const ends = opens + stop.minutes * this.pace
@@ -186,6 +209,8 @@ class Walk implements Walked {
     const stop = stops[i]!
     if (this.nap && Math.max(this.clock + way(this.place, stop.sight), stop.opens) + stop.minutes > this.nap[0] + NODDING)
       this.lieDown(this.nap, stop)
+    if (this.entries)
+      this.restBefore(i)
 
     const { place } = this
     const away = way(place, stop.sight)

@@ -16,7 +16,7 @@ import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { ride } from '../days/travel'
 import { comesToEat } from '../wish/interests'
-import { freeTime, goBack, goOn, nap, plainName, say, wayBack } from './texts'
+import { freeTime, goBack, goOn, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -56,10 +56,10 @@ const fives = (minutes: number) => Math.round(minutes / 5) * 5
 /** What is open of it, for those who come. */
 const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
 
-/** The ways of the day; whoever lies down at noon may come back from any place. */
+/** The ways of the day; whoever lies down at noon may come back from any place, others before the evening. */
 async function findWays(stops: readonly Stop[], { from, to, nap }: Frame, means?: Means): Promise<(from: Point, to: Point) => Way | undefined> {
   const places = [from, ...stops.map(({ sight }) => sight), to]
-  const steps = [...places.slice(1).map((to, i) => [places[i]!, to] as const), ...nap ? [[from, to] as const, ...stops.flatMap(({ sight }) => [[sight, to], [to, sight]] as const)] : []]
+  const steps = [...places.slice(1).map((to, i) => [places[i]!, to] as const), ...stops.flatMap(({ sight, best }, i) => nap || (i && (best === 'evening' || best === 'dusk')) ? [[stops[i - 1]?.sight ?? from, to], [to, sight]] as const : [])]
   const ways = await Promise.all(steps.map(([from, to]) => findWay(from, to, means)))
   return (from, to) => ways[steps.findIndex(step => step[0] === from && step[1] === to)]
 }
@@ -97,9 +97,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const [first] = entries.filter(isVisit)
   const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', fives(first.begins - wayTo(first).minutes - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
   const home = ways.at(-1)!.minutes
-  const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isVisit)?.stop.sight, entries.slice(i + 1)) : undefined)
+  const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isMove), entries.slice(i + 1)) : undefined)
 
-  function tableFor({ meal, begins, isThere }: Meal, before: Sight | undefined, rest: readonly Entry[]): Table {
+  function tableFor({ meal, begins, isThere }: Meal, last: Visit | Rest | undefined, rest: readonly Entry[]): Table {
+    // Who has rested dines near his bed.
+    const isRested = last?.kind === 'rest'
+    const before = last?.kind === 'visit' ? last.stop.sight : undefined
     const next = rest.find(isMove)
     const way = next ? wayTo(next).minutes : home
     const isFar = way >= FAR
@@ -108,10 +111,10 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const latest = next ? next.begins - way - BREAKFAST : Infinity
     const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal], latest)))
     const after = isThere || (isFar && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
-    const near = [isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
-    const around = isThere ? undefined : next?.kind !== 'visit' && (isAtBed || !isFar) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
+    const near = [isRested ? frame.to : isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
+    const around = isThere ? undefined : isRested || (next?.kind !== 'visit' && (isAtBed || !isFar)) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
     const name = meal === 'lunch' ? '午' : '晚'
-    const where = !near.length ? '在路上' : isAtBed ? '在住处附近' : before ? '就近' : '先'
+    const where = !near.length ? '在路上' : isAtBed || isRested ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
     const isInPassing = isThere && rest[0]?.kind === 'meal' && !comesToEat(wish)
     return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
@@ -138,7 +141,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   const ended = entries.findLastIndex(entry => entry.kind !== 'meal' || entry.isThere || entry.meal === 'lunch')
   const gate = stationLabels.includes((frame.from as Sight).label) ? (frame.from as Sight).name : '住处'
   const items = entries.flatMap((entry, i): ProposalItem[] => {
-    const told = entry.kind === 'meal' ? [tables[i]?.card ?? []].flat() : entry.kind === 'rest' ? [nap(wayTo(entry), entry.ends)] : [tellVisit(entry, i)]
+    const told = entry.kind === 'meal' ? [tables[i]?.card ?? []].flat() : entry.kind === 'rest' ? [pause(wayTo(entry), entry.ends, frame.nap && entry.ends < at(16) ? '午休' : '歇一歇')] : [tellVisit(entry, i)]
     return [...pauseBefore(entry, i), ...told, ...i === ended && rest ? [say(rest + supper)] : [], ...biteAfter(entry, entries[i + 1])]
   })
 
@@ -146,7 +149,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   function pauseBefore(entry: Entry, i: number): ProposalItem[] {
     const free = Math.max(0, ...entries.slice(0, i).map(before => before.kind === 'meal' ? before.begins + MEAL : before.ends))
     const setOut = isVisit(entry) && i ? entry.begins - wayTo(entry).minutes : 0
-    return setOut - free > PAUSE ? [say(`这段时间空着：回住处或者找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
+    return setOut - free > PAUSE ? [say(`这段时间空着：找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
   }
 
   /** Who comes to eat has a bite between the meals, and another one late in the evening. */

@@ -38,8 +38,8 @@ export const goBack = ({ minutes, text }: Way) => minutes < 1 ? '' : `吃完往�
 
 export const wayBack = ({ text }: Way) => `回住处${text}。`
 
-/** The rest at noon of those who need it. */
-export const nap = ({ minutes, text }: Way, until: number) => say(`回住处午休${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
+/** At the lodging, between two visits. */
+export const pause = ({ minutes, text }: Way, until: number, what: string) => say(`回住处${what}${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
 
 export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
 
