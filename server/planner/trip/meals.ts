@@ -5,7 +5,7 @@ import type { Wish } from '../wish'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
 import { dishes, shops } from '../../services/gazetteer/tables'
-import { hourText } from '../days/clock'
+import { at, hourText } from '../days/clock'
 import { islands, isWithin, kitchens } from '../days/habits'
 import { isEaten } from '../wish/diet'
 
@@ -19,6 +19,9 @@ export function foodOf(list: readonly Dish[], title?: string): Food {
 /** Nobody goes farther out of his way for a table, or across the water. */
 const ON_THE_WAY = 2000
 const ON_FOOT = 500
+
+/** Over 早茶, people sit so much longer than over another breakfast. */
+const LONGER = 40
 
 /** Which kinds make each meal, the best first. Sweets and bites come beside them. */
 const courses: Record<Meal, Dish['kind'][]> = { 早餐: ['早餐'], 午餐: ['小吃', '正餐'], 晚餐: ['正餐', '小吃'], 点心: ['点心', '小吃'], 夜宵: ['小吃', '正餐'] }
@@ -86,7 +89,8 @@ export class Kitchen {
       this.#fresh.delete(dish)
       this.eaten.add(dish.name)
     })
-    return foodOf(served, `${meal} ${hourText(time)} · ${place}`)
+    const isLong = meal === '早餐' && served.some(({ name, note }) => `${name}${note}`.includes('早茶'))
+    return foodOf(served, `${meal} ${hourText(isLong ? Math.min(time, Math.max(time - LONGER, at(7))) : time)} · ${place}`)
   }
 
   /** To take home. */

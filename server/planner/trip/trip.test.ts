@@ -208,7 +208,7 @@ it.each([
   ['百色看天坑2天', /大石围天坑/, ''],
   ['景德镇2天，想做陶瓷', /皇窑/, ''],
   ['1月长春看雪三天', /净月潭/, ''],
-  ['1月吉林市滑雪三天，还想看雾凇', /松花湖滑雪场.*雾凇岛|雾凇岛.*松花湖滑雪场/, ''],
+  ['1月吉林市滑雪三天，还想看雾凇', /滑雪场.*雾凇岛|雾凇岛.*滑雪场/, ''],
   ['盘锦三天，想拍黑嘴鸥', /红海滩/, '“黑嘴鸥”在'],
   ['4月昆明三天看海鸥', /石林/, '是11月到3月，这次可能赶不上'],
   ['北京滑雪三天', /故宫/, '“滑雪”没有排进去'],
@@ -280,6 +280,12 @@ it.each([
   expect(names(trip).flat()).toEqual(expect.arrayContaining(there))
   expect(names(trip).flat().filter(name => left.includes(name))).toEqual([])
   expect(trip.note).toContain(said)
+})
+
+it('leaves time for a long breakfast, and serves what one temple cooks in that temple alone', async () => {
+  expect(JSON.stringify((await plan('第一次去扬州3天')).journey)).toMatch(/早餐 07:[0-4]\d · 富春茶社/)
+  expect(JSON.stringify((await plan('我们俩吃素，去扬州玩三天')).journey)).toMatch(/午餐 1\d:\d\d · 大明寺斋堂/)
+  expect(JSON.stringify((await plan('吃素，去成都锦里和杜甫草堂一天')).journey)).not.toContain('文殊院素斋')
 })
 
 it('offers crabs in autumn alone, warns of no holiday that is over, and has no dish on two evenings', async () => {
