@@ -34,6 +34,11 @@ export const climbs = all('climb')
 export const stairs = all('stairs')
 /** Steep, but a bus or a cable car goes up: a small child gets there. */
 export const lifts = all('lift')
+export const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
+/** Only one's own legs lead up there. */
+export const isClimbed = (sight: Sight) => isSteep(sight) && !lifts.has(sight)
+/** Cool at noon: a temple on a mountain isn't, nor is a zoo. */
+export const cool = new Set(sights.filter(({ label, name, note }) => label === '博物馆' || (label === '寺庙' && !/山/.test(name)) || (label === '乐园' && /海洋馆|海底|水族|极地|室内/.test(name + note))))
 /** Glass floors, cable cars and looks from the edge. */
 export const heights = all('heights')
 /** Tickets of a day's price for a day's fun: for whoever asks for it, and for families. */

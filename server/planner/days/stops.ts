@@ -37,6 +37,8 @@ const GREAT = [220, 90, 60]
 const MOST = 30
 /** What fits into a day that begins with a long drive. */
 const FULL_DAY = 360
+/** By cable car, with a short walk on top. */
+const UP_AND_DOWN = 240
 export const nightfall = at(18, 30)
 const lampsLit = at(17, 45)
 /** Boats and towers for the lamps: so much of the visit comes after sunset. */
@@ -103,7 +105,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: outposts.has(sight) ? Math.min(sight.minutes, FULL_DAY) : sight.minutes, hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, outposts.has(sight) ? FULL_DAY : lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)
@@ -115,8 +117,8 @@ function withoutCrowds(stops: readonly Stop[], { days = GREAT.length }: Wish): S
   return stops.filter(stop => famous.indexOf(stop) < days).map(stop => famous.includes(stop) ? { ...stop, best: stop.best ?? 'morning' } : stop)
 }
 
-/** Too steep for old knees, and for small children unless something goes up. */
-const isToil = (sight: Sight, { company }: Wish) => climbs.has(sight) && (company.elders || (company.small && !lifts.has(sight)))
+/** Too steep for old knees and small children, unless something goes up. */
+const isToil = (sight: Sight, { company }: Wish) => climbs.has(sight) && !lifts.has(sight) && (company.elders || company.small)
 
 /** What he would be asked about at home: one for each day, the best first. */
 export function greatSights(sights: readonly Sight[], wish: Wish): Sight[] {

@@ -5,7 +5,7 @@ import type { Stop } from './stops'
 import { distance } from '@contract/records/point'
 import { islandOf } from '../../services/islands'
 import { at } from './clock'
-import { climbs, heights, metresOf, stairs } from './habits'
+import { climbs, cool, heights, metresOf, stairs } from './habits'
 import { laterThere } from './sun'
 
 /**
@@ -57,7 +57,6 @@ const THIN_AIR = 4300
 const HIGH = 3600
 const LONG = 180
 
-const indoors = ['博物馆', '乐园', '寺庙']
 export const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
 
 /** The greater a place, the more it matters to see it at its hour: three times as much where it is worth 300. */
@@ -82,7 +81,7 @@ export function hourCost(stop: Stop, begins: number, leaves: number, frame: Fram
     + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
-    + (isHot && !indoors.includes(sight.label) ? Math.max(0, Math.min(leaves, at(16)) - Math.max(begins, at(11, 30))) * 0.5 : 0)
+    + (isHot && !cool.has(sight) ? Math.max(0, Math.min(leaves, at(16)) - Math.max(begins, at(11, 30))) * 0.5 : 0)
     + Math.max(0, nightsBefore(sight) - nights) * 300
   switch (best) {
     case 'evening': return shut + hours(begins - Math.max(at(20, 30), sunset + 60)) * 30

@@ -7,7 +7,7 @@ import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { at, readHours } from '../days/clock'
-import { isInSeason, isWithin, seenWith } from '../days/habits'
+import { climbs, cool, isInSeason, isWithin, lifts, seenWith } from '../days/habits'
 import { greatSights } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
@@ -27,10 +27,9 @@ const FAR = 80
 const WORTH_MORE = 100_000
 /** The same for each point of fame. */
 const FAMOUS = 4000
-const roofed = ['博物馆', '寺庙', '乐园', '车站', '机场']
 /** More than an hour of it lies between noon and three. */
-function isOutsideAtNoon(item: ProposalItem): boolean {
-  if (item.type !== 'location' || roofed.includes(item.group))
+function isOutsideAtNoon(item: ProposalItem, seen: readonly Sight[]): boolean {
+  if (item.type !== 'location' || seen.some(sight => sight.name === item.name && cool.has(sight)))
     return false
   const [begins = 0, ends = 0] = item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3)))
   return Math.min(ends, at(15)) - Math.max(begins, at(12)) > 60
@@ -118,10 +117,23 @@ function barred({ needs }: Wish, areas: readonly Area[], seen: readonly Sight[])
   })
 }
 
+/** What he can't bear, and wants to see all the same; what a cable car spares old knees. */
+function daring({ aims, needs, pace, sleepsHigh }: Wish, seen: readonly Sight[]): string[] {
+  const asked = aims.flatMap(({ named }) => named.kind === 'sight' && seen.includes(named.sight) ? [named.sight] : [])
+  const lifted = pace === 'slow' && !sleepsHigh ? seen.filter(sight => climbs.has(sight) && lifts.has(sight)).slice(0, 2) : []
+  return [
+    ...asked.flatMap((sight) => {
+      const need = needs.find(({ says, rulesOut }) => says && rulesOut(sight))
+      return need ? [`${plainName(sight)}${need.says}：你点名要去才排的，别勉强`] : []
+    }),
+    ...lifted.length ? [`${lifted.map(plainName).join('、')}坐景区车或者索道上下，只走平的一段，不舒服就早点下来`] : [],
+  ]
+}
+
 /** What he asked for and can't have, or not wholly. */
-function unkept({ text, limits }: Wish, legs: readonly Leg[], journey: readonly ProposalItem[][]): string[] {
+function unkept({ text, limits }: Wish, legs: readonly Leg[], seen: readonly Sight[], journey: readonly ProposalItem[][]): string[] {
   const beds = [...new Set(legs.map(({ area }) => area.name))]
-  const noons = journey.flatMap((items, i) => items.some(isOutsideAtNoon) ? [i + 1] : [])
+  const noons = journey.flatMap((items, i) => items.some(item => isOutsideAtNoon(item, seen)) ? [i + 1] : [])
   return [
     ...limits.oneBed && beds.length > 1 ? [`换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [],
     ...fearsHeat.test(text) ? [noons.length ? `天热：第${noons.join('、')}天中午在户外，撑不住就先找地方吹空调，太阳低了再去` : '天热：中午都排在室内或者路上，清早和傍晚再出门'] : [],
@@ -189,8 +201,9 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...otherMeans(wish, legs),
     ...heightText(wish, legs, seen),
     ...barred(wish, areas, seen),
+    ...daring(wish, seen),
     ...wish.diets.map(({ says }) => says),
-    ...unkept(wish, legs, journey),
+    ...unkept(wish, legs, seen, journey),
     ...underRoofs(wish, areas, seen),
     ...holidayText(wish, journey.length),
     ...tooFar(wish, areas, seen),

@@ -2,7 +2,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { heightOf } from '../../services/weather'
-import { climbs, evenings, heights, islands, lifts, metresOf, stairs } from '../days/habits'
+import { climbs, evenings, heights, isClimbed, islands, isSteep, metresOf } from '../days/habits'
 import { any, not, pets } from '../words'
 import { refuses } from './verdicts'
 
@@ -40,11 +40,11 @@ const IN_TOWN = 12_000
 /** What costs more than a park has somebody at its gate who turns dogs away. */
 const DEAR = 40
 const indoors = ['博物馆', '乐园']
-const isSteep = (sight: Sight) => climbs.has(sight) || stairs.has(sight)
 /** Nobody leaves out the greatest place of a city for some rain. */
 const GREATEST = 95
 function isOpenToSky(sight: Sight) {
-  return ['公园', '海滩', '观景'].includes(sight.label) || isSteep(sight) || /湖|山/.test(sight.name.slice(-3))
+  return ['公园', '海滩', '观景'].includes(sight.label) || isSteep(sight) || /[湖山](?:风景区|公园)?$/.test(sight.name)
+    || (sight.label === '古镇' && distance(sight, cityOf(sight.city_code)) > IN_TOWN)
     || /雨[大天][^，。]{0,6}(?:取消|[停别滑]|不演|不开)|露天|敞篷|画舫|竹筏|小船|茶[园山田坡]/.test(sight.note)
 }
 /** Streets, lookouts and boats in which everybody stands at the same hour. */
@@ -74,11 +74,11 @@ export const asksForRain = /(?<!天天|每天|一直|(?<!成)都)下雨(?:天|�
 
 export const needs: Need[] = [
   { example: '外婆坐轮椅', words: /轮椅|wheelchair/, isWeak: true, takesTaxis: true, rulesOut: isSteep, says: '台阶多，轮椅上不去', room: '订有电梯和无障碍房的', packs: '轮椅，电动的带上充电器' },
-  { example: '外公膝盖不好', words: new RegExp(`${weakness}|[七八九]十[多几]?岁|[789]\\d(?:岁|多?了(?=[，。\\s]|$))|腿脚?不[太好]|no stairs`), unless: /轮椅/, isWeak: true, takesTaxis: true, rulesOut: isSteep, says: '要爬很多台阶', packs: '护膝和折叠凳' },
+  { example: '外公膝盖不好', words: new RegExp(`${weakness}|[七八九]十[多几]?岁|[789]\\d(?:岁|多?了(?=[，。\\s]|$))|腿脚?不[太好]|no stairs`), unless: /轮椅/, isWeak: true, takesTaxis: true, rulesOut: isClimbed, says: '要爬很多台阶', packs: '护膝和折叠凳' },
   { example: '台阶一步都不想走', things: /爬[山坡楼]|台阶|楼梯|石阶|上坡|陡坡|有坡/g, isWeak: true, rulesOut: isSteep },
-  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|[一二两三1-3]岁(?!半?以上)/, isWeak: true, takesTaxis: true, rulesOut: sight => isSteep(sight) && !lifts.has(sight), says: '推车上不去', packs: '奶粉、尿布、推车和退烧药' },
+  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|[一二两三1-3]岁(?!半?以上)/, isWeak: true, takesTaxis: true, rulesOut: isClimbed, says: '推车上不去', packs: '奶粉、尿布、推车和退烧药' },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, takesTaxis: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园', says: '要爬坡或者太刺激', packs: '产检本和医保卡' },
-  { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车/g, rulesOut: sight => heights.has(sight), says: '要上高处' },
+  { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车|索道|天梯|玻璃桥/g, rulesOut: sight => heights.has(sight), says: '要上高处' },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },
   { example: '不要NPC', things: /NPC|演员|演出|表演|互动|演艺/gi, rulesOut: ({ label, note }) => label === '乐园' && /演出|节目单/.test(note) },
   { example: '我妈有心脏病', words: /心脏|搭过?桥|支架|高血压|血压高|哮喘/, things: /海拔|[高更再往]高|高的地方|高原|[三四五345]千米|\d{4}米/g, isWeak: true, isAtNight: true, bears: WEAK_HEART, rulesOut: sight => heights.has(sight) || climbs.has(sight) || isTooHighForHearts(sight), says: '太高，或者要爬很久', packs: '每天要吃的药，随身带一份' },
