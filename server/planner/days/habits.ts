@@ -45,8 +45,6 @@ export const heights = all('heights')
 export const funfairs = all('fair')
 /** Where people stay, for cities whose middle isn't it. */
 export const lodgings = all('lodging')
-/** So far out that one sleeps there. */
-export const outposts = all('outpost')
 /** Only a boat leads there. */
 export const islands = new Set([...sights.filter(islandOf), ...all('island')])
 

@@ -6,7 +6,7 @@ import type { KnownDays } from './knownDays'
 import type { Stop } from './stops'
 import { arrange } from './arrange'
 import { at } from './clock'
-import { outposts } from './habits'
+import { seenWith } from './habits'
 import { doorsOf, nightfall, stopsOf } from './stops'
 import { laterThere } from './sun'
 import { ride } from './travel'
@@ -29,7 +29,7 @@ export interface Stay {
   weekday?: number
   /** Days to do nothing on, from 0. */
   idle?: readonly number[]
-  /** What lies on the way here: it is seen now or never. */
+  /** What lies on the way here, or what one sleeps beside: it is seen now or never. */
   last?: readonly Sight[]
   /** One sleeps there on top: no gate shuts behind him, and there is a morning left for it. */
   onTop?: Sight
@@ -52,8 +52,16 @@ const LAST_CHANCE = 100
 const HALF_A_DAY = 180
 /** On a mountain, until the sun goes down. */
 const ON_TOP = 300
+/** Minutes to the farthest place that people go to for a day, unless they named it. */
+const DAY_OUT = 170
 /** What a stop adds on a long way. */
 const MORE_ROAD = 60
+
+/** Without what lies too far for a day from the bed, and from where one comes and leaves. */
+export function withinReach({ sights, lodging, gates }: Pick<Stay, 'sights' | 'lodging' | 'gates'>, { aims }: Wish): Sight[] {
+  const places = [lodging, gates?.from, gates?.to]
+  return sights.filter(sight => places.some(place => place && ride(place, sight) < DAY_OUT) || aims.some(({ named }) => named.kind === 'sight' && seenWith(named.sight) === sight))
+}
 
 export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], onTop, told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
@@ -72,7 +80,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)
     return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, nap: isLeaving || from !== to ? undefined : wish.hours.nap, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
-  const stops = known?.stops ?? stopsOf(sights, wish).map((own): Stop => {
+  const stops = known?.stops ?? stopsOf(withinReach({ sights, lodging, gates }, wish), wish).map((own): Stop => {
     if (own.sight === onTop)
       return { ...own, closes: nightfall, minutes: Math.min(own.minutes, ON_TOP), best: undefined }
     const stop = last.includes(own.sight) ? { ...own, worth: own.worth + LAST_CHANCE } : own
@@ -84,13 +92,5 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     // 大巴扎放最后一天: before one leaves, though it be nicer in the evening.
     return frame.end < nightfall && stop.best === 'evening' ? { ...stop, ...doorsOf(stop.sight), best: undefined, day } : { ...stop, day }
   })
-  const outpost = days > 1 ? stops.find(stop => stop.isAsked && outposts.has(stop.sight)) : undefined
-  if (!outpost)
-    return { frames, ...arrange(stops, frames, known) }
-
-  // A day to get there, a night, and back with the morning.
-  const day = Math.min(outpost.day ?? (days > 2 ? 1 : 0), days - 2)
-  frames[day]!.to = frames[day + 1]!.from = outpost.sight
-  const others = arrange(stops.filter(stop => stop !== outpost), frames.toSpliced(day, 1), known)
-  return { frames, days: others.days.toSpliced(day, 0, [outpost]), worth: others.worth + outpost.worth }
+  return { frames, ...arrange(stops, frames, known) }
 }

@@ -7,7 +7,7 @@ import { stationLabels } from '../../services/labels'
 import { comesToEat } from '../wish/interests'
 import { bestFor, isTimeFor } from '../wish/longings'
 import { at, readHours } from './clock'
-import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, lifts, mornings, outposts, parks, partsOf, seenWith, showHours } from './habits'
+import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, lifts, mornings, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
 
 /** A place as this traveller would visit it. */
@@ -35,8 +35,6 @@ const ASKED = 800
 const GREAT = [220, 90, 60]
 /** What is worth less than so many others has no place in any stay. */
 const MOST = 30
-/** What fits into a day that begins with a long drive. */
-const FULL_DAY = 360
 /** By cable car, with a short walk on top. */
 const UP_AND_DOWN = 240
 export const nightfall = at(18, 30)
@@ -92,7 +90,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       return []
     if (!isAsked && (spared.has(sight) || !isMeant(sight)))
       return []
-    if (!isAsked && (outposts.has(sight) || isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
+    if (!isAsked && (isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
       return []
     // Who comes to eat is in those streets all day.
     const isForLater = evenings.has(sight) && !(openLate.includes(sight.label) && !sight.name.includes('夜') && comesToEat(wish))
@@ -105,7 +103,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, outposts.has(sight) ? FULL_DAY : lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)

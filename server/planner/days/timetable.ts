@@ -3,6 +3,7 @@ import type { Frame } from './frame'
 import type { Stop } from './stops'
 import type { Walked } from './troubles'
 import { at } from './clock'
+import { laterThere } from './sun'
 import { ride } from './travel'
 import { dayCost, emptyDay, farCost, hourCost, isStroll, returnCost, roadCost, waitCost } from './troubles'
 
@@ -107,7 +108,7 @@ class Walk implements Walked {
     this.setOut = this.until = this.clock = start
     this.place = frame.from
     this.hadLunch = start >= at(13)
-    this.hadDinner = frame.end < at(18)
+    this.hadDinner = frame.end < at(18) + (frame.isLeaving ? laterThere(frame.to) : 0)
     this.nap = start < at(13) ? frame.nap : undefined
     const isPair = isOuting(stops, frame.from)
     this.pace = isPair ? HURRY : 1

@@ -54,7 +54,7 @@ const SPARE = 15
 /** Metres above the sea: nobody climbs there on his second day. */
 const THIN_AIR = 4300
 /** And nobody walks there for hours, or up all those steps, on his first one. */
-const HIGH = 3600
+const HIGH = 3500
 const LONG = 180
 
 export const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'

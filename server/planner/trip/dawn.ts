@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Leg } from './legs'
 import { bases } from '../../services/gazetteer/tables'
+import { stationLabels } from '../../services/labels'
 import { at, hourText } from '../days/clock'
 import { dawns, findSight, seenWith } from '../days/habits'
 import { sunrise } from '../days/sun'
@@ -16,6 +17,7 @@ import { findWay } from './ways'
 const beds = bases.filter(base => base.for).map(base => ({ name: base.name, isHigh: base.for === 'top', lodging: findSight(base.city, base.place) }))
 type Bed = typeof beds[number]
 
+const isPlace = ({ label }: Sight) => !stationLabels.includes(label)
 const isBed = (sight: Sight) => beds.some(({ lodging }) => lodging === sight)
 
 /** Others sleep on top of a mountain only if they came for it. */
@@ -30,12 +32,16 @@ const DARK = 0.5
 /** People are there before the sun, and stay until it stands above the clouds. */
 const [BEFORE, AFTER] = [30, 40]
 
-/** Who wants to see the sun rise, or the clouds below him, goes up in the afternoon and comes down the next morning. */
+/** Two days for one mountain are a night on top of it, unless that is too hard for somebody. */
+const isForMountain = ({ aims, days = 0, company, hours, limits, needs }: Wish) => aims.length === 1 && days > 1 && !company.elders && !company.small && !needs.length && !hours.after && !limits.oneBed
+
+/** Who wants to see the sun rise, or the clouds below him, or came for the mountain alone, goes up in the afternoon and comes down the next morning. */
 export function withNightOnTop(given: readonly Leg[], wish: Wish): Leg[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
   const isMeant = ({ lodging, isHigh }: Bed) => !wish.without.includes(seenWith(lodging)) && (!isHigh || asked.includes(seenWith(lodging)) || seenWith(lodging).hot >= GREAT)
   const isThere = ({ lodging }: Bed, { area }: Leg) => area.city.code === lodging.city_code && ride(area.lodging, lodging) < BESIDE
-  const found = wish.sleepsHigh ? beds.filter(isMeant).flatMap(bed => given.flatMap(leg => isThere(bed, leg) ? [{ ...bed, leg }] : [])) : []
+  const open = wish.sleepsHigh ? beds.filter(isMeant) : isForMountain(wish) ? beds.filter(bed => bed.isHigh && asked.includes(seenWith(bed.lodging))) : []
+  const found = open.flatMap(bed => given.flatMap(leg => isThere(bed, leg) && (wish.sleepsHigh || (leg.days > 1 && leg.area.sights.includes(seenWith(bed.lodging)))) ? [{ ...bed, leg }] : []))
   const [best] = found.sort((a, b) => Number(asked.includes(seenWith(b.lodging))) - Number(asked.includes(seenWith(a.lodging))) || seenWith(b.lodging).hot - seenWith(a.lodging).hot)
   if (!best)
     return [...given]
@@ -55,8 +61,8 @@ export function withNightOnTop(given: readonly Leg[], wish: Wish): Leg[] {
   const before = isLate ? 1 : 0
   if (leg.days < before + 2)
     return [...given]
-  const rest = leg.area.sights.filter(sight => seenWith(sight) !== mountain)
-  const below = rest.length ? narrowArea(leg.area, rest) : leg.area
+  const rest = leg.area.sights.filter(sight => seenWith(sight) !== mountain && (wish.sleepsHigh || ride(lodging, sight) < NEAR))
+  const below = rest.some(isPlace) ? narrowArea(leg.area, rest) : { ...leg.area, sights: rest }
   const parts: Leg[] = [
     { ...leg, area: below, days: before, to: undefined },
     { ...top, from: before ? undefined : leg.from },
@@ -74,7 +80,7 @@ export interface Dawn {
 }
 
 /** The first morning with a place for it near the bed, rather on top of a mountain. */
-export function dawnOf(legs: readonly Leg[], { seesDawn, sleepsHigh, without }: Wish): Dawn | undefined {
+export function dawnOf(legs: readonly Leg[], { seesDawn, without }: Wish): Dawn | undefined {
   const mornings = legs.flatMap(({ area, days, isOnTop = false }, i) => {
     const first = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 1)
     const isLast = i === legs.length - 1
@@ -83,7 +89,7 @@ export function dawnOf(legs: readonly Leg[], { seesDawn, sleepsHigh, without }: 
     const [sight] = near.sort((a, b) => draw(b) - draw(a))
     return sight && days - Number(isLast) > 0 ? [{ sight, day: first, bed: area.lodging, isOnTop }] : []
   })
-  return mornings.find(({ isOnTop }) => isOnTop && sleepsHigh) ?? (seesDawn ? mornings.sort((a, b) => b.sight.hot - a.sight.hot)[0] : undefined)
+  return mornings.find(({ isOnTop }) => isOnTop) ?? (seesDawn ? mornings.sort((a, b) => b.sight.hot - a.sight.hot)[0] : undefined)
 }
 
 export async function tellDawn({ sight, bed }: Dawn, { season, car }: Wish): Promise<ProposedPlace> {

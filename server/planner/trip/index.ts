@@ -23,7 +23,7 @@ import { Kitchen } from './meals'
 import { noteOf } from './remarks'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, nightAt, onTheWay } from './texts'
+import { arrival, farewell, freeDay, onTheWay } from './texts'
 
 /** Of parks whose places are visits of their own: the first one in each says what one buys there. */
 function ticketsOf(journey: readonly ProposalItem[][]): Sight[] {
@@ -73,11 +73,10 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const frame = frames[day]!
       const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? before?.name ?? (fromHome(wish) === 'own' && wish.from ? shortName(wish.from) : undefined) : undefined)
       ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
-      const outpost = stops.find(stop => stop.sight === frame.to && stop.sight !== area.lodging)
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
       const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []
-      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...outpost ? [nightAt(outpost.sight, area)] : []])
+      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)

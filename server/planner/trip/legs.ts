@@ -8,11 +8,13 @@ import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
 import { at } from '../days/clock'
-import { dusks, ends, seenWith } from '../days/habits'
+import { dusks, ends, evenings, seenWith } from '../days/habits'
 import { KnownDays } from '../days/knownDays'
-import { planStay } from '../days/stay'
+import { planStay, withinReach } from '../days/stay'
 import { stopsOf } from '../days/stops'
+import { laterThere } from '../days/sun'
 import { ride } from '../days/travel'
+import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { anyGateOf, gateFor, gateIn, inTown } from './gates'
 
@@ -41,10 +43,14 @@ const WINDING = 1.25
 /** Around the town that one leaves, only great names are worth it: they are seen now or never. */
 const TOWN = 20_000
 const GREAT = 90
+/** Who sleeps one night out there beside such a place has come for it. */
+const WORTH_A_NIGHT = 80
 /** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
 const NEAR = 60_000
 const GREATEST = 95
 const NEXT_TO = 5000
+/** Who has so many minutes to drive doesn't wait for the lamps in the town that he leaves. */
+const ONWARD = 60
 /** Minutes to what one would go out for, and of a stop on the way. */
 const BESIDE = 20
 const SHORT = 120
@@ -52,7 +58,8 @@ const SHORT = 120
 /** What lies beside the road from one town to the next. */
 function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
   const [metres, minutes] = [distance(from, to), ride(from, to)]
-  return sights.filter(sight => ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
+  const isPast = (sight: Sight) => minutes > ONWARD && distance(from, sight) < TOWN && (evenings.has(sight) || dusks.has(sight))
+  return sights.filter(sight => !isPast(sight) && ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
     && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
 }
 
@@ -80,7 +87,9 @@ const FROM_HOME = at(7)
 const LEAVE = at(17, 30)
 /** Who has only his evenings stays for the last one. */
 const LATE = at(16)
-const leaveOf = ({ hours }: Wish) => (hours.after ?? 0) >= LATE ? undefined : LEAVE
+/** Where the sun is so far behind the clocks, people leave later, too. */
+const FAR_WEST = 100
+const leaveOf = ({ hours }: Wish, { lodging }: End) => (hours.after ?? 0) >= LATE ? undefined : LEAVE + (laterThere(lodging) > FAR_WEST ? laterThere(lodging) : 0)
 /** Who changes places sets out after breakfast. */
 const SET_OUT = at(9)
 
@@ -88,7 +97,7 @@ const SET_OUT = at(9)
 const AT_HOME = at(22)
 function setsOut(area: End, wish: Wish): number | undefined {
   const minutes = fromHome(wish) === 'own' && wish.from ? crossing(area, home(wish.from), 'own').minutes : 0
-  const leave = leaveOf(wish)
+  const leave = leaveOf(wish, area)
   return leave && (minutes > A_DAY ? SET_OUT : Math.min(leave, AT_HOME - minutes))
 }
 
@@ -151,7 +160,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight) && !isSame(sight))])].filter(sight => !seen.includes(sight) && !ahead.includes(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !isSame(sight) && !seen.includes(sight) && !ahead.includes(sight)),
     lodging: area.lodging,
     gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,
@@ -159,13 +168,13 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
     arrives: way ? (legs[i - 1]?.isOnTop ? DOWN : SET_OUT) + (way.stops ? 0 : way.minutes) : arrives,
     leaves: i === legs.length - 1 ? leaves : undefined,
     weekday: wish.season.weekday === undefined ? undefined : (wish.season.weekday + before) % 7,
-    last: onTheWay.filter(sight => (sight === from?.lodging || sight.hot >= GREAT) && !area.sights.includes(sight)),
+    last: [...onTheWay.filter(sight => (sight === from?.lodging || sight.hot >= GREAT) && !area.sights.includes(sight)), ...days === 1 && areaOfBase(area.name)?.lodging === area.lodging && area.lodging.hot >= WORTH_A_NIGHT ? [area.lodging] : []],
     onTop: isOnTop ? area.sights[0] : undefined,
     idle: wish.limits.idle.map(dayOf),
     told: new Map([
       ...way?.stops ? area.sights.flatMap(sight => ends.has(sight) ? [[sight, 0] as const] : []) : [],
       // Whoever asks for an old town that is at its best with its lamps lit is there on the first evening.
-      ...days > 1 && dusks.has(area.lodging) && wish.aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? [[area.lodging, 0] as const] : [],
+      ...days > 1 && dusks.has(area.lodging) && wish.aims.some(({ named }) => named.kind === 'sight' ? named.sight === area.lodging : named.kind === 'town' && named.name === area.name) ? [[area.lodging, 0] as const] : [],
       ...wish.longings.flatMap(({ places, on }) => on === undefined ? [] : [...places.keys()].map(sight => [seenWith(sight), dayOf(on)] as const)),
       ...wish.aims.flatMap(({ named, on }) => named.kind === 'sight' && on !== undefined ? [[seenWith(named.sight), dayOf(on)] as const] : []),
     ]),
@@ -198,15 +207,24 @@ export class Scales {
     }
   }
 
+  #placeOf(area: Area): { gates: Stay['gates'], tried: KnownDays } {
+    const known = this.#places.get(nameOf(area))
+    if (known)
+      return known
+    const gates = gatesOf(area, this.wish)
+    const place = { gates, tried: new KnownDays(stopsOf(withinReach({ ...area, gates }, this.wish), this.wish), true) }
+    this.#places.set(nameOf(area), place)
+    return place
+  }
+
   #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean } {
     const key = `${nameOf(area)} ${days} ${arrives} ${!before} ${isLast}`
     const known = this.#known.get(key)
     if (known)
       return known
     const { sights, lodging } = area
-    const { gates, tried } = this.#places.get(nameOf(area)) ?? { gates: gatesOf(area, this.wish), tried: new KnownDays(stopsOf(sights, this.wish), true) }
-    this.#places.set(nameOf(area), { gates, tried })
-    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish) : undefined }, this.wish, tried)
+    const { gates, tried } = this.#placeOf(area)
+    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish, area) : undefined }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
       - stay.days.filter((stops, i) => !stops.length && !stay.frames[i]!.isLeaving).length * LOST
     const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length) }

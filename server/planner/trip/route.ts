@@ -13,7 +13,7 @@ import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
 import { any } from '../words'
 import { anywhere } from './anywhere'
-import { areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
+import { areaOfBase, areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
 import { withNightOnTop } from './dawn'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
@@ -47,6 +47,10 @@ const MOST_DAYS = 10
 const AROUND = 90_000
 /** Minutes to a place that one rather sleeps at. */
 const FAR = 45
+/** Minutes to what belongs to a place, and to what lies around it. */
+const BESIDE = 40
+const AROUND_IT = 80
+const CALM = 50
 /** So many days one stays where one wanted to, though it be little. */
 const SHORT = 3
 /** Another room in the same city must be worth packing for. */
@@ -70,8 +74,9 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
+  const scales = new Scales(wish)
   const { legs: chosen, remarks } = await chooseStays(wish, found)
-  const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(leg.area, wish) })))
+  const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
   const bed = withOneBed(inToldBed(legs, wish), wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
 }
@@ -92,6 +97,16 @@ function bearable(area: Area, { needs, aims }: Wish): Area {
   const isBad = (sight: Sight) => needs.some(({ isAtNight, rulesOut }) => isAtNight && rulesOut(sight))
   const others = isBad(area.lodging) && !aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? area.sights.filter(sight => !isBad(sight)) : []
   return others.some(({ label }) => !stationLabels.includes(label)) ? { ...narrowArea(area, others), sights: area.sights } : area
+}
+
+/** Who names a town or a place in the country stays around it, as long as that fills his days. */
+function aroundNamed({ area, days }: Leg, scales: Scales): Area {
+  const { aims, pace } = scales.wish
+  const isNamed = aims.some(({ named }) => named.kind === 'town' ? area.name === named.name : named.kind === 'sight' && ride(area.lodging, named.sight) < BESIDE)
+  if (!isNamed || !areaOfBase(area.name) || aims.some(({ named }) => named.kind === 'city' || named.kind === 'region'))
+    return area
+  const around = { ...area, sights: area.sights.filter(sight => ride(area.lodging, sight) < (pace === 'slow' ? CALM : AROUND_IT)) }
+  return scales.fills(around, days, undefined, false) && (pace === 'slow' || scales.enough(around, days) >= days) ? around : area
 }
 
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {

@@ -41,8 +41,6 @@ export const wayBack = ({ text }: Way) => `回住处${text}。`
 /** At the lodging, between two visits. */
 export const pause = ({ minutes, text }: Way, until: number, what: string) => say(`回住处${what}${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
 
-export const nightAt = ({ name }: Sight, area: Area) => say(`今晚住在${name}，明天再回${area.name}。`)
-
 /** Where trains and planes stop. */
 const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
 
@@ -92,7 +90,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? legs[i - 1]?.isOnTop ? `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
         ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? `${journey.by === '飞机' ? '落地' : '到站'}先取车。` : ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`
