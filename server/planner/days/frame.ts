@@ -29,6 +29,8 @@ export interface Frame {
   isLimited: boolean
   /** Nobody is on his way before. */
   earliest: number
+  /** In the far west people get up and eat so much later. */
+  late: number
   /** One comes from elsewhere and can't begin earlier. */
   isArrival: boolean
   /** Nor is there a whole morning later: what is for the morning is seen when he is there. */

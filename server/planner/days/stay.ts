@@ -69,7 +69,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
   const late = laterThere(lodging) / 2
   const frames = Array.from({ length: days }, (_, i): Frame => {
     const isArrival = i === 0 && arrives !== undefined
-    const earliest = wish.hours.after ?? pace.earliest
+    const earliest = wish.hours.after ?? pace.earliest + late
     const isLeaving = leaves !== undefined && i === days - 1
     const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
     // The way to the next town is no day out, and half a day of it wants an early start.
@@ -78,7 +78,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const latest = Math.max(pace.end + late / 3, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)
-    return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, nap: isLeaving || from !== to ? undefined : wish.hours.nap, start, end, earliest, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
+    return { day: i, nights: nights + i, isHot, mostRoad: Math.max(wish.car?.most ?? MOST_ROAD, road + MORE_ROAD), longest: pace.longest, rest: pace.rest, nap: isLeaving || from !== to ? undefined : wish.hours.nap, start, end, earliest, late, most: idle.includes(i) ? 0 : wish.limits.most ?? pace.most, strolls: wish.limits.most === undefined ? pace.strolls : 0, isLimited: idle.includes(i) || wish.limits.most !== undefined, isArrival, hasNoMorning: isArrival && days < 3 && (days < 2 || (leaves ?? Infinity) < AFTERNOON), isLeaving, isTimed: end === wish.hours.before, enough: pace.enough * share, from, to, weekday: weekday === undefined ? undefined : (weekday + i) % 7 }
   })
   const stops = known?.stops ?? stopsOf(withinReach({ sights, lodging, gates }, wish), wish).map((own): Stop => {
     if (own.sight === onTop)

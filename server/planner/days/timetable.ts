@@ -54,33 +54,35 @@ function isOuting(stops: readonly Stop[], from: Point): boolean {
 }
 
 /** Mountains, islands and faraway places want an early start, and nobody waits at a closed door. */
-function startOf([first]: readonly Stop[], { start, earliest, from, isArrival }: Frame, way: Way): number {
+function startOf([first]: readonly Stop[], { start, earliest, late, from, isArrival }: Frame, way: Way): number {
   if (!first)
     return start
   const away = way(from, first.sight)
   const ready = first.opens - away - (first.best === 'evening' && !first.hasMeals ? DINNER : 0)
   if (isArrival || ready > start)
     return Math.max(start, ready)
-  return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15)) - away)) : start
+  return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15) + late) - away)) : start
 }
 
 /** So long after the sun is down one turns back. */
 const AFTERGLOW = 15
-/** Nobody waits longer for the sun to go down. */
+/** Nobody waits longer for the sun to go down, but where it burns, until it doesn't. */
 const PATIENCE = 75
+const SIESTA = 180
+const patienceOf = ({ isHot }: Frame) => isHot ? SIESTA : PATIENCE
 
 /** A pause before the evening is spent at the lodging if it is as long as this, and no more minutes out of the way. */
 const PAUSE = 75
 const DETOUR = 20
 
 /** When one is there for the sunset. Who sees nothing else by day waits for the low sun as he does for lamps. */
-function lowSunAt(stops: readonly Stop[], i: number, arrives: number, { end }: Frame): number {
+function lowSunAt(stops: readonly Stop[], i: number, arrives: number, frame: Frame): number {
   const { opens, closes, minutes, sunset } = stops[i]!
   const begins = Math.max(arrives, opens)
   const leaves = Math.min(sunset + AFTERGLOW, closes)
-  if (leaves > end || (stops[i + 1] && stops[i + 1]!.best !== 'evening'))
+  if (leaves > frame.end || (stops[i + 1] && stops[i + 1]!.best !== 'evening'))
     return begins
-  return Math.max(begins, Math.min(leaves - minutes, i ? begins + PATIENCE : Infinity))
+  return Math.max(begins, Math.min(leaves - minutes, i ? begins + patienceOf(frame) : Infinity))
 }
 
 /** A day as it is walked through, place by place. */
@@ -100,6 +102,8 @@ class Walk implements Walked {
   hadDinner: boolean
   nap?: Frame['nap']
   isNapped = false
+  /** He has waited for this hour at the lodging. */
+  isRested = false
   /** Of a pair of places far out, each is seen faster. */
   pace: number
 
@@ -147,7 +151,7 @@ class Walk implements Walked {
   /** When the visit begins for somebody who arrives by then. */
   beginsAt(i: number, arrives: number): number {
     const stop = this.stops[i]!
-    return stop.best === 'dusk' ? lowSunAt(this.stops, i, arrives, this.frame) : Math.max(arrives, stop.opens)
+    return stop.best === 'dusk' && !this.isRested ? lowSunAt(this.stops, i, arrives, this.frame) : Math.max(arrives, stop.opens)
   }
 
   /** Whoever waits for the lamps or the low sun does so at the lodging, where that is on the way. He is there as early as without it: it matters to whoever reads of the day alone. */
@@ -166,40 +170,46 @@ class Walk implements Walked {
       this.eat('lunch', clock)
     this.clock = ends
     this.place = frame.to
+    this.isRested = true
     this.entries?.push({ kind: 'rest', begins: lies, ends })
   }
 
   /** The meals that don't wait until the next place is seen. Gives the minutes that he waits for a dinner. */
   eatBefore(stop: Stop, opens: number, away: number): number {
+    const { late } = this.frame
+    const early = at(16, 50) + late
     const ends = opens + stop.minutes * this.pace
     // On a long way one eats something where noon finds one.
     const isOnRoad = this.clock < at(11, 10) && opens > at(13, 20) && opens - away - LUNCH < at(11, 10)
-    if (!this.hadLunch && (isOnRoad || (Math.max(this.clock, opens - away - LUNCH) >= at(11, 10) && ends > at(13, 20) && !(stop.hasMeals && opens < LATE_LUNCH)))) {
-      this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(this.clock, at(12)) })
+    if (!this.hadLunch && (isOnRoad || (Math.max(this.clock, opens - away - LUNCH) >= at(11, 10) + late && ends > at(13, 20) + late && !(stop.hasMeals && opens < LATE_LUNCH + late)))) {
+      this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(this.clock, at(12) + late) })
       this.clock += isOnRoad ? AT_PLACE : LUNCH
       this.hadLunch = true
     }
     // Nobody misses the sunset for his dinner.
-    const isLate = stop.best === 'evening' || ends > (stop.best === 'dusk' ? LATE_DINNER : at(19, 10))
-    if (this.hadDinner || stop.hasMeals || !isLate || Math.max(this.clock, opens - away - DINNER) < at(16, 50))
+    const isLate = stop.best === 'evening' || ends > (stop.best === 'dusk' ? LATE_DINNER : at(19, 10)) + late
+    if (this.hadDinner || stop.hasMeals || !isLate || Math.max(this.clock, opens - away - DINNER) < early)
       return 0
-    const waits = this.clock < at(16, 50) ? at(16, 50) - this.clock + DINNER : 0
-    this.eat('dinner', Math.max(this.clock, at(16, 50)))
+    const waits = this.clock < early ? early - this.clock + DINNER : 0
+    this.eat('dinner', Math.max(this.clock, early))
     return waits
   }
 
   /** Sees the place, and eats there at the hour for it. Says whether he did. */
   see(stop: Stop, begins: number, minutes: number): boolean {
     this.clock = begins + minutes
-    const lunches = !this.hadLunch && begins < (stop.hasMeals ? LATE_LUNCH : at(13, 30)) && this.clock > (stop.hasMeals ? at(11, 45) : at(13, 20))
-    const dines = !this.hadDinner && begins < at(19, 45) && this.clock > (stop.hasMeals ? at(18) : stop.best === 'dusk' ? LATE_DINNER : at(19, 30))
+    const { late } = this.frame
+    const [from, to] = [begins - late, this.clock - late]
+    const lunches = !this.hadLunch && from < (stop.hasMeals ? LATE_LUNCH : at(13, 30)) && to > (stop.hasMeals ? at(11, 45) : at(13, 20))
+    const dines = !this.hadDinner && from < at(19, 45) && to > (stop.hasMeals ? at(18) : stop.best === 'dusk' ? LATE_DINNER : at(19, 30))
+    // Nobody is shut in over his meal.
     if (lunches || dines)
-      this.clock += AT_PLACE
+      this.clock = Math.max(this.clock, Math.min(this.clock + AT_PLACE, stop.closes))
     this.entries?.push({ kind: 'visit', stop, begins, ends: this.clock })
     if (lunches)
-      this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(begins + 20, at(12)), isThere: true })
+      this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(begins + 20, at(12) + late), isThere: true })
     if (dines)
-      this.entries?.push({ kind: 'meal', meal: 'dinner', begins: Math.max(begins + 20, at(18)), isThere: true })
+      this.entries?.push({ kind: 'meal', meal: 'dinner', begins: Math.max(begins + 20, at(18) + late), isThere: true })
     this.hadLunch ||= lunches
     this.hadDinner ||= dines
     return lunches || dines
@@ -218,6 +228,7 @@ class Walk implements Walked {
     const pause = this.eatBefore(stop, this.beginsAt(i, this.clock + away), away)
     const arrives = this.clock + away
     const begins = this.beginsAt(i, arrives)
+    this.isRested = false
     this.road += away
     this.rest = Math.max(this.rest, this.clock > this.setOut ? begins - this.until - away : 0)
     // Whoever comes late to what fills a day stays until the evening.
@@ -235,7 +246,7 @@ class Walk implements Walked {
     this.worth += stop.worth * (frame.isLeaving && frame.day && frame.end < at(15) ? HURRIED : 1) + (stop.hasMeals && eats ? 10 : 0)
       - (whole - minutes) * MISSED
       - hourCost(stop, begins, this.clock, frame)
-      - waitCost(pause + begins - arrives, this.isNapped ? RESTED : isEvening ? frame.rest : stop.best === 'dusk' ? PATIENCE : 0)
+      - waitCost(pause + begins - arrives, this.isNapped ? RESTED : isEvening ? frame.rest : stop.best === 'dusk' ? patienceOf(frame) : 0)
       - roadCost(away) - returnCost(stops, i, away)
       // A day out begins at the door, not after a morning in town.
       - (away > 60 && place !== frame.from && way(frame.from, place) < 40 ? 18 : 0)

@@ -73,6 +73,9 @@ export function nightsBefore(sight: Sight): number {
 /** What opens some days a week alone isn't planned for a day that nobody knows. */
 export const isShut = ({ closedOn }: Stop, { weekday }: Frame) => weekday === undefined ? closedOn.length > 3 : closedOn.includes(weekday)
 
+/** What a minute in the sun costs at noon. */
+const BURNT = 0.5
+
 /** Closed doors, and places at the wrong time of the day. */
 export function hourCost(stop: Stop, begins: number, leaves: number, frame: Frame): number {
   const { closes, best, sunset, sight, day } = stop
@@ -81,7 +84,7 @@ export function hourCost(stop: Stop, begins: number, leaves: number, frame: Fram
     + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
-    + (isHot && !cool.has(sight) ? Math.max(0, Math.min(leaves, at(16)) - Math.max(begins, at(11, 30))) * 0.5 : 0)
+    + (isHot && !cool.has(sight) ? Math.max(0, Math.min(leaves, at(16) + laterThere(sight)) - Math.max(begins, at(11, 30) + laterThere(sight) / 2)) * BURNT : 0)
     + Math.max(0, nightsBefore(sight) - nights) * 300
   switch (best) {
     case 'evening': return shut + hours(begins - Math.max(at(20, 30), sunset + 60)) * 30

@@ -109,7 +109,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     // After a long way to the bed, one dines there; before any other long way, one eats where one is.
     const isAtBed = meal === 'dinner' && !next && !isThere
     const latest = next ? next.begins - way - BREAKFAST : Infinity
-    const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal], latest)))
+    const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal] + frame.late, latest)))
     const after = isThere || (isFar && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
     const near = [isRested ? frame.to : isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
     const around = isThere ? undefined : isRested || (next?.kind !== 'visit' && (isAtBed || !isFar)) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
