@@ -33,11 +33,19 @@ function paceAt(point: Point): number {
   return minutes
 }
 
+/** On a long way there are other lands between the two. */
+const LONG = 400_000
+function paceBetween(from: Point, to: Point): number {
+  const parts = [1, 3, 5, 7].map(eighths => eighths / 8)
+  return parts.reduce((sum, part) => sum + paceAt({ latitude: from.latitude + (to.latitude - from.latitude) * part, longitude: from.longitude + (to.longitude - from.longitude) * part }), 0) / parts.length
+}
+
 /** Minutes by car where the land tells them, and not the traffic; nothing within a town, and in the plains. */
 export function overLand(from: Point, to: Point): number | undefined {
-  const pace = paceAt(from) + paceAt(to)
   const metres = distance(from, to)
-  return pace > 2 * MOTORWAY && metres > TOWN ? OUT + (metres - TOWN) / 1000 * pace / 2 : undefined
+  const ends = (paceAt(from) + paceAt(to)) / 2
+  const pace = metres > LONG ? Math.min(ends, paceBetween(from, to)) : ends
+  return ends > MOTORWAY && metres > TOWN ? OUT + (metres - TOWN) / 1000 * pace : undefined
 }
 
 /** How many times longer than in the plains a train takes. */

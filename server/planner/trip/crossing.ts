@@ -23,9 +23,11 @@ export interface Crossing {
 
 /** No rails lead through the gorges, which double the way. */
 const GORGES = 1.7
+/** Minutes on the road that nobody has in a day, unless he must. */
+export const A_DAY = 8 * 60
 /** A day in the train is a day lost, and so is one in a slow train or on the road. */
 const FLIGHT = 1300_000
-const LONGEST = 11 * 60
+const LONGEST = 9 * 60
 /** Coaches go to the next town. */
 const COACH = 180
 /** So much longer, people rather sit in the train. */
@@ -148,7 +150,7 @@ function reckon(one: End, other: End): Crossing {
   const isFar = slowness(from, to) > 1.1 || road.minutes > COACH || one.city.code === other.city.code
   const byRoad = isFar ? car : told('大巴', road.minutes + 20, coachFare(road))
   const train = road.metres < 40_000 ? undefined : byRail(one, other)
-  if (train && train.minutes < (train.by === '高铁' ? byRoad.minutes + COMFORT : Math.min(byRoad.minutes, LONGEST - 120)))
+  if (train && train.minutes < (train.by === '高铁' ? byRoad.minutes + COMFORT : Math.min(byRoad.minutes, LONGEST)))
     return train
   return byRoad.minutes > LONGEST ? fly(road.metres) : byRoad
 }
@@ -175,14 +177,11 @@ function fly(metres: number): Crossing {
   return told('飞机', 150 + Math.round(km * 0.08), Math.round(300 + km * 0.35))
 }
 
-/** Minutes in his own car that nobody drives in a day, unless he must. */
-export const A_DAY = 8 * 60
-
 /** Who would drive longer than that from home flies in, and hires a car there. */
 const FLY_IN = 9 * 60
 const farLands = /^(?:新疆|西藏|海南)|呼伦贝尔/
 
-export const isRented = ({ car, from }: Wish, area: End) => !!car && (car.isRented ?? (from ? crossing(home(from), area, 'own').minutes > FLY_IN : farLands.test(`${area.city.province} ${area.city.name}`)))
+export const isRented = ({ car, from }: Wish, area: End) => !!car && (car.isRented ?? (from ? crossing(home(from), area, 'own').minutes > FLY_IN && crossing(home(from), area).by !== '包车' : farLands.test(`${area.city.province} ${area.city.name}`)))
 
 /** What takes him from home and back: his car, unless he hires one where he lands, or the plane that he speaks of. */
 export const fromHome = ({ car, flies }: Pick<Wish, 'car' | 'flies'>): Vehicle | undefined => car && !car.isRented ? 'own' : flies ? 'plane' : undefined

@@ -67,11 +67,13 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0), eaten)
     kitchens.set(area.city.code, kitchen)
     const before = comesFrom(legs, i)
+    const start: End | undefined = before ?? (fromHome(wish) === 'own' && wish.from ? home(wish.from) : undefined)
+    const cameFrom = start && { name: start.name ?? shortName(start.city), minutes: crossing(start, area, carOf(legs[i]!, wish)).minutes }
     let [last, ends] = [area.lodging, 0]
 
     for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
-      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? before?.name ?? (fromHome(wish) === 'own' && wish.from ? shortName(wish.from) : undefined) : undefined)
+      const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? cameFrom : undefined)
       ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []

@@ -6,6 +6,8 @@ import { distance } from '@contract/records/point'
 import { cityAreas, farTowns } from './areas'
 import { A_DAY, crossing, home, isRented } from './crossing'
 
+/** Mountains make one half longer than the other. */
+const UNEVEN = 1.25
 /** So far from the middle of the way one looks for a town to sleep in. */
 const BESIDE = 90_000
 /** The middle of a large prefecture may lie much farther off than some of its towns. */
@@ -15,11 +17,13 @@ const fameOf = ({ sights }: Area) => Math.max(...sights.map(({ hot }) => hot))
 
 /** Towns on the way, so that no part of it takes longer than he will drive a day. */
 function restsBetween(from: End, to: End, most: number): Area[] {
-  const parts = Math.ceil(crossing(from, to, 'own').minutes / most)
+  const all = crossing(from, to, 'own').minutes
+  const parts = Math.ceil(all / most)
   return Array.from({ length: parts - 1 }, (_, i) => (i + 1) / parts).flatMap((part) => {
     const { latitude, longitude } = from.lodging
     const place = { latitude: latitude + (to.lodging.latitude - latitude) * part, longitude: longitude + (to.lodging.longitude - longitude) * part }
-    const near = cityAreas.filter(({ lodging }) => distance(place, lodging) < FAR).flatMap(farTowns).filter(({ lodging }) => distance(place, lodging) < BESIDE)
+    const isBetween = (area: Area) => crossing(from, area, 'own').minutes < all * part * UNEVEN && crossing(area, to, 'own').minutes < all * (1 - part) * UNEVEN
+    const near = cityAreas.filter(({ lodging }) => distance(place, lodging) < FAR).flatMap(farTowns).filter(area => distance(place, area.lodging) < BESIDE && isBetween(area))
     return near.length ? [near.reduce((best, area) => fameOf(area) > fameOf(best) ? area : best)] : []
   })
 }

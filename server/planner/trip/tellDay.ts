@@ -14,7 +14,6 @@ import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
-import { ride } from '../days/travel'
 import { comesToEat } from '../wish/interests'
 import { freeTime, goBack, goOn, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
@@ -39,7 +38,7 @@ const IN_TOWN = 12_000
 /** So many minutes are still a part of the day. */
 const ONWARD = 60
 /** Two ways that differ by less are one to whoever reads of them. */
-const SAME = 15
+const SAME = 20
 /** Whoever is so far from his bed wants to know it. */
 const LONG_BACK = 45
 /** So long a wait is a rest, and a meal takes this. */
@@ -76,8 +75,8 @@ export interface ToldDay {
   ends: number
 }
 
-/** The day as its traveller reads it, with the ways as the route service knows them; who comes from another town sets out `from` there. */
-export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: string): Promise<ToldDay> {
+/** The day as its traveller reads it, with the ways as the route service knows them; who comes from another town sets out `from` there, and has read how long that takes. */
+export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: { name: string, minutes: number }): Promise<ToldDay> {
   const wayFrom = await findWays(stops, frame, meansOf(wish))
   const entries: Entry[] = []
   timetable(stops, frame, (from, to) => wayFrom(from, to)?.minutes ?? 0, entries)
@@ -166,8 +165,8 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const isFirst = visit === first
     const way = wayTo(visit)
     // The way to the next town is told before.
-    const isTold = way.minutes < 1 || (isFirst && from && (distance(sight, frame.to) < IN_TOWN || Math.abs(way.minutes - ride(frame.from, frame.to)) < SAME))
-    const start = isFirst ? from ?? gate : moves[moves.indexOf(visit) - 1]?.kind === 'rest' ? '住处' : '上一站'
+    const isTold = way.minutes < 1 || (isFirst && from && (distance(sight, frame.to) < IN_TOWN || Math.abs(way.minutes - from.minutes) < SAME))
+    const start = isFirst ? from?.name ?? gate : moves[moves.indexOf(visit) - 1]?.kind === 'rest' ? '住处' : '上一站'
     return placeOf(visit, partsOn(sight, frame, wish), isTold ? '' : `从${start}${way.text}`, mealsAt(i), wish)
   }
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: Math.max(last?.ends ?? frame.start, ...entries.map(entry => entry.kind === 'meal' && !entry.isThere ? Math.max(entry.begins, usual[entry.meal]) + MEAL : 0)) }
