@@ -51,6 +51,11 @@ const FAR = 45
 const BESIDE = 40
 const AROUND_IT = 80
 const CALM = 50
+/** Minutes to what one sees in a day from the city that one named. */
+const OUTING = 105
+/** Metres around the middle of a city, and points of fame. */
+const SEAT = 25_000
+const AS_GOOD = 4
 /** So many days one stays where one wanted to, though it be little. */
 const SHORT = 3
 /** Another room in the same city must be worth packing for. */
@@ -154,7 +159,7 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const stay = lasting.reduce((sum, days) => sum + days, 0)
   if (stay >= asked || wish.limits.isOnly) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
-    return { legs: legs.flatMap(leg => nearAsked(leg, scales)), remarks }
+    return { legs: legs.flatMap(leg => (legs.length > 1 && ownRound(leg, scales)) || nearAsked(leg, scales)), remarks }
   }
   const legs = chosen.map((area, i) => ({ area, days: lasting[i]! }))
   return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
@@ -313,10 +318,29 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
   return orders.reduce((best, order) => detour(order) < detour(best) ? order : best)
 }
 
+/** 南宁桂林6天: where one stays for some days, one goes round as those do who go there alone. */
+function ownRound({ area, days }: Leg, scales: Scales): Leg[] | undefined {
+  const { wish } = scales
+  const aims = wish.aims.filter(({ named }) => named.kind === 'city' && named.city === area.city)
+  const round = days >= SHORT && aims.length ? roundFor({ ...wish, aims }, days) : undefined
+  return round?.some(({ from, to }) => from ?? to) ? undefined : round && stretched(round, days, scales)
+}
+
+/** The town that the city is named for, where it has as much as the others: 黄冈 is 黄州, and not the mountains behind. */
+function seatOf({ city }: Area, towns: readonly Area[]): Area | undefined {
+  const best = ({ sights }: Area) => Math.max(...sights.map(({ hot }) => hot))
+  const seat = towns.reduce((near, town) => distance(city, town.lodging) < distance(city, near.lodging) ? town : near)
+  return distance(city, seat.lodging) < SEAT && best(seat) >= Math.max(...towns.map(best)) - AS_GOOD ? seat : undefined
+}
+
 /** Who names a place stays around it. In a city that takes a day to cross he sleeps there, and where he names none, in the best of its towns. */
 function nearAsked(leg: Leg, scales: Scales): Leg[] {
   const { aims } = scales.wish
   const asked = new Set(aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
+  // 郑州三天，想看少林寺 is a day out from one bed.
+  const isOuting = (sight: Sight) => !leg.area.sights.includes(sight) || ride(leg.area.lodging, sight) < OUTING
+  if (asked.size && [...asked].every(isOuting) && aims.some(({ named }) => named.kind === 'city' && named.city === leg.area.city))
+    return [leg]
   const atBases = besideAsked(leg, [...asked], scales)
   if (atBases)
     return atBases
@@ -325,7 +349,7 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
   const isLarge = farTowns(leg.area).length > 1
   if (named.length > 1)
     return isLarge && named.length <= leg.days ? scales.share(inOrder(named), leg.days, REPACK).legs : [leg]
-  const town = towns.length > 1 ? named[0] ?? (isLarge ? bestStart(towns, scales, leg.days) : undefined) : undefined
+  const town = towns.length > 1 ? named[0] ?? (isLarge ? seatOf(leg.area, towns) ?? bestStart(towns, scales, leg.days) : undefined) : undefined
   const near = town && narrowArea(town, leg.area.sights.filter(sight => distance(sight, town.lodging) < AROUND))
   // It is called by the town of the bed, which may be the next one.
   const around = near && { ...near, name: towns.find(({ sights }) => sights.includes(near.lodging))?.name ?? near.name }
