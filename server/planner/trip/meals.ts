@@ -18,7 +18,7 @@ export function foodOf(list: readonly Dish[], title?: string): Food {
 
 /** Nobody goes farther out of his way for a table, or across the water. */
 const ON_THE_WAY = 2000
-const ON_FOOT = 500
+export const ON_FOOT = 500
 
 /** Over 早茶, people sit so much longer than over another breakfast. */
 const LONGER = 40
@@ -54,21 +54,21 @@ export class Kitchen {
   }
 
   /** Who has the dish on the way, at that time of the day. */
-  #sellersOf({ id }: Dish, meal: Meal, near: readonly Point[]): { open?: Shop, isClosed: boolean } {
+  #sellersOf({ id }: Dish, meal: Meal, near: readonly Point[], reach: number): { open?: Shop, isClosed: boolean } {
     const away = (shop: Shop) => Math.min(...near.map(point => distance(point, shop) * (islands.has(point as Sight) ? ON_THE_WAY / ON_FOOT : 1)))
     const isOpen = ({ name }: Shop) => (['晚餐', '夜宵'].includes(meal) || !name.includes('夜市')) && (meal === '早餐' || !/早[市点]/.test(name))
-    const sellers = this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && away(shop) < ON_THE_WAY).sort((a, b) => away(a) - away(b))
+    const sellers = this.#shops.filter(shop => shop.dishes.split(',').includes(String(id)) && away(shop) < reach).sort((a, b) => away(a) - away(b))
     const all = sellers.filter(isOpen)
     const open = all.find(shop => !this.#visited.has(shop)) ?? all[0]
     return { open, isClosed: !open && sellers.length > 0 }
   }
 
   /** What people eat there at that hour, and where: in the street one is in, at a table on the way that has it, or else `otherwise`. Nothing where there is nothing new, or no place for it. */
-  serve(meal: Meal, time: number, near: readonly Point[], otherwise?: string): Food | undefined {
+  serve(meal: Meal, time: number, near: readonly Point[], otherwise?: string, reach = ON_THE_WAY): Food | undefined {
     const street = near.find(isLively) as Sight | undefined
     // What only the night market nearby has waits for the evening.
     const found = [...this.#fresh].flatMap((dish) => {
-      const { open: seller, isClosed } = this.#sellersOf(dish, meal, near)
+      const { open: seller, isClosed } = this.#sellersOf(dish, meal, near, reach)
       return isClosed || (dish.house && !seller) || this.eaten.has(dish.name) ? [] : [{ dish, seller }]
     })
     const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller && !this.#visited.has(seller))

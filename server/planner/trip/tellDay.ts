@@ -15,6 +15,7 @@ import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
+import { ON_FOOT } from './meals'
 import { freeTime, goBack, goOn, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
@@ -45,7 +46,9 @@ const LONG_BACK = 45
 const PAUSE = 90
 const MEAL = 60
 /** Nobody goes so far for a meal. */
-const FAR = 60
+const FAR = 45
+/** Breakfast comes before the way. */
+const AROUND = 20
 /** Who is back by then has an afternoon. */
 const AFTERNOON = at(15, 30)
 
@@ -94,7 +97,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish, from)
 
   const [first] = entries.filter(isVisit)
-  const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', fives(first.begins - wayTo(first).minutes - BREAKFAST), [frame.from, first.stop.sight], '住处附近') : undefined
+  const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', fives(first.begins - wayTo(first).minutes - BREAKFAST), [frame.from, ...wayTo(first).minutes < AROUND ? [first.stop.sight] : []], '住处附近') : undefined
   const home = ways.at(-1)!.minutes
   const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isMove), entries.slice(i + 1)) : undefined)
 
@@ -116,7 +119,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const where = !near.length ? '在路上' : isAtBed || isRested ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
     const isInPassing = isThere && rest[0]?.kind === 'meal' && !comesToEat(wish)
-    return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
+    return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around, isThere ? ON_FOOT : undefined) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
   }
 
   const [lunch, dinner] = entries.slice(-2)
