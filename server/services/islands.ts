@@ -51,5 +51,10 @@ export function islandOf(point: Point): Island | undefined {
 /** The boats between the two, each of which leaves `from` or lands there; none where both stand on the same ground. */
 export function boatsBetween(from: Point, to: Point): { boats: readonly Boat[], isOut: boolean } | undefined {
   const [start, end] = [islandOf(from), islandOf(to)]
+  // Some go straight from one island to the other.
+  const straight = start && end && start !== end ? [start, end].map((one, i) => one.boats.filter(({ pier }) => islandOf(pier) === [end, start][i])) : []
+  const found = straight.findIndex(boats => boats.length)
+  if (found >= 0)
+    return { boats: straight[found]!, isOut: found === 1 }
   return start === end ? undefined : end ? { boats: end.boats, isOut: true } : { boats: start!.boats, isOut: false }
 }

@@ -4,6 +4,7 @@ import { distance } from '@contract/records/point'
 /** Lands without motorways and jams, by boxes around them: south, north, west, east, and the minutes that a kilometre takes there, as the crow flies. */
 const lands: [name: string, south: number, north: number, west: number, east: number, minutes: number][] = [
   ['横断山和川西', 25.7, 34.2, 97.5, 103.6, 1.9],
+  ['岷山和陇南', 32, 34.2, 103.6, 105.4, 1.2],
   ['藏东南', 27.5, 32, 93.5, 97.5, 1.6],
   ['西藏', 27.2, 35, 78, 93.5, 1.3],
   ['哀牢山', 21.1, 24, 99, 103.5, 1.5],
@@ -44,7 +45,7 @@ function paceBetween(from: Point, to: Point): number {
 export function overLand(from: Point, to: Point): number | undefined {
   const metres = distance(from, to)
   const ends = (paceAt(from) + paceAt(to)) / 2
-  const pace = metres > LONG ? Math.min(ends, paceBetween(from, to)) : ends
+  const pace = metres > LONG ? Math.min(ends, (ends + paceBetween(from, to)) / 2) : ends
   return ends > MOTORWAY && metres > TOWN ? OUT + (metres - TOWN) / 1000 * pace : undefined
 }
 

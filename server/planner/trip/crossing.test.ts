@@ -33,6 +33,7 @@ it.each([
   ['舟山 普陀山风景名胜区', '舟山 普济禅寺', /步行/],
   ['舟山 普陀山风景名胜区', '舟山 东极岛', /坐船.*沈家门码头上船/],
   ['舟山 东极岛', '舟山 定海古城', /坐船/],
+  ['舟山 枸杞岛', '舟山 基湖沙滩', /坐船连到码头约1小时/],
 ])('from %s to %s', async (from, to, way) => {
   const [one, other] = [from, to].map(place => findSight(...place.split(' ') as [string, string]))
   expect((await findWay(one!, other!)).text).toMatch(way)

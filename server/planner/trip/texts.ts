@@ -15,7 +15,7 @@ import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gatesOf, isSmall } from './gates'
+import { gateFor, gateIn, gateOf, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay, meansOf } from './ways'
@@ -122,10 +122,14 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
     const setOut = departs.at - early(departs.by) - minutes
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。`)
   }
-  const journey = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
+  const place = { city: cityOf(last.city_code), lodging: last }
+  const way = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
+  // Far out in the country it may be a train all the same, from the station that he goes to.
+  const station = way?.by === '飞机' && !wish.flies ? gateOf(place, '车站') : undefined
+  const journey = station ? crossing({ city: cityOf(station.city_code), lodging: station }, home(from!)) : way
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > A_DAY + 60 ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
-  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car ? area : { city: cityOf(last.city_code), lodging: last }, journey)).map(async (gate) => {
+  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car ? area : place, journey)).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate, means)
     if (isSmall(gate))
       return `去${gate.name}${text}，航班很少，先查好时刻`
