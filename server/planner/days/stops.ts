@@ -59,7 +59,9 @@ const common = /动物园|野生动物|海洋(?:世界|公园|王国|极地)|极
 const PLENTY = 15
 const FAMOUS = 85
 
-const likedBy = (sight: Sight, { likes }: Wish) => Math.max(0, ...likes.map(interest => interest.suits(sight)))
+/** What he travels for counts so many times as much as what he likes beside it. */
+const ABOVE_ALL = 6
+const likedBy = (sight: Sight, { likes }: Wish) => Math.max(0, ...likes.map(({ suits, isMain }) => suits(sight) * (isMain ? ABOVE_ALL : 1)))
 /** A zoo above the sea is no day at the beach: what is said of it doesn't count. */
 const isCommon = (sight: Sight, wish: Wish) => sight.hot < FAMOUS && (funfairs.has(sight) || common.test(sight.name)) && !wish.company.children && !likedBy({ ...sight, note: '' }, wish)
 
@@ -129,7 +131,12 @@ export function greatSights(sights: readonly Sight[], wish: Wish): Sight[] {
 /** Of what somebody has for the day, a ticket takes no more than this, but for the greatest names. */
 const TICKET = 0.35
 const GREATEST = 95
-const isTooDear = ({ price, hot }: Sight, { purse: { budget = Infinity }, company, days = 3 }: Wish) => hot < GREATEST && price > budget / company.people / days * TICKET
+/** And not even these may take more than this of all that he has. */
+const THIRD = 1 / 3
+export function isTooDear({ price, hot }: Sight, { purse: { budget = Infinity }, company, days = 3 }: Wish): boolean {
+  const own = budget / company.people
+  return price > own * THIRD || (hot < GREATEST && price > own / days * TICKET)
+}
 
 /** What somebody can't bear rules a place out, unless it's what he longs for: 怕晒又想玩水. */
 function isRuledOut(sight: Sight, wish: Wish): boolean {

@@ -4,6 +4,7 @@ import type { Dish, Shop, Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
+import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { dishes, shops } from '../../services/gazetteer/tables'
 import { at, hourText } from '../days/clock'
 import { islands, isWithin, kitchens } from '../days/habits'
@@ -32,6 +33,13 @@ export const isLively = (place: Point) => ['街区', '古镇'].includes((place a
 
 const isFresh = ({ months }: Dish, month: number) => !months || isWithin(months.split('-').map(Number) as [number, number], month)
 
+/** 炸酱面 for 老北京炸酱面, 想吃鸡架 for 鸡架抻面; the name of the town alone is none. */
+function isNamed({ name, city_code }: Dish, text: string): boolean {
+  const plain = name.replace(shortName(cityOf(city_code)), '')
+  const parts = [plain, plain.slice(-2), ...Array.from(plain, (_, i) => plain.slice(i, i + 3)).filter(part => part.length > 2)]
+  return new RegExp(`[想要]吃[^，。不别]{0,3}${plain.slice(0, 2)}`).test(text) || parts.some(part => part.length > 1 && text.includes(part) && !new RegExp(`[不别忌腻][^，。]{0,3}${part}`).test(text))
+}
+
 /** Serves the dishes of a city over all meals of a trip there, each of them once. */
 export class Kitchen {
   readonly #fresh: Set<Dish>
@@ -39,14 +47,17 @@ export class Kitchen {
   readonly #shops: Shop[]
   /** Nobody eats there again as long as something else is on the way. */
   readonly #visited = new Set<Shop>()
+  /** He named them. */
+  readonly #asked: ReadonlySet<Dish>
   readonly #most: number
   #meals: number
 
   /** `eaten` holds the names of what the trip has served already: the same dish is known in other cities, too. */
-  constructor(cityCode: string, { purse, likes, diets, season }: Wish, days: number, readonly eaten: Set<string>) {
+  constructor(cityCode: string, { text, purse, likes, diets, season }: Wish, days: number, readonly eaten: Set<string>) {
     const dear = purse.comfort === 'plain' ? 100 : Infinity
     const own = dishes.filter(dish => dish.city_code === cityCode && isEaten(dish, diets) && isFresh(dish, season.month))
     this.#fresh = new Set(own.filter(({ kind, price }) => kind !== '特产' && price <= dear))
+    this.#asked = new Set(own.filter(dish => isNamed(dish, text)))
     this.#presents = own.filter(({ kind }) => kind === '特产')
     this.#shops = shops.filter(({ city_code }) => city_code === cityCode)
     this.#most = likes.some(({ name }) => name === '美食小吃') ? 3 : 2
@@ -71,7 +82,7 @@ export class Kitchen {
       const { open: seller, isClosed } = this.#sellersOf(dish, meal, near, reach)
       return isClosed || (dish.house && !seller) || this.eaten.has(dish.name) ? [] : [{ dish, seller }]
     })
-    const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(!!seller && !this.#visited.has(seller))
+    const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(this.#asked.has(dish)) * 10 - Number(!!seller && !this.#visited.has(seller))
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
     const place = first?.seller?.name ?? street?.name ?? otherwise
     if (!first || !place)
@@ -79,12 +90,13 @@ export class Kitchen {
     this.#fresh.delete(first.dish)
     if (first.seller)
       this.#visited.add(first.seller)
-    const left = found.filter(({ dish }) => dish !== first.dish && (meal === '早餐' ? courses.早餐 : bites).includes(dish.kind))
-    const together = left.filter(({ seller }) => seller === first.seller)
+    const isAsked = ({ dish }: typeof first) => this.#asked.has(dish)
+    const left = found.filter(({ dish }) => dish !== first.dish && (meal === '早餐' ? courses.早餐 : bites).includes(dish.kind)).sort((a, b) => Number(isAsked(b)) - Number(isAsked(a)))
+    const together = left.filter(one => one.seller === first.seller || (isAsked(one) && !one.seller))
     const beside = meal === '早餐' && !together.length ? left : together
     // Where there are few dishes, later meals want some, too. The last breakfast doesn't stand alone.
     const most = meal === '早餐' ? Math.max(this.#most - 1, left.length === 2 ? 2 : 0) : left.length >= this.#meals-- ? this.#most - 1 : 0
-    const served = [first, ...beside.slice(0, most)].map(({ dish }) => dish)
+    const served = [first, ...beside.slice(0, Math.max(most, beside.filter(isAsked).length))].map(({ dish }) => dish)
     served.forEach((dish) => {
       this.#fresh.delete(dish)
       this.eaten.add(dish.name)

@@ -8,7 +8,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { at, readHours } from '../days/clock'
 import { climbs, cool, isInSeason, isWithin, lifts, seenWith } from '../days/habits'
-import { greatSights } from '../days/stops'
+import { greatSights, isTooDear } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
 import { rents } from '../wish/car'
@@ -108,13 +108,14 @@ function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): str
 }
 
 /** What everybody else sees there, and somebody who comes along can't. */
-function barred({ needs }: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
+function barred(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const left = new Set(areas.flatMap(area => area.sights).filter(sight => sight.hot >= KNOWN && !seen.includes(sight)).sort((a, b) => b.hot - a.hot))
-  return needs.flatMap(({ says, rulesOut }) => {
+  const dear = [...left].filter(sight => isTooDear(sight, wish)).slice(0, 2)
+  return [...dear.map(sight => `${plainName(sight)}没有排：门票${sight.price}元，预算不够`), ...wish.needs.flatMap(({ says, rulesOut }) => {
     const all = says ? [...left].filter(rulesOut).slice(0, 2) : []
     all.forEach(sight => left.delete(sight))
     return all.length ? [`${all.map(plainName).join('、')}没有排：${says}`] : []
-  })
+  })]
 }
 
 /** What he can't bear, and wants to see all the same; what a cable car spares old knees. */

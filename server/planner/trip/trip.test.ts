@@ -259,6 +259,20 @@ it('tells the highest point of the way, and leads nobody with a weak heart up th
   expect(names(await plan('西藏六天，怕高反')).flat()).not.toContain('羊卓雍措')
 })
 
+it.each([
+  ['北京两天，炸酱面一定要吃', '炸酱面'],
+  ['沈阳两天，想吃鸡架', '鸡架'],
+  ['长沙两天，想吃糖油粑粑', '糖油粑粑'],
+])('serves the dish that he names: %s', async (wish, dish) => {
+  expect((await plan(wish)).journey.flat().flatMap(item => item.type === 'food' ? item.list.map(({ name }) => name) : []).join()).toContain(dish)
+})
+
+it('takes who comes for the shops to several of them, and no poor student to a dear park', async () => {
+  const [shopping, students] = await Promise.all(['和闺蜜去广州三天，主要逛街买衣服', '两个大学生去开封两天，一共400块'].map(plan))
+  expect(names(shopping!).flat()).toEqual(expect.arrayContaining(['天河路商圈', '北京路步行街']))
+  expect([names(students!).flat().includes('清明上河园'), students!.note]).toEqual([false, expect.stringContaining('预算不够')])
+})
+
 it('feeds who comes only to eat from morning until late, and says what it can\'t do', async () => {
   const feast = await plan('去成都三天只为了吃，不逛景点')
   expect(names(feast).flat().join()).toMatch(/建设巷/)

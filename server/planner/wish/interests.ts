@@ -13,6 +13,8 @@ export interface Interest {
   suits: (sight: Sight) => number
   /** What nobody wants to find who refuses it. */
   rulesOut?: (sight: Sight) => boolean
+  /** He travels for that above all: 冲着吃去的, 主要逛街. */
+  isMain?: boolean
 }
 
 const byLabel = (...labels: string[]) => (sight: Sight) => labels.includes(sight.label) ? 1 : 0
@@ -31,7 +33,7 @@ const most = (...rules: Interest['suits'][]) => (sight: Sight) => Math.max(...ru
 const GREAT = 97
 
 const interests: Interest[] = [
-  { name: '美食小吃', words: '美食 小吃 好吃 吃货 吃吃 吃到 吃点 吃本地 吃遍 吃喝 吃[一两二三四五几\\d]+天 吃不逛 [想为就只光][了是]?吃(?![了过得素斋辣清软不]) 去吃 夜市 火锅 海鲜 探店 早茶', suits: most(sight => kitchens.has(sight) ? 1 : byLabel('街区', '古镇')(sight) * 0.55, byWords('小吃 夜市 早市 菜市 市场 茶馆 茶社 茶座 盖碗茶 素斋 大排档 宵夜')) },
+  { name: '美食小吃', words: '美食 小吃 早茶 [着为]吃 以吃 想吃(?=[，。]|$) 来吃 好吃 吃货 吃吃 吃到 吃点 吃本地 吃遍 吃喝 吃[一两二三四五几\\d]+天 吃不逛 [想为就只光][了是]?吃(?![了过得素斋辣清软不]) 去吃 夜市 火锅 海鲜 探店 早茶', suits: most(sight => kitchens.has(sight) ? 1 : byLabel('街区', '古镇')(sight) * 0.55, byWords('小吃 夜市 早市 菜市 市场 茶馆 茶社 茶座 盖碗茶 素斋 大排档 宵夜')) },
   { name: '海边沙滩', words: '海边 看海 下海 沙滩 海滩 大海 海岛 赶海 游泳 玩水 海景 吹海风', suits: most(byLabel('海滩'), byWords('沙滩 海边 看海 看见.*海 海滨 海湾 渔港 渔村 岛$ 屿$ 洱海')), rulesOut: isA('海滩') },
   { name: '古镇老街', words: '古镇 老街 古城 水乡 胡同 巷子 老城 逛老 citywalk city\\swalk 街区', suits: most(byLabel('古镇'), sight => byLabel('街区')(sight) * 0.6), rulesOut: isA('古镇') },
   { name: '博物馆', words: 'museums? 博物[馆院] 看展 文物 美术馆 展览 展馆 纪念馆 多安排室内 室内为主', suits: byLabel('博物馆'), rulesOut: ({ label, name, hot }) => (label === '博物馆' || /博物[馆院]$/.test(name)) && hot < GREAT },
@@ -42,7 +44,7 @@ const interests: Interest[] = [
   { name: '亲子', words: '亲子 遛娃 带娃 孩子 小孩 宝宝 儿童 小朋友 儿子 女儿 娃', suits: most(byLabel('乐园', '海滩'), byWords('动物 孩子 小孩 海洋 恐龙 亲子 自然博物', 0.7)) },
   { name: '寺庙祈福', words: 'temples? 寺[庙院] 祈福 求签 烧香 香火 拜佛 庙 宗教', suits: most(byLabel('寺庙'), byWords('寺 庙', 0.5)), rulesOut: isA('寺庙') },
   { name: '夜景', words: '夜景 夜游 灯光 夜生活 酒吧', suits: byWords('晚上 夜 灯', 0.8) },
-  { name: '逛街购物', words: '购物 逛街 买买买 免税 商场 血拼', suits: byWords('商业 购物 商圈 免税 商场 买 市集') },
+  { name: '逛街购物', words: '购物 逛街 买买买 买衣服 免税 商场 血拼', suits: byWords('商业 购物 商圈 免税 商场 买 市集') },
   { name: '主题乐园', words: '乐园 游乐[场园] 主题公园 theme\\sparks? 过山车 迪士尼 环球影城 欢乐谷 长隆', suits: byLabel('乐园'), rulesOut: isA('乐园') },
   { name: '文艺小店', words: '文艺 咖啡 书店 小店 艺术 市集 手作', suits: byWords('咖啡 书店 画廊 文创 艺术 市集 手工 小店 美术馆') },
   { name: '安静小众', words: '小众 安静 人少 避开人 不挤 冷门', suits: byWords('人少 安静 清静 清净 游客不多 没什么人', 0.9) },
@@ -56,8 +58,11 @@ const patterns = interests.flatMap(interest => [
   ...interest.parts ? [{ interest, isPart: true, words: new RegExp(any(interest.parts), 'gi') }] : [],
 ])
 
-/** He comes for the food alone. */
-export const comesToEat = ({ limits, likes }: Pick<Wish, 'limits' | 'likes'>) => limits.isOnly && likes.some(({ name }) => name === '美食小吃')
+/** He comes for the food above all. */
+export const comesToEat = ({ limits, likes }: Pick<Wish, 'limits' | 'likes'>) => likes.some(({ name, isMain }) => name === '美食小吃' && (isMain || limits.isOnly))
+
+const aboveAll = '(?:主要|就是|就想|专门|专程|冲着|奔着|只为|[为图]了?|一心)[^，。,不别]{0,3}?'
+const isMain = ({ words }: Interest, text: string) => new RegExp(`${aboveAll}${any(words)}|${any(words)}[^，。,]{0,3}(?:为主|之旅)`, 'i').test(text)
 
 /** They can also be names: in 天津, 博物馆 is a place. Whoever refuses it means them all. */
 const kinds = new Set(['博物馆', '寺庙', '乐园', '古镇', '沙滩', '海滩'])
@@ -75,5 +80,5 @@ export function readInterests(text: string): { likes: Interest[], dislikes: Inte
   const named = interests.filter(interest => told.some(word => word.interest === interest))
   // 我妈不去庙里，我爸非要去: somebody likes it.
   const isLiked = (interest: Interest) => told.some(word => word.interest === interest && !refused.has(word))
-  return { likes: named.filter(isLiked), dislikes: named.filter(interest => !isLiked(interest)) }
+  return { likes: named.filter(isLiked).map(interest => isMain(interest, text) ? { ...interest, isMain: true } : interest), dislikes: named.filter(interest => !isLiked(interest)) }
 }
