@@ -18,7 +18,7 @@ export function leadsTo(legs: readonly Leg[], named: Named): boolean {
   return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
 }
 
-function townWith(sight: Sight): Area {
+export function townWith(sight: Sight): Area {
   const city = areaOfCity(cityOf(sight.city_code))!
   return townsOf(city).find(({ sights }) => sights.includes(sight)) ?? city
 }

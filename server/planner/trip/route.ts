@@ -15,6 +15,7 @@ import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfBase, areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
 import { withNightOnTop } from './dawn'
+import { townWith } from './detours'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
 import { withOneBed } from './oneBed'
@@ -132,9 +133,11 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
     throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
   const scales = new Scales(wish, new Map(areas.map(area => [area, stayIn(area, wish)] as const).filter(([, days]) => days) as [Area, number][]))
 
+  // 西安3天，华山1天: that day is for the mountain, and not for its prefecture.
+  const isForSight = ({ area }: Leg) => wish.aims.some(({ named, days }) => days && named.kind === 'sight' && area.sights.includes(named.sight))
   const byDay = toldLegs(areas, wish.aims, wish.days)
   if (byDay)
-    return { legs: byDay, remarks }
+    return { legs: byDay.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
   // Who leaves by noon doesn't move on that morning.
@@ -362,10 +365,10 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
 function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scales): Leg[] | undefined {
   const isFar = (sight: Sight) => ride(area.lodging, sight) > FAR
   const own = asked.filter(sight => area.sights.includes(sight))
-  const stays = [...new Set(own.filter(isFar).flatMap(sight => baseFor(sight) ?? []))]
+  const isCityAsked = scales.wish.aims.some(({ named }) => named.kind === 'city' && named.city.code === area.city.code) || own.some(sight => !isFar(sight))
+  const stays = [...new Set(own.filter(isFar).flatMap(sight => baseFor(sight) ?? (isCityAsked && farTowns(area).length > 1 ? townWith(sight) : [])))]
   if (!stays.length || days < 2)
     return undefined
-  const isCityAsked = scales.wish.aims.some(({ named }) => named.kind === 'city' && named.city.code === area.city.code) || own.some(sight => !isFar(sight))
   const [base] = stays
   if (!isCityAsked && stays.length === 1 && scales.fills(base!, days, undefined, false) && (days <= SHORT || scales.enough(base!, days) >= days - 1))
     return [{ area: base!, days }]

@@ -167,7 +167,7 @@ export function readAims(text: string): Aims {
   const homes = mentions.filter(mention => !ends.includes(mention)).flatMap(mention => homeIn(text, mention) ?? []).filter(({ city }) => !isStay(city))
   // 不滑雪 names no place, though there is one for it.
   const kinds = mentions.filter(({ word }) => longings.some(([other]) => other === word))
-  const refused = new Set([...refusedInWish(text, mentions), ...refusedOutright(text, mentions), ...refusedIn(text, kinds)].filter(mention => !ends.includes(mention) && !meetsAt(text, mention)))
+  const refused = new Set([...refusedInWish(text, mentions), ...refusedOutright(text, mentions), ...[...refusedIn(text, mentions)].filter(mention => kinds.includes(mention))].filter(mention => !ends.includes(mention) && !meetsAt(text, mention)))
   const { places, without, withoutCities, others, rest } = sortOut(text, mentions, homes, refused)
   shareDays(text, mentions, places)
   const gateway = ends.length ? undefined : gatewayOf(text, places)

@@ -1,14 +1,14 @@
 import { holidayIn } from '../holidays'
 import { numeral, readNumber } from '../numbers'
 import { readLength } from './lengths'
-import { readNamedDays } from './namedDays'
+import { readNamedDays, staysUntil } from './namedDays'
 
 const DAY = 86_400_000
 
 /** Dates as people write them. */
 const dates: { example: string, words: RegExp }[] = [
-  { example: '8月5日 / 八月五号 / 5月1到3日 / 4月30落地', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral}(?=[日号]|\\s*[-~～到至])|\\d{1,2}(?!\\d|\\s*[天个晚人元块月份]))`, 'g') },
-  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<=[本当这]个?月)|(?<![月\\d第一二三四五六七八九十]))(?<day>${numeral})号(?!线)`, 'g') },
+  { example: '8月5日 / 八月五号 / 5月1到3日 / 4月30落地', words: new RegExp(`(?<month>${numeral})\\s*月\\s*(?<day>${numeral}(?=[日号]|\\s*[-~～到至])|\\d{1,2}(?!\\d|\\s*(?:[天个人元块月份]|晚(?!上))))`, 'g') },
+  { example: '19号', words: new RegExp(`(?:(?<next>下个?月)|(?<=[本当这]个?月)|(?<![月\\d./第一二三四五六七八九十]))(?!\\d+\\.)(?<day>${numeral})号(?!线)`, 'g') },
   { example: '15到…', words: /(?<![月\d./])(?<day>\d{1,2})(?=[日号]?\s*[-~～到至]\s*\d{1,2}[日号])/g },
   { example: '…到3日', words: /(?<=\d[日号]?\s*[-~～到至]\s*)(?<day>\d{1,2})(?:日|(?=[，,。；;\s]|$))/g },
   { example: '8.5-8.8', words: /(?<![\d.])(?<month>1[0-2]|[1-9])[./](?<day>3[01]|[12]\d|[1-9])(?![\d.%]|\s*[元块万千百kw米折倍度岁天个人小分公里])/gi },
@@ -16,7 +16,6 @@ const dates: { example: string, words: RegExp }[] = [
 
 /** 〔7号〕晚上的飞机回, 待到〔14号〕: the trip ends there. */
 const endsBehind = /^[日号]?[^，。,；;\n\d日号]{0,8}?(?:(?<!不)[回返]|到家)/
-const endsBefore = /[玩待住呆休假]到$/
 /** Some set out on the evening before a holiday, or earlier. */
 const EVE = 3 * DAY
 /** 请两天假 is no length of a trip. */
@@ -36,7 +35,7 @@ export function readDates(text: string, today: Date): Date[] {
       return []
     const month = readNumber(groups!.month ?? '0')
     last = month >= 1 && month <= 12 ? inMonth(day, month, today) : groups!.next ? dayOf(day, { from: today, later: 1 }) : last ? nearest(day, last) : dayOf(day, { from: base, later: Number(day < base.getUTCDate()) })
-    return [{ date: last, isEnd: endsBehind.test(text.slice(index + word.length)) || endsBefore.test(text.slice(0, index)) }]
+    return [{ date: last, isEnd: endsBehind.test(text.slice(index + word.length)) || staysUntil.test(text.slice(0, index)) }]
   }).sort((a, b) => a.date.getTime() - b.date.getTime())
   const all = told.map(({ date }) => date)
   if (!told[0]?.isEnd)

@@ -15,12 +15,13 @@ interface Saying {
 
 /** How people tell where they live, or are. */
 const homes: Saying[] = [
-  { isLeft: true, example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。去带]{0,3}(?:[玩逛吃看]|[飞坐走]?回))/ },
+  { isLeft: true, example: '从〔上海〕开车出发', before: /(?<!最后|然后|[再刚才]|到[^，]{2,4}[，,])[从自由]\s*$/, after: /^(?!市?[^，。去到飞带]{0,3}(?:[玩逛吃看]|[飞坐走]?回))/ },
   { isLeft: true, example: '出发地：〔郑州〕', before: /(?:出发|常住|现居|所在)(?:(?:地点?|城市)[\s】\]：:=是为]*|[：:]\s*)$/ },
   { isLeft: true, example: 'from 〔Shanghai〕', before: /from\s*$/i },
   { example: '坐标〔杭州〕', before: /(?:坐标|人在|(?:朋友|对象|老公|老婆|公司|学校)在|家[在是住]|老家在?)[（(是：:\s]*$/ },
   { isLeft: true, example: '〔北京〕到西安高铁过去', after: new RegExp(`^市?\\s*[到去至→-]+\\s*[^，。\\s]{2,4}[，,\\s]*(?:${vehicles}|过去|自驾|开车|当[日天]|往返)`) },
-  { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人[就也还]?在)\s*$|^在$/, after: /^市?(?:这边)?(?:[，,。\s]|$)/ },
+  { example: '我住〔广州〕', before: /(?:^|[，,。\s我们])(?:住在?|我们?在|人[就也还]?在)\s*$|^在$/, after: /^市?(?:这边)?(?:[，,。\s]|想[去找]|$)/ },
+  { isLeft: true, example: '〔天津〕去杭州 / 〔武汉〕到厦门5日游', before: /^(?:[^\u4E00-\u9FA5]|\d[月日号]|周末|假期|国庆|五一)*$/, after: new RegExp(`^市?(?:去(?!过)|[到至→-][^，。,\\s\\d]{2,4}${numeral}日游)`) },
   { example: '傍晚回〔上海〕', before: /(?<!想[再要]?)[回返]到?$/, after: new RegExp(`^市?(?!\\s*${numeral}[天日晚])`) },
   { isLeft: true, example: '〔佛山〕出发', after: /^市?(?:这边)?(?:出发|过来|飞(?![回走机])|走(?=$|[，。,\s]))/ },
   { example: '〔佛山〕人', after: /^市?(?:人(?![气多山])|本地人(?=[，。,\s]|$)|老家|这边)/ },

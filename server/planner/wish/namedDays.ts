@@ -12,6 +12,9 @@ const travels = new RegExp(`^(?:${partOfDay}|下班)*[^，。！？；,!?\\s]{0,
 /** 周日到家, 周三走: whatever is told after it, the trip ends there. */
 const ends = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[走回返飞离]`)
 
+/** 待到周日 */
+export const staysUntil = /[玩待住呆休假]到$/
+
 /** 去苏州，周日回 tells no day to begin on. */
 const comesBack = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[回返]`)
 
@@ -27,7 +30,7 @@ export function readNamedDays(text: string, today: Date): number[] {
   if (!days.length || days.at(-1)! - days[0]! < 3)
     return days
   // 周一到重庆周三走，洪崖洞周二晚上: all of one week, which begins with the day that leaves the fewest to the last.
-  const end = found.findLastIndex((match, i) => ends.test(behind(text, match)) || isLinked(text, found[i - 1], match))
+  const end = found.findLastIndex((match, i) => ends.test(behind(text, match)) || staysUntil.test(text.slice(0, match.index)) || isLinked(text, found[i - 1], match))
   const alone = found.flatMap(match => inTurn([match], today))
   const weeks = alone.map(first => alone.map(day => first + ((day - first) % 7 + 7) % 7)).filter(week => end < 0 || week[end] === Math.max(...week))
   return [...weeks.map(week => week.sort((a, b) => a - b)), days].reduce((best, week) => week.at(-1)! - week[0]! < best.at(-1)! - best[0]! ? week : best)

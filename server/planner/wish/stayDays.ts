@@ -1,18 +1,20 @@
-import type { Mention } from '../names'
+import type { Mention, Named } from '../names'
 import type { Aim } from './aims'
+import { distance } from '@contract/records/point'
 import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
 import { readDays } from './days'
 
 /** A length right behind the name: 厦门玩三天. */
 export const ownDays = new RegExp(`^市?[^，。,；;\\n]{0,3}?(${numeral}\\s*[天日晚](?!三餐))`)
+const stays = new RegExp(`^\\s*[玩待住逛]?\\s*${numeral}\\s*(?:天|晚(?!上))`)
 export const breaths = /[，,。；;！!？?\n]/
 /** 剩下两天扔给〔重庆〕 */
 const givenDays = new RegExp(`(?<![周期拜第月\\d]|${numeral})(${numeral}\\s*(?:天(?!的?[年长]?假)|晚(?!上)))[^，。,；;\\n\\d天]{0,4}$`)
 /** 都江堰青城山各一天, 一天一个 */
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每?个?地方 [一每]?[个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
 /** 抽一天去〔天津〕 */
-const takesSome = new RegExp(`${any('抽 抽出 其中 匀出? 拿出? 空出 分出?')}[^，。]{0,3}天[^，。]{0,4}$`)
+const takesSome = new RegExp(`${any('抽 抽出 其中 匀出? 拿出? 空出 分出?')}[^，。]{0,3}天[^，。]{0,4}$|(?:包?含|包括)$`)
 /** Such a length is that of the whole trip. */
 const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待玩留住呆]/
 
@@ -53,10 +55,19 @@ function daysByDate(text: string, towns: readonly Place[]): number[] | undefined
   return spans.length === towns.length ? spans.map(({ from, to }, i) => later(spans[i + 1]?.from ?? to + 1, from)) : undefined
 }
 
+/** 千岛湖 is in 杭州, and a journey from there. */
+const FAR = 50_000
+
+/** 张家界3天凤凰2天: a place is a stay of its own, unless it belongs to one. */
+function isStay(text: string, { at, word = '', named }: Place, places: readonly Place[]): boolean {
+  const isWithin = (other: Named) => named.kind === 'sight' && (other.kind === 'city' ? other.city.code === named.sight.city_code && distance(other.city, named.sight) < FAR : other.kind === 'town' && other.sights.includes(named.sight))
+  return stays.test(text.slice(at + word.length)) && !places.some(other => isWithin(other.named))
+}
+
 /** Gives each place its days, as far as the text tells them apart. */
 export function shareDays(text: string, mentions: readonly Mention[], places: readonly Place[]): void {
   // 银川敦煌八天，银川三天敦煌五天: what is said last of a place holds.
-  const towns = places.filter(({ named }) => named.kind !== 'sight')
+  const towns = places.filter(place => place.named.kind !== 'sight' || isStay(text, place, places))
   const said = new Map<string | undefined, number | undefined>(towns.map(({ word }) => [word, undefined]))
   mentions.forEach(({ word }, i) => {
     if (said.has(word))

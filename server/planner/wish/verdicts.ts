@@ -14,8 +14,8 @@ const alone = `[^，〔太]{0,8}?(?<![a-z])${against}(?:安?排|[了的吧啦说
 /** What people say of kinds of places, by what stands before or after the word in its breath, or in a later one. */
 const sayings: { example: string, before?: RegExp, after?: RegExp, later?: RegExp, unless?: RegExp }[] = [
   { example: '看到〔香火〕就头晕', after: new RegExp(`^[^，〔]{0,5}?${any('不敢 就?绕$ 就晕 [就会想]吐 头晕 [腿脚]就?[抖软] 心慌 受不了 晕得')}`) },
-  { example: '不想逛〔博物馆〕', before: new RegExp(`(?<![a-z人])${opposes}(?:(?![又但却]|[就还只]想)[^，]){0,8}$`, 'i') },
-  { example: '〔寺庙〕统统不要', after: new RegExp(`^[^，〔]{0,9}?(?<![a-z])${against}(?![a-z])`, 'i') },
+  { example: '不想逛〔博物馆〕', before: new RegExp(`(?<![a-z])(?!(?<=人)不[多挤])${opposes}(?:(?![又但却]|[就还只]想)[^，]){0,8}$`, 'i') },
+  { example: '〔寺庙〕统统不要', after: new RegExp(`^[^，〔]{0,9}?(?<![a-z])${against}(?![a-z]|[去看逛爬玩]?〔)`, 'i') },
   { example: '〔博物馆〕，去年带学生看够了', later: new RegExp(`^${alone}`, 'i'), unless: /(?:[想要爱去看找排]|喜欢)[^，]{0,4}〔〕|〔〕[^，不别]{0,3}(?:[想得非]|要(?!是)|一定|必须)/ },
 ]
 
