@@ -33,6 +33,8 @@ const openLate = ['街区', '古镇']
 const ASKED = 800
 /** No first visit without the greatest, and rather with these than with many small ones. */
 const GREAT = [220, 90, 60]
+/** 兵马俑 and 黄山: this is what people come to the city for. */
+const WONDER = 98
 /** What is worth less than so many others has no place in any stay. */
 const MOST = 30
 /** By cable car, with a short walk on top. */
@@ -86,6 +88,8 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
   const hasPlenty = sights.filter(sight => isOpen(sight) && !isCommon(sight, wish)).length > PLENTY
   const great = greatSights(sights, wish)
+  // Who has a single day for a city spends it there, and leaves it for a wonder alone.
+  const bonusOf = (sight: Sight) => wish.days === 1 && sight.hot < WONDER ? 0 : GREAT[great.indexOf(sight)] ?? 0
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (!sight.minutes || stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
@@ -105,7 +109,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + (GREAT[great.indexOf(sight)] ?? 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)
