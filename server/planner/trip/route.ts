@@ -340,6 +340,11 @@ function seatOf({ city }: Area, towns: readonly Area[]): Area | undefined {
 function nearAsked(leg: Leg, scales: Scales): Leg[] {
   const { aims } = scales.wish
   const asked = new Set(aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
+  // Nobody looks at his own town: 从成都出发，去平乐古镇.
+  const { city, sights, lodging } = leg.area
+  const away = asked.size && scales.wish.from?.code === city.code ? sights.filter(sight => asked.has(sight) || (ride(lodging, sight) > FAR && [...asked].some(one => ride(one, sight) < OUTING))) : []
+  if (away.length > asked.size)
+    return [{ ...leg, area: narrowArea(leg.area, away) }]
   // 郑州三天，想看少林寺 is a day out from one bed.
   const isOuting = (sight: Sight) => !leg.area.sights.includes(sight) || ride(leg.area.lodging, sight) < OUTING
   if (asked.size && [...asked].every(isOuting) && aims.some(({ named }) => named.kind === 'city' && named.city === leg.area.city))
