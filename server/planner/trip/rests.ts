@@ -44,7 +44,9 @@ export function withRests(legs: readonly Leg[], wish: Wish): Leg[] {
     return taken.map((area, i) => ({ area, days: isLast && i === taken.length - 1 ? 2 : 1 }))
   }
   const nights = legs.map((leg, i) => rest(legs[i - 1]?.area ?? leg.from ?? (from && home(from)), leg.area))
-  const back = from ? rest(legs.at(-1)!.area, home(from), car?.most ?? A_DAY, true) : []
+  // Short stays rather lose a day to the road than two to a town that nobody asked for.
+  const isLong = spare >= legs.length + 2
+  const back = from ? rest(legs.at(-1)!.area, home(from), car?.most ?? (isLong ? A_DAY : undefined), true) : []
   const shorter = legs.map(leg => ({ ...leg }))
   for (let left = [...nights.flat(), ...back].reduce((sum, { days }) => sum + days, 0); left > 0; left--)
     shorter.reduce((longest, leg) => leg.days > longest.days ? leg : longest).days--
