@@ -1,3 +1,4 @@
+import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
 import type { Wish } from '../wish'
@@ -13,9 +14,13 @@ export const lengthOf = (stays: readonly { days: number }[]) => stays.reduce((su
 
 export const nameOf = (named: Named) => named.kind === 'city' ? shortName(named.city) : named.kind === 'sight' ? named.sight.name : named.kind === 'dish' ? '' : named.name
 
+/** 都江堰 is no visit to 成都. */
+const FAR = 40_000
+const isIn = (area: Area, city: City) => area.city === city && distance(area.lodging, areaOfCity(city)!.lodging) < FAR
+
 /** Whether one comes by there, or is there all the time: 四川 for 稻城亚丁. */
 export function leadsTo(legs: readonly Leg[], named: Named): boolean {
-  return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? area.city === named.city : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
+  return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? isIn(area, named.city) : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
 }
 
 export function townWith(sight: Sight): Area {
