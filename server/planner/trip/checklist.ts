@@ -30,6 +30,19 @@ const HOT = 29
 export const fearsHeat = /怕热|太热|好热|很热|中暑|高温|酷暑|火炉|(?<!\d)(?:3[5-9]|4\d)(?:度|℃)/
 export const isHot = async (area: Area, wish: Wish, now: Date) => fearsHeat.test(wish.text) || mean((await weatherOf(area, wish, now)).map(day => day.max_degree)) >= HOT
 
+/** Beyond these by day, nobody calls it cool, or warm; the usual weather is right to some degrees alone. */
+const [SWELTERING, CHILLY] = [32, 8]
+
+/** 避暑 in a hot town, and 避寒 in a cold one: he should know before he goes. */
+export async function weatherText(areas: readonly Area[], wish: Wish, now: Date): Promise<string[]> {
+  const seeksCool = /避暑|凉快|凉爽|清凉/.test(wish.text)
+  if (!seeksCool && !/避寒|过冬|暖和/.test(wish.text))
+    return []
+  const days = await Promise.all(areas.map(async area => ({ name: area.name, degrees: Math.round(mean((await weatherOf(area, wish, now)).map(day => day.max_degree))) })))
+  const wrong = days.find(({ degrees }) => seeksCool ? degrees >= SWELTERING : degrees < CHILLY)
+  return wrong ? [`${wrong.name}${wish.season.month}月白天一般${wrong.degrees}度上下，算不上${seeksCool ? '凉快' : '暖和'}`] : []
+}
+
 /** A thousand metres higher, it is so much colder. */
 const COLDER = 6
 
@@ -52,7 +65,6 @@ async function clothes(areas: readonly Area[], seen: readonly Sight[], wish: Wis
 /** What some plans need, by the words of the wish. */
 const forWishes: [RegExp, string][] = [
   [/潜水|浮潜/, '潜水证和防水袋；潜完隔一天再坐飞机'],
-  [/滑雪/, '雪镜、护具和厚袜子'],
   [/露营|帐篷/, '帐篷、防潮垫和头灯'],
   [/拍照|摄影|出片|打卡/, '相机、备用电池和上镜的衣服'],
   [/晕[车船]/, '晕车药'],
@@ -62,6 +74,7 @@ const forWishes: [RegExp, string][] = [
 /** And by the places in it. */
 const forPlaces: [(sight: Sight) => boolean, string][] = [
   [sight => climbs.has(sight), '防滑的鞋'],
+  [({ name }) => /滑雪|雪场/.test(name), '雪镜、护具和厚袜子'],
   [({ name }) => /沙漠|沙山|沙湖|沙坡头|响沙/.test(name), '防沙的头巾和鞋套'],
   [({ name, note }) => /温泉/.test(name) || /泡温泉/.test(note), '泡温泉的泳衣'],
   [({ note }) => /边防证|通行证/.test(note), '边境通行证'],
@@ -79,7 +92,7 @@ export async function checklist(areas: readonly Area[], seen: readonly Sight[], 
     ...forWishes.flatMap(([words, item]) => words.test(text) ? [item] : []),
     ...highest(areas, seen) >= THIN ? ['防高反的药和便携氧气'] : [],
     ...company.children ? ['孩子的证件、水壶和替换衣服'] : [],
-    ...company.elders ? ['老人的常用药和证件，门票有优待'] : [],
+    ...company.elders ? ['老人的常用药和证件，满六十岁门票多半有优待'] : [],
     ...needs.flatMap(({ packs }) => packs ?? []),
     '充电宝和常用药',
   ]

@@ -11,7 +11,7 @@ import { planStay } from '../days/stay'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
 import { lucky, refusalOf } from '../wish/refusals'
-import { checklist, isHot } from './checklist'
+import { checklist, isHot, weatherText } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, fromHome, home, isRented } from './crossing'
 import { dawnOf, dawnText, tellDawn } from './dawn'
@@ -98,5 +98,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...lucky(text), ...dawnText(dawn, legs, wish)]), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...await weatherText(legs.map(leg => leg.area), wish, now), ...lucky(text), ...dawnText(dawn, legs, wish)]), journey, titles }
 }

@@ -111,7 +111,7 @@ function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): str
 function barred(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const left = new Set(areas.flatMap(area => area.sights).filter(sight => sight.hot >= KNOWN && !seen.includes(sight)).sort((a, b) => b.hot - a.hot))
   const dear = [...left].filter(sight => isTooDear(sight, wish)).slice(0, 2)
-  return [...dear.map(sight => `${plainName(sight)}没有排：门票${sight.price}元，预算不够`), ...wish.needs.flatMap(({ says, rulesOut }) => {
+  return [...dear.length ? [`${dear.map(sight => `${plainName(sight)}（门票${sight.price}元）`).join('、')}没有排：预算不够`] : [], ...wish.needs.flatMap(({ says, rulesOut }) => {
     const all = says ? [...left].filter(rulesOut).slice(0, 2) : []
     all.forEach(sight => left.delete(sight))
     return all.length ? [`${all.map(plainName).join('、')}没有排：${says}`] : []

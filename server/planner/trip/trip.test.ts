@@ -332,6 +332,8 @@ it('tells what a day is about, which meal comes, and what can\'t be had', async 
   expect(names({ name: '', note: '', journey }).slice(0, 2).flat()).not.toContain('纳木错扎西半岛')
   expect((await plan('郑州三天，想去海边')).note).toMatch(/“海边”没有排进去：郑州没有收录合适的地方，最近的是/)
   expect((await plan('10月2号到10月4号去杭州')).note).toContain('国庆假期人多')
+  expect((await plan('8月去广州避暑三天')).note).toContain('算不上凉快')
+  expect((await plan('8月去贵阳避暑三天')).note).not.toContain('算不上')
 })
 
 it.each([
