@@ -14,7 +14,7 @@ export interface Day {
 }
 
 /** By so much a visit can be shorter, or end later than the door shuts. */
-const SLACK = 60
+const SLACK = 30
 
 /** Whoever has seen the other one by then finds the door shut: no such order needs to be tried. */
 const isShutAfter = (stop: Stop, other: Stop) => other.opens + other.minutes + stop.minutes > stop.closes + SLACK

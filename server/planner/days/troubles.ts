@@ -130,7 +130,7 @@ export interface Walked {
 const tooMany = (count: number, strolls: number, { most, isLimited, strolls: free }: Frame) => Math.max(0, count - Math.min(strolls, free) - most) * (isLimited ? 1000 : 200)
 
 /** Besides what it is worth itself, one place more can save a day from being over early by about this. */
-const FILLS = 80
+const FILLS = 30
 
 /** Whether one place more can't but spoil the day, so that nobody need look when it would be seen. */
 export function isFullFor(stop: Stop, stops: readonly Stop[], frame: Frame): boolean {

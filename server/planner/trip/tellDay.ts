@@ -151,7 +151,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   function pauseBefore(entry: Entry, i: number): ProposalItem[] {
     const free = Math.max(0, ...entries.slice(0, i).map(before => before.kind === 'meal' ? before.begins + MEAL : before.ends))
     const setOut = isVisit(entry) && i ? entry.begins - wayTo(entry).minutes : 0
-    return setOut - free > PAUSE ? [say(`这段时间空着：找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
+    return setOut - free > PAUSE ? [say(`这段时间空着：慢慢逛，或者找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
   }
 
   /** Who comes to eat has a bite between the meals, and another one late in the evening. */
