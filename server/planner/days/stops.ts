@@ -89,7 +89,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const hasPlenty = sights.filter(sight => isOpen(sight) && !isCommon(sight, wish)).length > PLENTY
   const great = greatSights(sights, wish)
   // Who has a single day for a city spends it there, and leaves it for a wonder alone.
-  const bonusOf = (sight: Sight) => wish.days === 1 && sight.hot < WONDER ? 0 : GREAT[great.indexOf(sight)] ?? 0
+  const bonusOf = (sight: Sight) => wish.days === 1 && sight.hot < WONDER && !asked.includes(sight) ? 0 : GREAT[great.indexOf(sight)] ?? 0
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (!sight.minutes || stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
