@@ -84,8 +84,7 @@ export class Kitchen {
     })
     const rank = ({ dish, seller }: typeof found[number]) => courses[meal].indexOf(dish.kind) * 2 - Number(this.#asked.has(dish)) * 10 - Number(!!seller && !this.#visited.has(seller))
     const [first] = found.filter(({ dish }) => courses[meal].includes(dish.kind)).sort((a, b) => rank(a) - rank(b))
-    const place = first?.seller?.name ?? street?.name ?? otherwise
-    if (!first || !place)
+    if (!first || !(first.seller ?? street ?? otherwise))
       return undefined
     this.#fresh.delete(first.dish)
     if (first.seller)
@@ -96,7 +95,9 @@ export class Kitchen {
     const beside = meal === '早餐' && !together.length ? left : together
     // Where there are few dishes, later meals want some, too. The last breakfast doesn't stand alone.
     const most = meal === '早餐' ? Math.max(this.#most - 1, left.length === 2 ? 2 : 0) : left.length >= this.#meals-- ? this.#most - 1 : 0
-    const served = [first, ...beside.slice(0, Math.max(most, beside.filter(isAsked).length))].map(({ dish }) => dish)
+    const chosen = [first, ...beside.slice(0, Math.max(most, beside.filter(isAsked).length))]
+    const served = chosen.map(({ dish }) => dish)
+    const place = chosen.find(({ seller }) => seller)?.seller?.name ?? street?.name ?? otherwise
     served.forEach((dish) => {
       this.#fresh.delete(dish)
       this.eaten.add(dish.name)

@@ -109,7 +109,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const way = next ? wayTo(next).minutes : home
     const isFar = way >= FAR
     // After a long way to the bed, one dines there; before any other long way, one eats where one is.
-    const isAtBed = meal === 'dinner' && !next && !isThere
+    const isAtBed = meal === 'dinner' && !next && !isThere && !frame.isLeaving
     const latest = next ? next.begins - way - BREAKFAST : Infinity
     const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal] + frame.late, latest)))
     const after = isThere || (isFar && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
