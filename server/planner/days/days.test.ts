@@ -36,6 +36,18 @@ describe('the days of a first visit', () => {
     expect(at(Number(hour), Number(minutes))).toBeLessThanOrEqual(to)
   })
 
+  it.each([
+    ['镇远一日游', '镇远古城'],
+    ['肇兴侗寨一日游', '肇兴侗寨'],
+    ['洪崖洞附近玩一天', '洪崖洞'],
+  ])('show by day what is best in the evening to whoever leaves before it: %s', async (wish, name) => {
+    expect((await names(wish)).flat()).toContain(name)
+  })
+
+  it('have lunch at noon in the west, too', async () => {
+    expect(JSON.stringify((await planTrip('西北大环线8天自驾', new Date('2027-04-14T04:00:00Z'))).journey)).not.toMatch(/1[6-9]:\d\d左右.{1,4}吃午饭/)
+  })
+
   it('have a rest at the lodging for those who sleep at noon', async () => {
     const { journey } = await planTrip('带两岁宝宝去青岛玩四天', new Date('2027-04-14T04:00:00Z'))
     expect(journey.slice(0, -1).filter(day => day.some(item => item.type === 'text' && item.note.includes('午休'))).length).toBeGreaterThan(1)

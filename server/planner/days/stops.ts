@@ -103,7 +103,9 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const best = isForLater ? 'evening' : dusks.has(sight) ? 'dusk' : mornings.has(sight) ? 'morning' : undefined
     const hours = doorsOf(sight)
     const dark = sunset(sight, wish.season.month)
-    if (best === 'evening' && !(isAsked && lastMinute < nightfall))
+    // Who is there by day alone comes for what he named, and for the old town, lamps or not.
+    const isByDay = isAsked ? wish.days === 1 || lastMinute < nightfall : wish.days === 1 && sight.label === '古镇'
+    if (best === 'evening' && !isByDay)
       hours.opens = Math.max(hours.opens, lampsLit, openLate.includes(sight.label) ? lampsLit + laterThere(sight) / 2 : dark + IN_THE_DARK - sight.minutes)
     if (best === 'dusk' && !sight.open)
       hours.closes = Math.max(hours.closes, dark + 75)

@@ -180,7 +180,7 @@ class Walk implements Walked {
     const early = at(16, 50) + late
     const ends = opens + stop.minutes * this.pace
     // On a long way one eats something where noon finds one.
-    const isOnRoad = this.clock < at(11, 10) && opens > at(13, 20) && opens - away - LUNCH < at(11, 10)
+    const isOnRoad = this.clock < at(11, 10) + late && opens > at(13, 20) + late && opens - away - LUNCH < at(11, 10) + late
     if (!this.hadLunch && (isOnRoad || (Math.max(this.clock, opens - away - LUNCH) >= at(11, 10) + late && ends > at(13, 20) + late && !(stop.hasMeals && opens < LATE_LUNCH + late)))) {
       this.entries?.push({ kind: 'meal', meal: 'lunch', begins: Math.max(this.clock, at(12) + late) })
       this.clock += isOnRoad ? AT_PLACE : LUNCH
