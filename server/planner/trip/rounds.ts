@@ -103,7 +103,7 @@ function bothRounds(wish: Wish, days: number): Leg[] | undefined {
     return undefined
   const way = (from: readonly Leg[], to: readonly Leg[]) => distance(from.at(-1)!.area.lodging, to[0]!.area.lodging)
   const [first, then] = way(one, other) <= way(other, one) ? [one, other] : [other, one]
-  return [...first.with(-1, { ...first.at(-1)!, to: undefined }), { ...then[0]!, from: undefined }, ...then.slice(1)]
+  return [...first.with(-1, { ...first.at(-1)!, to: undefined }), { ...then[0]!, from: undefined, isHired: false }, ...then.slice(1)]
 }
 
 /** Days that the round leaves over go where they bring most, as long as there is something to see. */

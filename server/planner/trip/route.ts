@@ -326,7 +326,10 @@ function ownRound({ area, days }: Leg, scales: Scales): Leg[] | undefined {
   const { wish } = scales
   const aims = wish.aims.filter(({ named }) => named.kind === 'city' && named.city === area.city)
   const round = days >= SHORT && aims.length ? roundFor({ ...wish, aims }, days) : undefined
-  return round?.some(({ from, to }) => from ?? to) ? undefined : round && stretched(round, days, scales)
+  if (!round || round.some(({ from, to }) => from ?? to))
+    return undefined
+  // The car of the round waits there: to the city itself one goes as one gets there best.
+  return stretched(round.with(0, { ...round[0]!, isHired: false }), days, scales)
 }
 
 /** The town that the city is named for, where it has as much as the others: 黄冈 is 黄州, and not the mountains behind. */
