@@ -116,8 +116,12 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
     const end = Math.max(start, ...found.map(({ end }) => end))
     return { end, named: found.flatMap(one => one.end === end ? one.named : []) }
   }
-  /** 晚上海上世界 is no way to 上海. */
-  const isCrossed = (start: number, end: number) => Array.from({ length: Math.max(end - start - 1, 0) }, (_, i) => start + i + 1).some(at => nameAt(at).end - at > end - start)
+  /** 晚上海上世界 is no way to 上海, and 成都和乐山 leads to 乐山, though 和乐 is a dish. */
+  const isCrossed = (start: number, end: number, named: readonly Named[]) => Array.from({ length: Math.max(end - start - 1, 0) }, (_, i) => start + i + 1).some((at) => {
+    const other = nameAt(at)
+    const isCity = named.some(({ kind }) => kind === 'dish') && other.named.some(({ kind }) => kind === 'city')
+    return other.end - at > end - start - (isCity ? 1 : 0)
+  })
   /** 虎邱 and 留圆, where names begin: not an ordinary word, 洞里, nor a number, 两大. */
   const shortAt = (start: number) => {
     const written = text.slice(start, start + 2)
@@ -129,7 +133,7 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
   for (let start = 0; start < text.length; start++) {
     const last = found.at(-1)
     const { end, named } = nameAt(start, last?.end === start && last.named.some(({ kind }) => kind === 'city' || kind === 'region'))
-    if (isCrossed(start, end))
+    if (isCrossed(start, end, named))
       continue
     const exact = named.filter(({ kind }) => kinds.includes(kind))
     // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
