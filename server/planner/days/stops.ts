@@ -6,6 +6,7 @@ import { chance } from '../../chance'
 import { stationLabels } from '../../services/labels'
 import { comesToEat } from '../wish/interests'
 import { bestFor, isTimeFor } from '../wish/longings'
+import { isThrifty } from '../wish/purse'
 import { at, readHours } from './clock'
 import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, lifts, mornings, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
@@ -151,8 +152,6 @@ function isRuledOut(sight: Sight, wish: Wish): boolean {
   return topics.get(sight) === -Infinity || (isTooDear(sight, wish) && !isLonged) || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
-/** Yuan a day. */
-const SHORT_OF_MONEY = 400
 /** So many points of fame make a place worth twice as much: first visitors see the great names, and others where time is left. */
 const TWICE = 7
 /** Between places as good as each other, every wish has a choice of its own. */
@@ -168,7 +167,6 @@ function worthOf(sight: Sight, wish: Wish): number {
   const liked = likedBy(sight, wish)
   const disliked = Math.max(0, ...wish.dislikes.map(interest => interest.suits(sight)))
   const wantsFun = wish.company.children || wish.likes.some(({ name }) => name === '主题乐园')
-  const isThrifty = wish.purse.comfort === 'plain' || (wish.purse.budget ?? Infinity) / wish.company.people / (wish.days ?? 1) < SHORT_OF_MONEY
   const fame = hot - (funfairs.has(sight) && !wantsFun && !liked ? FUN : 0) + (chance(`${wish.text} ${sight.id}`) - 0.5) * CHANCE
   const quality = 10 + 20 * 2 ** ((fame - 70) / TWICE)
     + liked * 25
@@ -177,7 +175,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     - (wish.company.children && grim.test(sight.name) ? 60 : 0)
     - (isToil(sight, wish) ? 30 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
-    - price * (isThrifty ? 0.15 : 0.05)
+    - price * (isThrifty(wish) ? 0.15 : 0.05)
   // A long visit fills the time of several short ones.
   return quality * (minutes / 90) ** 0.3
 }

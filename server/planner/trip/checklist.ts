@@ -46,6 +46,9 @@ export async function weatherText(areas: readonly Area[], wish: Wish, now: Date)
 /** A thousand metres higher, it is so much colder. */
 const COLDER = 6
 
+/** Degrees by day, from which people go into the water. */
+const WARM_SEA = 21
+
 /** What to wear: by the nights of the coldest place and the days of the warmest one. */
 async function clothes(areas: readonly Area[], seen: readonly Sight[], wish: Wish, now: Date): Promise<string[]> {
   const days = await Promise.all(areas.map(area => weatherOf(area, wish, now)))
@@ -53,10 +56,10 @@ async function clothes(areas: readonly Area[], seen: readonly Sight[], wish: Wis
   const climb = Math.max(0, top / 1000 - Math.max(...areas.map(({ city }) => heightOf(city))))
   const coldest = Math.min(...days.map(days => mean(days.map(day => day.min_degree)))) - climb * COLDER
   const warmest = Math.max(...days.map(days => mean(days.map(day => day.max_degree))))
-  const isSwum = seen.some(({ label }) => label === '海滩') && warmest > 24
+  const isSwum = seen.some(({ label }) => label === '海滩') && warmest > WARM_SEA
   return [
     ...coldest < -4 ? ['羽绒服、手套和暖宝宝'] : coldest < 5 ? ['厚外套和保暖内衣'] : coldest < 13 ? ['早晚穿的外套'] : [],
-    ...warmest > 27 || top >= THIN ? ['防晒霜、帽子和墨镜'] : [],
+    ...warmest > 27 || top >= THIN || isSwum ? ['防晒霜、帽子和墨镜'] : [],
     ...days.flat().some(({ day_weather }) => /雨|雪/.test(day_weather)) ? ['雨伞'] : [],
     ...isSwum ? ['泳衣、拖鞋和防水袋'] : [],
   ]

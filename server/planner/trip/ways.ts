@@ -7,6 +7,7 @@ import { services } from '../../services'
 import { durationText } from '../../services/routes'
 import { climbs, dawns, ends } from '../days/habits'
 import { boatFor, cycle, ride, STROLL } from '../days/travel'
+import { isThrifty } from '../wish/purse'
 
 export interface Way {
   minutes: number
@@ -25,9 +26,15 @@ const FUEL = 0.8
 const PARKING = 10
 
 /** What somebody takes wherever he can. */
-export type Means = 'car' | 'taxi' | Cycling
+export type Means = 'car' | 'taxi' | 'bus' | Cycling
 
-export const meansOf = ({ car, cycling, needs }: Wish): Means | undefined => car ? 'car' : cycling ?? (needs.some(({ takesTaxis }) => takesTaxis) ? 'taxi' : undefined)
+export function meansOf(wish: Wish): Means | undefined {
+  const { car, cycling, needs } = wish
+  return car ? 'car' : cycling ?? (needs.some(({ takesTaxis }) => takesTaxis) ? 'taxi' : isThrifty(wish) ? 'bus' : undefined)
+}
+
+/** Town buses wait at every corner, and one waits for them. */
+const BUS = { pace: 1.4, wait: 8, price: 2 }
 
 /** As far as people go by bicycle within a town, and from one to the next. */
 const rides = { around: 8000, tour: 90_000 }
@@ -59,6 +66,8 @@ export async function findWay(start: Point, to: Sight | Point, means?: Means): P
   if (subway)
     return told('公交地铁', subway.minutes, subway.price)
   const road = await services.router.route(from, to, 'driving')
+  if (means === 'bus' && metres < SUBWAY)
+    return told('公交', (road?.minutes ?? ride(from, to)) * BUS.pace + BUS.wait, BUS.price)
   const km = (road?.metres ?? metres * 1.3) / 1000
   if (isDriving)
     return told('开车', (road?.minutes ?? ride(from, to)) + WAIT, Math.round(km * FUEL + PARKING), true)

@@ -81,8 +81,9 @@ export function countPeople(text: string): number {
   const named = coming.filter(one => one.group !== 'friends' || isJoined(one))
   const isAskerCounted = named.some(({ group, count }) => group === 'adults' && count) || away.some(({ group }) => group === 'me') || isForOthers(text, chains)
   const people = heads(named) + (isAskerCounted ? 0 : 1)
+  // 一家三代: a child, and two of each generation before it.
   if (/一家人|全家|家庭|三代/.test(text))
-    return Math.max(people, 3)
+    return Math.max(people, text.includes('三代') ? 5 : 3)
   // 我不吃辣，他无辣不欢
   return people === 1 && !away.length && /我|[和跟陪带][^，。]{0,6}[他她]/.test(text) && /(?<!其)[他她](?!们)/.test(text) ? 2 : people
 }

@@ -76,7 +76,7 @@ export const needs: Need[] = [
   { example: '外婆坐轮椅', words: /轮椅|wheelchair/, isWeak: true, takesTaxis: true, rulesOut: isSteep, says: '台阶多，轮椅上不去', room: '订有电梯和无障碍房的', packs: '轮椅，电动的带上充电器' },
   { example: '外公膝盖不好', words: new RegExp(`${weakness}|[七八九]十[多几]?岁|[789]\\d(?:岁|多?了(?=[，。\\s]|$))|腿脚?不[太好]|no stairs`), unless: /轮椅/, isWeak: true, takesTaxis: true, rulesOut: isClimbed, says: '要爬很多台阶', packs: '护膝和折叠凳' },
   { example: '台阶一步都不想走', things: /爬[山坡楼]|台阶|楼梯|石阶|上坡|陡坡|有坡/g, isWeak: true, rulesOut: isSteep },
-  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|[一二两三1-3]岁(?!半?以上)/, isWeak: true, takesTaxis: true, rulesOut: isClimbed, says: '推车上不去', packs: '奶粉、尿布、推车和退烧药' },
+  { example: '两岁宝宝，要推车', words: /婴儿|宝宝|推车|[一二两三四五六七八九十\d]个月(?:大|的(?!身孕))|最小的?[^，。]{0,3}个月|(?<![十\d])[一二两三1-3]岁(?!半?以上)/, isWeak: true, takesTaxis: true, rulesOut: isClimbed, says: '推车上不去', packs: '奶粉、尿布、推车和退烧药' },
   { example: '怀孕五个月', words: /怀孕|孕妇|孕期|大肚子|个月身孕/, isWeak: true, takesTaxis: true, rulesOut: sight => isSteep(sight) || sight.label === '乐园', says: '要爬坡或者太刺激', packs: '产检本和医保卡' },
   { example: '我有恐高症', words: /恐高|怕高(?!反|原)/, things: /高处|登高|高空|悬空|悬崖|缆车|索道|天梯|玻璃桥/g, rulesOut: sight => heights.has(sight), says: '要上高处' },
   { example: '凡是玻璃的一律不走', things: /玻璃|透明/g, rulesOut: ({ name, note }) => /玻璃/.test(name) || /玻璃地板|透明/.test(note) },

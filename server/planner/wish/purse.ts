@@ -1,9 +1,18 @@
+import type { Wish } from '.'
 import { numeral, readNumber } from '../numbers'
 
 export interface Purse {
   /** Yuan for everybody together. */
   budget?: number
   comfort: 'plain' | 'usual' | 'fine'
+}
+
+/** Yuan a day. */
+const SHORT_OF_MONEY = 400
+
+/** Who counts every ticket. */
+export function isThrifty({ purse: { comfort, budget = Infinity }, company, days = 1 }: Pick<Wish, 'purse' | 'company' | 'days'>): boolean {
+  return comfort === 'plain' || budget / company.people / days < SHORT_OF_MONEY
 }
 
 const isPlain = /穷游|省钱|便宜|学生党|性价比|青旅|经济|预算(?:不高|有限|少)/

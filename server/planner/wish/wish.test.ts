@@ -325,3 +325,8 @@ it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定
 it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
   expect(told(`厦门三天${more}`)).toEqual(['厦门市3', 3, 1])
 })
+
+it('takes nobody of twelve for a baby', () => {
+  const { needs, company } = readWish('带12岁的女儿去张家界4天', summer)
+  expect([needs, company.small]).toEqual([[], false])
+})
