@@ -5,7 +5,7 @@ import type { Leg } from './legs'
 import { bases } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { at, hourText } from '../days/clock'
-import { dawns, findSight, seenWith } from '../days/habits'
+import { climbs, dawns, findSight, seenWith } from '../days/habits'
 import { sunrise } from '../days/sun'
 import { ride } from '../days/travel'
 import { narrowArea } from './areas'
@@ -29,6 +29,9 @@ const LAST_UP = at(14, 30)
 /** So far one goes in the dark, and what a minute of it takes from a place. */
 const NEAR = 70
 const DARK = 0.5
+/** Who comes down after the sunrise and has that day alone is glad of a temple below, and of no second mountain. */
+const [GENTLE, CLOSE] = [120, 45]
+const isGentle = (sight: Sight, from: Sight) => !climbs.has(sight) && sight.minutes <= GENTLE && ride(from, sight) < CLOSE
 /** People are there before the sun, and stay until it stands above the clouds. */
 const [BEFORE, AFTER] = [30, 40]
 
@@ -62,11 +65,14 @@ export function withNightOnTop(given: readonly Leg[], wish: Wish): Leg[] {
   if (leg.days < before + 2)
     return [...given]
   const rest = leg.area.sights.filter(sight => seenWith(sight) !== mountain && (wish.sleepsHigh || ride(lodging, sight) < NEAR))
-  const below = rest.some(isPlace) ? narrowArea(leg.area, rest) : { ...leg.area, sights: rest }
+  const below = (sights: Sight[], bed: Sight) => sights.some(isPlace) ? narrowArea(leg.area, sights) : { ...leg.area, lodging: bed, sights }
+  const after = leg.days - before - 1
+  // Who has nothing to see below goes home straight from the mountain.
+  const last = after > 1 ? below(rest, leg.area.lodging) : below(rest.filter(sight => asked.includes(sight) || isGentle(sight, lodging)), leg === legs.at(-1) ? lodging : leg.area.lodging)
   const parts: Leg[] = [
-    { ...leg, area: below, days: before, to: undefined },
+    { ...leg, area: below(rest, leg.area.lodging), days: before, to: undefined },
     { ...top, from: before ? undefined : leg.from },
-    { ...leg, area: below, days: leg.days - before - 1, from: undefined, isHired: true },
+    { ...leg, area: last, days: after, from: undefined, isHired: true },
   ]
   return legs.flatMap(other => other === leg ? parts.filter(({ days }) => days) : [other])
 }

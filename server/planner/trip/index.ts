@@ -74,7 +74,9 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
     for (const [day, planned] of days.entries()) {
       const frame = frames[day]!
       const { stops, items, ways, ...told } = await tellDay(planned, frame, kitchen, wish, day === 0 && frame.from !== area.lodging ? cameFrom : undefined)
-      ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, told.ends]
+      // Who has slept on top and has nothing to see below walks on up there until noon.
+      const isStillUp = day === 0 && !!legs[i - 1]?.isOnTop && !stops.length
+      ;[last, ends] = [stops.at(-1)?.sight ?? area.lodging, isStillUp ? Math.max(told.ends, at(12)) : told.ends]
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
       const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []

@@ -147,7 +147,8 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   // Who drives from home spends the first day on the road.
   const from: End | undefined = comesFrom(legs, i) ?? (!i && fromHome(wish) === 'own' && wish.from ? home(wish.from) : undefined)
   const way = from && crossing(from, area, carOf(legs[i]!, wish))
-  const onTheWay = [...from && way?.stops && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
+  // Who was on top of a mountain for the sunrise goes straight down to his bed.
+  const onTheWay = [...from && way?.stops && !legs[i - 1]?.isOnTop && (i || legs[i]!.from) ? alongRoad(from, area) : [], ...to ? alongRoad(area, to) : []]
   const isLater = (sight: Sight) => legs.slice(i + 1).some(({ area }) => area.sights.includes(sight))
   // Nobody drives out today to what he passes tomorrow.
   const next = legs[i + 1]

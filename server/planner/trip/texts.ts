@@ -100,7 +100,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
     return say(crossed && !crossed.stops ? `${way}行李可以寄存在车站或游客中心。` : way)
   const parking = !car ? [] : isLively(area.lodging) ? ['车停在街口的停车场'] : ['挑有停车位的']
   if (isOnTop)
-    return say(`${before || journey ? way.replace(/晚上住.*/, '') : ''}大件行李${car ? '留在车里' : `寄存在${before ? '住处' : '车站'}`}，带上过夜的东西上山。晚上住山上，${plainName(area.lodging)}一带，房间要早订。`)
+    return say(`${before || journey ? way.replace(/晚上住.*/, '') : ''}大件行李${car ? '留在车里' : `寄存在${before ? '住处' : '山下的游客中心'}`}，带上过夜的东西上山。晚上住山上，${plainName(area.lodging)}一带，房间要早订。`)
   const stay = [`住${area.lodging.name}一带`, ...roomsOf(area, wish), ...parking, ...needs.flatMap(({ room }) => room ?? [])].join('，')
   if (isOnWay)
     return say(`${journey ? way : ''}从${(start as Sight).name}带着行李一路玩过去，晚上${stay}。`)
