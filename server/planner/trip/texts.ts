@@ -110,8 +110,8 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
 /** What people are at the station and the airport before. */
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
-/** How one gets home from the last place, and when to set out for what was booked. */
-export async function farewell(area: Area, last: Sight, ends: number, wish: Wish): Promise<ProposalItem> {
+/** How one gets home from the last place, and when to set out for what was booked. A round goes back to where it began. */
+export async function farewell(area: Area, last: Sight, ends: number, wish: Wish, isRound = false): Promise<ProposalItem> {
   const { hours: { departs }, gates, car, from } = wish
   // Nobody rides to the airport with his bags.
   const means = wish.cycling ? undefined : meansOf(wish)
@@ -129,7 +129,7 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
   const journey = station ? crossing({ city: cityOf(station.city_code), lodging: station }, home(from!)) : way
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > A_DAY + 60 ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
-  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car ? area : place, journey)).map(async (gate) => {
+  const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car || isRound ? area : place, journey)).map(async (gate) => {
     const { minutes, text } = await findWay(last, gate, means)
     if (isSmall(gate))
       return `去${gate.name}${text}，航班很少，先查好时刻`

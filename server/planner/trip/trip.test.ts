@@ -340,6 +340,7 @@ it.each([
   ['from where one sets out that morning', '自驾川西6天', /从丹巴开车约/, /从住处开车约3小时/],
   ['a meal on a long road, and none in a town that isn\'t reached yet', '北疆10天自驾', /在路上吃午饭/, /午餐 [^"]*禾木/],
   ['the day of who flies in from far away, from when he is there', '从北京去喀什6天', /机场到喀什古城/, /喀什站到|1[0-4]:\d\d-1\d:\d\d(?=[^}]*艾提尕尔)/],
+  ['the way back to where a round began', '川西6天', /返程：[^"]*去成都/, /去康定机场/],
   ['a night far from the station, without a way there before the day', '漠河4天', /从漠河站带着行李/, /放下行李/],
 ])('tells %s: %s', async (_, wish, said, unsaid) => {
   const { journey } = await plan(wish)
