@@ -74,8 +74,8 @@ export class Kitchen {
     return { open, isClosed: !open && sellers.length > 0 }
   }
 
-  /** What people eat there at that hour, and where: in the street one is in, at a table on the way that has it, or else `otherwise`. Nothing where there is nothing new, or no place for it. */
-  serve(meal: Meal, time: number, near: readonly Point[], otherwise?: string, reach = ON_THE_WAY): Food | undefined {
+  /** What people eat there, and where: in the street one is in, at a table on the way that has it, or else `otherwise`. `timeAt` says when one is at that table. Nothing where there is nothing new, or no place for it. */
+  serve(meal: Meal, timeAt: (table?: Point) => number, near: readonly Point[], otherwise?: string, reach = ON_THE_WAY): Food | undefined {
     const street = near.find(isLively) as Sight | undefined
     // What only the night market nearby has waits for the evening.
     const found = [...this.#fresh].flatMap((dish) => {
@@ -97,13 +97,14 @@ export class Kitchen {
     const most = meal === '早餐' ? Math.max(this.#most - 1, left.length === 2 ? 2 : 0) : left.length >= this.#meals-- ? this.#most - 1 : 0
     const chosen = [first, ...beside.slice(0, Math.max(most, beside.filter(isAsked).length))]
     const served = chosen.map(({ dish }) => dish)
-    const place = chosen.find(({ seller }) => seller)?.seller?.name ?? street?.name ?? otherwise
+    const table = chosen.find(({ seller }) => seller)?.seller ?? street
+    const time = timeAt(table)
     served.forEach((dish) => {
       this.#fresh.delete(dish)
       this.eaten.add(dish.name)
     })
     const isLong = meal === '早餐' && served.some(({ name, note }) => `${name}${note}`.includes('早茶'))
-    return foodOf(served, `${meal} ${hourText(isLong ? Math.min(time, Math.max(time - LONGER, at(7))) : time)} · ${place}`)
+    return foodOf(served, `${meal} ${hourText(isLong ? Math.min(time, Math.max(time - LONGER, at(7))) : time)} · ${table?.name ?? otherwise}`)
   }
 
   /** To take home. */

@@ -31,6 +31,8 @@ const LATE = 20
 const IN_TIME = 25
 /** People eat at these hours, be they free before or not. */
 const usual = { lunch: at(11, 30), dinner: at(17, 30) }
+/** By then they want to sit. */
+const hungry = { lunch: at(13, 50), dinner: at(20, 10) }
 /** Before one sets out in the morning. */
 const BREAKFAST = 40
 /** Farther out, what lies around is no town. */
@@ -54,6 +56,9 @@ const AFTERNOON = at(15, 30)
 
 /** Nobody plans to the minute. */
 const fives = (minutes: number) => Math.round(minutes / 5) * 5
+
+/** When one sits at a table on the way: before it, or else after it. */
+const onWay = (time: number, from: Point | undefined, to: Point | undefined, way: number) => (table?: Point) => fives(time + (table && from && to && distance(table, to) < distance(table, from) ? way : 0))
 
 /** What is open of it, for those who come. */
 const partsOn = (sight: Sight, { weekday }: Frame, { needs }: Wish) => (partsOf.get(sight) ?? []).filter(part => (weekday === undefined || !readHours(part.open)?.closedOn.includes(weekday)) && !needs.some(({ rulesOut }) => rulesOut(part)))
@@ -97,7 +102,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return tellDay(stops.filter(stop => stop !== tooLate.stop), frame, kitchen, wish, from)
 
   const [first] = entries.filter(isVisit)
-  const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', fives(first.begins - wayTo(first).minutes - BREAKFAST), [frame.from, ...wayTo(first).minutes < AROUND ? [first.stop.sight] : []], '住处附近') : undefined
+  const breakfast = first && !frame.isArrival && first.begins < at(12) ? kitchen.serve('早餐', onWay(first.begins - wayTo(first).minutes - BREAKFAST, frame.from, first.stop.sight, wayTo(first).minutes), [frame.from, ...wayTo(first).minutes < AROUND ? [first.stop.sight] : []], '住处附近') : undefined
   const home = ways.at(-1)!.minutes
   const tables = entries.map((entry, i) => entry.kind === 'meal' ? tableFor(entry, entries.slice(0, i).findLast(isMove), entries.slice(i + 1)) : undefined)
 
@@ -112,14 +117,18 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     const isAtBed = meal === 'dinner' && !next && !isThere && !frame.isLeaving
     const latest = next ? next.begins - way - BREAKFAST : Infinity
     const time = fives(isThere ? begins : Math.max(begins + (isAtBed && isFar ? home : 0), Math.min(usual[meal] + frame.late, latest)))
-    const after = isThere || (isFar && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
-    const near = [isRested ? frame.to : isAtBed && isFar ? undefined : before, after].flatMap(place => place ?? [])
-    const around = isThere ? undefined : isRested || (next?.kind !== 'visit' && (isAtBed || !isFar)) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
+    // Nobody goes hungry through half the town.
+    const isHungry = way > AROUND && time + way > hungry[meal] + frame.late
+    const after = isThere || ((isFar || isHungry) && !isAtBed) ? undefined : next?.kind === 'visit' ? next.stop.sight : frame.to
+    const from = isAtBed && isFar ? undefined : isRested ? frame.to : before
+    const near = [from, after].flatMap(place => place ?? [])
+    const timeAt = onWay(time, isAtBed && isFar ? undefined : from ?? frame.from, after, way)
+    const around = isThere ? undefined : isRested || (next?.kind !== 'visit' && !frame.isLeaving && (isAtBed || !isFar)) ? '住处附近' : before && distance(before, frame.to) < IN_TOWN ? `${plainName(before)}附近` : undefined
     const name = meal === 'lunch' ? '午' : '晚'
     const where = !near.length ? '在路上' : isAtBed || isRested ? '在住处附近' : before ? '就近' : '先'
     // Two meals with nothing between them: the first one is eaten on the way through the place.
     const isInPassing = isThere && rest[0]?.kind === 'meal' && !comesToEat(wish)
-    return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, time, near, around, isThere ? ON_FOOT : undefined) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
+    return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, timeAt, near, around, isThere ? ON_FOOT : undefined) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
   }
 
   const [lunch, dinner] = entries.slice(-2)
@@ -159,8 +168,8 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     if (!comesToEat(wish) || frame.isLeaving)
       return []
     if (isVisit(entry) && !(next?.kind === 'meal' && next.meal === 'lunch') && entry.ends > at(14) && entry.ends < at(17))
-      return [kitchen.serve('点心', fives(entry.ends), [entry.stop.sight], `${plainName(entry.stop.sight)}附近`) ?? []].flat()
-    return next ? [] : [kitchen.serve('夜宵', fives(Math.max(at(21), isVisit(entry) ? entry.ends : 0)), [frame.to], '住处附近') ?? []].flat()
+      return [kitchen.serve('点心', () => fives(entry.ends), [entry.stop.sight], `${plainName(entry.stop.sight)}附近`) ?? []].flat()
+    return next ? [] : [kitchen.serve('夜宵', () => fives(Math.max(at(21), isVisit(entry) ? entry.ends : 0)), [frame.to], '住处附近') ?? []].flat()
   }
 
   function tellVisit(visit: Visit, i: number): ProposedPlace {

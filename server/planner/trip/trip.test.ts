@@ -4,7 +4,7 @@ import { startStandIn } from '@tests/standIn'
 import { describe, expect, it } from 'vitest'
 import { services, servicesFor } from '../../services'
 import { openCities, shortName } from '../../services/gazetteer/cities'
-import { sights } from '../../services/gazetteer/tables'
+import { shops, sights } from '../../services/gazetteer/tables'
 import { settings } from '../../settings'
 import { at, readHours } from '../days/clock'
 import { Refusal } from '../refusal'
@@ -70,6 +70,19 @@ it.each([
 ])('begins in town after the way from the gate: %s', async (wish, earliest) => {
   const [first] = placesOf((await plan(wish)).journey[0]!)
   expect(first!.note.slice(0, 5) >= earliest, first!.note.slice(0, 5)).toBe(true)
+})
+
+it.each(['成都3天', '凤凰三天'])('lays no table before one can be there: %s', async (wish) => {
+  const { journey } = await planTrip(wish, new Date('2027-04-14T04:00:00Z'))
+  const meals = journey.flatMap(day => day.flatMap((item, i) => {
+    const before = day[i - 1]
+    const [, time = '', name] = item.type === 'food' ? item.title?.match(/(\d\d:\d\d) · (.+)/) ?? [] : []
+    const shop = shops.find(shop => shop.name === name)
+    return shop && before?.type === 'location' ? [{ name, waits: minutes(time) - minutes(before.note.slice(6, 11)), kilometres: distance(shop, before) / 1000 }] : []
+  }))
+  expect(meals.filter(({ kilometres }) => kilometres > 5)).not.toEqual([])
+  // Nobody drives faster than this in town.
+  expect(meals.filter(({ waits, kilometres }) => kilometres > 5 && waits < kilometres)).toEqual([])
 })
 
 it('leaves from the station next to the last place', async () => {
