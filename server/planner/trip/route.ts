@@ -328,6 +328,9 @@ function ownRound({ area, days }: Leg, scales: Scales): Leg[] | undefined {
   const round = days >= SHORT && aims.length ? roundFor({ ...wish, aims }, days) : undefined
   if (!round || round.some(({ from, to }) => from ?? to))
     return undefined
+  // 西安洛阳6天: nobody moves out to the mountains and back while the city itself has enough for him.
+  if (round.length > 1 && round[0]!.area.name === round.at(-1)!.area.name && scales.enough(round[0]!.area, days) >= days)
+    return undefined
   // The car of the round waits there: to the city itself one goes as one gets there best.
   return stretched(round.with(0, { ...round[0]!, isHired: false }), days, scales)
 }
