@@ -142,7 +142,7 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
   // Who leaves by noon doesn't move on that morning.
   const isHurried = (wish.hours.leaves ?? Infinity) < at(15)
-  const round = roundFor(wish, isHurried ? asked - 1 : asked)
+  const round = roundThrough(areas, pool, isHurried ? asked - 1 : asked, scales)
   if (round) {
     const legs = stretched(isHurried ? round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + 1 }) : round, asked, scales)
     return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
@@ -319,6 +319,16 @@ function shortest(areas: readonly Area[], from?: City): Area[] {
     return length(order) - (airport?.city_code === order[0]!.city.code ? Math.max(airport.hot, SMALL) : SMALL) * REACHED
   }
   return orders.reduce((best, order) => detour(order) < detour(best) ? order : best)
+}
+
+/** 福建6天，厦门和泉州: the province only tells where the places are that he named, as long as they fill his days. */
+function roundThrough(areas: readonly Area[], pool: readonly Area[], days: number, scales: Scales): Leg[] | undefined {
+  const { wish } = scales
+  const round = roundFor(wish, days)
+  const own = wish.aims.filter(({ named }) => named.kind !== 'region')
+  const isAstray = round?.some(({ area }) => areas.every(({ city }) => city !== area.city))
+  const isAlone = isAstray && !pool.length && own.length > 1 && own.length === wish.aims.length - 1 && own.every(({ days }) => !days)
+  return isAlone && areas.reduce((sum, area) => sum + scales.enough(area, days), 0) >= days ? roundFor({ ...wish, aims: own }, days) : round
 }
 
 /** 南宁桂林6天: where one stays for some days, one goes round as those do who go there alone. */
