@@ -93,10 +93,11 @@ const leaveOf = ({ hours }: Wish, { lodging }: End) => (hours.after ?? 0) >= LAT
 /** Who changes places sets out after breakfast. */
 const SET_OUT = at(9)
 
-/** Who drives home himself wants to be there by then, and has nothing else to do on a day that he drives all through. */
+/** Who goes home by road wants to be there by then, and has nothing else to do on a day that he drives all through. */
 const AT_HOME = at(22)
 function setsOut(area: End, wish: Wish): number | undefined {
-  const minutes = fromHome(wish) === 'own' && wish.from ? crossing(area, home(wish.from), 'own').minutes : 0
+  const way = wish.from && crossing(area, home(wish.from), fromHome(wish))
+  const minutes = way?.stops ? way.minutes : 0
   const leave = leaveOf(wish, area)
   return leave && (minutes > A_DAY ? SET_OUT : Math.min(leave, AT_HOME - minutes))
 }
