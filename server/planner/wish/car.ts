@@ -1,3 +1,5 @@
+import type { City } from '@contract/records/city'
+import { shortName } from '../../services/gazetteer/cities'
 import { numeral, readNumber } from '../numbers'
 import { refusedIn } from './verdicts'
 
@@ -9,19 +11,21 @@ export interface Car {
   isRented?: boolean
 }
 
-const drives = /自驾|(?<!离)开(?:着|着?自[己家]的)?车(?!站)|房车|摩旅|骑摩托/g
+const drives = /自驾|租车(?=$|[，。,\s玩去])|(?<!离)开(?:着|着?自[己家]的)?车(?!站)|房车|摩旅|骑摩托/g
 export const rents = /租车|提车/
 /** 每天开车别超过5小时 */
 const limit = new RegExp(`(?:开车|自驾|车程)[^，。\\d]{0,8}?(${numeral})个?(?:小时|钟头)(?:[以之]?内)?`)
 
-export function readCar(text: string): Car | undefined {
+export function readCar(text: string, from?: City): Car | undefined {
   const [told = '', hours = ''] = text.match(limit) ?? []
   // What he says of the hours is no word against the car.
   const others = text.replace(told, told.slice(0, 2))
   const words = [...others.matchAll(drives)].map(({ index, 0: word }) => ({ start: index, end: index + word.length }))
   if (words.length === refusedIn(others, words).size)
     return undefined
-  return { ...rents.test(text) ? { isRented: true } : {}, .../每天|一天|天天/.test(text) && hours ? { most: readNumber(hours) * 60 } : {} }
+  // 从兰州租车自驾甘南: a car that is hired at home is as good as his own.
+  const isRented = rents.test(text) && !(from && new RegExp(`${shortName(from)}市?(?:出发)?(?:${rents.source})`).test(text))
+  return { ...isRented ? { isRented } : {}, .../每天|一天|天天/.test(text) && hours ? { most: readNumber(hours) * 60 } : {} }
 }
 
 /** 从成都飞过去, but not 不坐飞机 */

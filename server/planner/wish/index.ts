@@ -148,7 +148,7 @@ export function readWish(given: string, now: Date): Wish {
     hours,
     gates: readGates(text, found.from),
     company,
-    car: readCar(text),
+    car: readCar(text, found.from),
     cycling,
     flies: flies.test(text),
     needs,
