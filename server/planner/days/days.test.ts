@@ -55,6 +55,7 @@ describe('the days of a first visit', () => {
   })
 
   it('keep to the seasons', async () => {
+    expect((await names('洛阳两天')).flat().join()).toMatch(/王城公园|国花园|植物园/)
     expect((await names('洛阳四天', '2027-07-14T04:00:00Z')).flat().join()).not.toMatch(/国花园|牡丹园/)
   })
 })

@@ -8,7 +8,7 @@ import { comesToEat } from '../wish/interests'
 import { bestFor, isTimeFor } from '../wish/longings'
 import { isThrifty } from '../wish/purse'
 import { at, readHours } from './clock'
-import { climbs, closedDays, dusks, evenings, funfairs, isInSeason, kitchens, lifts, mornings, parks, partsOf, seenWith, showHours } from './habits'
+import { climbs, closedDays, coloursOf, dusks, evenings, funfairs, isInSeason, isWithin, kitchens, lifts, mornings, parks, partsOf, seenWith, showHours } from './habits'
 import { laterThere, sunset } from './sun'
 
 /** A place as this traveller would visit it. */
@@ -36,6 +36,7 @@ const ASKED = 800
 const GREAT = [220, 90, 60]
 /** 兵马俑 and 黄山: this is what people come to the city for. */
 const WONDER = 98
+const BLOOM = 45
 /** What is worth less than so many others has no place in any stay. */
 const MOST = 30
 /** By cable car, with a short walk on top. */
@@ -91,6 +92,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const great = greatSights(sights, wish)
   // Who has a single day for a city spends it there, and leaves it for a wonder alone.
   const bonusOf = (sight: Sight) => wish.days === 1 && sight.hot < WONDER && !asked.includes(sight) ? 0 : GREAT[great.indexOf(sight)] ?? 0
+  const blooming = inBloom(sights.filter(sight => isOpen(sight)), wish)
   const stops = sights.flatMap((sight): Stop[] => {
     const isAsked = asked.includes(sight)
     if (!sight.minutes || stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
@@ -112,10 +114,22 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (blooming.has(sight) ? BLOOM : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)
+}
+
+/** In these weeks people come for its flowers, leaves or birds: the best place for each. */
+function inBloom(sights: readonly Sight[], { season: { month } }: Wish): Set<Sight> {
+  const best = new Map<string, Sight>()
+  for (const sight of sights) {
+    for (const { word, months } of coloursOf.get(sight) ?? []) {
+      if (isWithin(months, month) && sight.hot > (best.get(word)?.hot ?? 0))
+        best.set(word, sight)
+    }
+  }
+  return new Set(best.values())
 }
 
 /** Who fears crowds bears one famous name a day, and that when its doors open. */
