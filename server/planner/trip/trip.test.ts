@@ -72,7 +72,7 @@ it.each([
   expect(first!.note.slice(0, 5) >= earliest, first!.note.slice(0, 5)).toBe(true)
 })
 
-it.each(['成都3天', '凤凰三天'])('lays no table before one can be there: %s', async (wish) => {
+it.each(['成都4天', '凤凰三天'])('lays no table before one can be there: %s', async (wish) => {
   const { journey } = await planTrip(wish, new Date('2027-04-14T04:00:00Z'))
   const meals = journey.flatMap(day => day.flatMap((item, i) => {
     const before = day[i - 1]
