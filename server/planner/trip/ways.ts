@@ -5,7 +5,7 @@ import type { Cycling } from '../wish/car'
 import { distance } from '@contract/records/point'
 import { services } from '../../services'
 import { durationText } from '../../services/routes'
-import { climbs, dawns, ends } from '../days/habits'
+import { climbs, dawns, ends, islands, parks } from '../days/habits'
 import { boatFor, cycle, ride, STROLL } from '../days/travel'
 import { isThrifty } from '../wish/purse'
 
@@ -44,6 +44,10 @@ const FEW_STEPS = 700
 /** Up there, no car waits for anybody. */
 const isOnTop = (sight: Sight) => climbs.has(sight) && dawns.has(sight)
 
+/** Behind the gate of a large park, its own buses take everybody, and people queue for them. */
+const QUEUE = 10
+const isInPark = (from: Point, to: Point) => [...parks.values()].some(inside => [from, to].every(place => inside.some(sight => sight === place && !islands.has(sight))))
+
 /** How people would go there: on foot if it's near, by subway where there is one, else by car; whoever has his own takes that. */
 export async function findWay(start: Point, to: Sight | Point, means?: Means): Promise<Way> {
   const isDriving = means === 'car'
@@ -68,6 +72,8 @@ export async function findWay(start: Point, to: Sight | Point, means?: Means): P
   const road = await services.router.route(from, to, 'driving')
   if (means === 'bus' && metres < SUBWAY)
     return told('公交', (road?.minutes ?? ride(from, to)) * BUS.pace + BUS.wait, BUS.price)
+  if (isInPark(from, to))
+    return told('景区车', (road?.minutes ?? ride(from, to)) + QUEUE, 0)
   const km = (road?.metres ?? metres * 1.3) / 1000
   if (isDriving)
     return told('开车', (road?.minutes ?? ride(from, to)) + WAIT, Math.round(km * FUEL + PARKING), true)
