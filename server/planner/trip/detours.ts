@@ -36,7 +36,7 @@ const DAY = 250_000
 export function withDetours(options: readonly Leg[][], wish: Wish, days: number): Leg[] | undefined {
   const tried = options.flatMap((legs) => {
     const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named))] : []))
-    const longer = [...missing].reduce((round, area) => withStay(round, { area, days: stayIn(area, wish) ?? DETOUR, isHired: legs[0]!.isHired }), { legs, metres: 0 })
+    const longer = [...missing].reduce((round, area) => withStay(round, { area, days: stayIn(area, wish) ?? DETOUR, isHired: legs[0]!.isHired && area.name !== shortName(area.city) }), { legs, metres: 0 })
     return lengthOf(longer.legs) > days ? [] : [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
   })
   return tried.sort((a, b) => b.worth - a.worth)[0]?.legs
@@ -44,7 +44,7 @@ export function withDetours(options: readonly Leg[][], wish: Wish, days: number)
 
 interface Longer { legs: readonly Leg[], metres: number }
 
-/** The stay where it makes the way longer by the least, rather at the end. */
+/** The stay where it makes the way longer by the least, rather at the end. The car of the round goes neither to a city beside it nor on from there. */
 function withStay({ legs, metres }: Longer, stay: Leg): { legs: Leg[], metres: number } {
   const way = (one?: Area, other?: Area) => one && other ? distance(one.lodging, other.lodging) : 0
   const [from, to] = [legs[0]!.from, legs.at(-1)!.to]
@@ -52,5 +52,5 @@ function withStay({ legs, metres }: Longer, stay: Leg): { legs: Leg[], metres: n
   const detours = [...legs, stay].map((_, i) => way(ends[i], stay.area) + way(stay.area, ends[i + 1]) - way(ends[i], ends[i + 1]))
   const least = Math.min(...detours)
   const longer = legs.toSpliced(detours.lastIndexOf(least), 0, stay)
-  return { metres: metres + least, legs: longer.map((leg, i) => ({ ...leg, from: i ? undefined : from, to: i < longer.length - 1 ? undefined : to })) }
+  return { metres: metres + least, legs: longer.map((leg, i) => ({ ...leg, isHired: leg.isHired && (longer[i - 1] !== stay || stay.isHired), from: i ? undefined : from, to: i < longer.length - 1 ? undefined : to })) }
 }
