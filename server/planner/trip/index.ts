@@ -86,7 +86,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
     }
     if (isLeaving) {
-      journey.at(-1)!.push(await farewell(to ?? area, last, ends, wish, !!to), ...kitchen.presents())
+      journey.at(-1)!.push(await farewell(to ?? area, last, ends, wish, !!to), ...kitchen.presents(last))
     }
     spending.journeys += before ? fare(before, area, carOf(legs[i]!, wish)) : 0
     spending.stays.push({ city: area.city, days: count, nights: count - (isLast ? 1 : 0) })

@@ -20,6 +20,7 @@ export function foodOf(list: readonly Dish[], title?: string): Food {
 /** Nobody goes farther out of his way for a table, or across the water. */
 const ON_THE_WAY = 2000
 export const ON_FOOT = 500
+const FAR_OUT = 50_000
 
 /** Over 早茶, people sit so much longer than over another breakfast. */
 const LONGER = 40
@@ -107,8 +108,9 @@ export class Kitchen {
     return foodOf(served, `${meal} ${hourText(isLong ? Math.min(time, Math.max(time - LONGER, at(7))) : time)} · ${table?.name ?? otherwise}`)
   }
 
-  /** To take home. */
-  presents(): Food[] {
-    return this.#presents.length ? [foodOf(this.#presents.slice(0, 2), '伴手礼')] : []
+  /** To take home. A county sells its own, and not what the city an hour away is known for. */
+  presents(near: Point): Food[] {
+    const sold = this.#presents.filter(({ id, house }) => !house || this.#shops.some(shop => shop.dishes.split(',').includes(String(id)) && distance(shop, near) < FAR_OUT))
+    return sold.length ? [foodOf(sold.slice(0, 2), '伴手礼')] : []
   }
 }
