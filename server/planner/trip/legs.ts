@@ -13,7 +13,7 @@ import { KnownDays } from '../days/knownDays'
 import { planStay, withinReach } from '../days/stay'
 import { stopsOf } from '../days/stops'
 import { laterThere } from '../days/sun'
-import { ride } from '../days/travel'
+import { boatFor, ride } from '../days/travel'
 import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { anyGateOf, gateFor, gateIn, inTown } from './gates'
@@ -111,6 +111,13 @@ const arrival = (from: Area, to: Area) => SET_OUT + crossing(from, to).minutes
 /** The bags are dropped first, unless that is far. */
 const FAR = 75
 
+/** Who sleeps on an island brings his bags there before he looks around, unless he is there after one o'clock: the minutes from the station. */
+const TOO_LONG = 150
+function sail({ lodging }: End, gate: Point): number {
+  const minutes = ride(gate, lodging)
+  return minutes > FAR && minutes < TOO_LONG && boatFor(gate, lodging) ? minutes : 0
+}
+
 /** Where no room waits in town, the day begins at the station. */
 function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['gates'] {
   const { car, gates, hours: { departs } } = wish
@@ -120,11 +127,11 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
   const first = gateIn(area, wish) ?? gate
   // Who comes from home by coach and boat sees no station.
   const isHarbour = wish.from && crossing(home(wish.from), area).by === '船'
-  return { from: first && !before && !isHarbour && (!hasRoom || ride(first, area.lodging) > FAR) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
+  return { from: first && !before && !isHarbour && (!hasRoom || (ride(first, area.lodging) > FAR && !sail(area, first))) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }
 }
 
 /** When one comes there on the first day. */
-export const arrivalOf = ([first]: readonly Leg[], { from, car, flies, hours }: Wish) => hours.arrives ?? Math.max(ARRIVE, from && (!car || car.isRented) ? FROM_HOME + crossing(home(from), first!.area, fromHome({ car, flies })).minutes : 0)
+export const arrivalOf = ([first]: readonly Leg[], { from, car, flies, hours }: Wish) => hours.arrives ?? Math.max(ARRIVE + (from ? 0 : sail(first!.area, anyGateOf(first!.area))), from && (!car || car.isRented) ? FROM_HOME + crossing(home(from), first!.area, fromHome({ car, flies })).minutes : 0)
 
 /** Who comes for a day alone is there earlier, and late at home. */
 const DAY_TRIP = { arrives: at(9, 30), leaves: at(19), home: at(22) }
