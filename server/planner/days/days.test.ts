@@ -28,6 +28,7 @@ describe('the days of a first visit', () => {
     ['成都4天', '成都大熊猫繁育研究基地', at(7), at(9)],
     ['昆明3天', '石林风景区', at(7), at(9, 30)],
     ['敦煌4天', '鸣沙山月牙泉', at(14), at(19)],
+    ['敦煌张掖5天', '张掖七彩丹霞', at(16, 30), at(18)],
     ['南京3天', '秦淮河画舫', at(18, 30), at(21)],
   ])('have the greatest at its hour: %s', async (wish, name, from, to) => {
     const { journey } = await planTrip(wish, new Date('2027-04-14T04:00:00Z'))

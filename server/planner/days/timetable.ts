@@ -66,10 +66,10 @@ function startOf([first]: readonly Stop[], { start, earliest, late, from, isArri
 
 /** So long after the sun is down one turns back. */
 const AFTERGLOW = 15
-/** Nobody waits longer for the sun to go down, but where it burns, until it doesn't. */
+/** Nobody waits longer for the sun to go down, but where it burns, until it doesn't, and in the west, where that is late. */
 const PATIENCE = 75
 const SIESTA = 180
-const patienceOf = ({ isHot }: Frame) => isHot ? SIESTA : PATIENCE
+const patienceOf = ({ isHot, late }: Frame) => (isHot ? SIESTA : PATIENCE) + late * 0.7
 
 /** A pause before the evening is spent at the lodging if it is as long as this, and no more minutes out of the way. */
 const PAUSE = 75

@@ -72,17 +72,17 @@ it.each([
   expect(first!.note.slice(0, 5) >= earliest, first!.note.slice(0, 5)).toBe(true)
 })
 
-it.each(['成都4天', '凤凰三天'])('lays no table before one can be there: %s', async (wish) => {
-  const { journey } = await planTrip(wish, new Date('2027-04-14T04:00:00Z'))
-  const meals = journey.flatMap(day => day.flatMap((item, i) => {
+it('lays no table before one can be there', async () => {
+  const trips = await Promise.all(['成都3天', '凤凰三天', '丽江5天', '青岛三天', '昆明四天', '西安4天'].map(wish => planTrip(wish, new Date('2027-04-14T04:00:00Z'))))
+  const meals = trips.flatMap(({ journey }) => journey).flatMap(day => day.flatMap((item, i) => {
     const before = day[i - 1]
     const [, time = '', name] = item.type === 'food' ? item.title?.match(/(\d\d:\d\d) · (.+)/) ?? [] : []
     const shop = shops.find(shop => shop.name === name)
     return shop && before?.type === 'location' ? [{ name, waits: minutes(time) - minutes(before.note.slice(6, 11)), kilometres: distance(shop, before) / 1000 }] : []
-  }))
-  expect(meals.filter(({ kilometres }) => kilometres > 5)).not.toEqual([])
+  })).filter(({ kilometres }) => kilometres > 5)
+  expect(meals).not.toEqual([])
   // Nobody drives faster than this in town.
-  expect(meals.filter(({ waits, kilometres }) => kilometres > 5 && waits < kilometres)).toEqual([])
+  expect(meals.filter(({ waits, kilometres }) => waits < kilometres)).toEqual([])
 })
 
 it('leaves from the station next to the last place', async () => {
