@@ -15,7 +15,7 @@ import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
-import { ON_FOOT } from './meals'
+import { isLively, ON_FOOT } from './meals'
 import { freeTime, goBack, goOn, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
@@ -159,8 +159,13 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   /** Long waits for the lamps are told, so that nobody thinks that something is missing. */
   function pauseBefore(entry: Entry, i: number): ProposalItem[] {
     const free = Math.max(0, ...entries.slice(0, i).map(before => before.kind === 'meal' ? before.begins + MEAL : before.ends))
-    const setOut = isVisit(entry) && i ? entry.begins - wayTo(entry).minutes : 0
-    return setOut - free > PAUSE ? [say(`这段时间空着：慢慢逛，或者找家茶馆歇一歇，${hourText(fives(setOut))}再出发。`)] : []
+    if (!isVisit(entry) || !i || entry.begins - wayTo(entry).minutes - free <= PAUSE)
+      return []
+    const { stop: { sight }, begins } = entry
+    // Nobody sits in the hills until it is time for a far old town.
+    return [say(wayTo(entry).minutes > AROUND && isLively(sight)
+      ? `不用赶：先去${plainName(sight)}，在那边找家茶馆歇一歇，${hourText(fives(begins))}再开始逛。`
+      : `这段时间空着：慢慢逛，或者找家茶馆歇一歇，${hourText(fives(begins - wayTo(entry).minutes))}再出发。`)]
   }
 
   /** Who comes to eat has a bite between the meals, and another one late in the evening. */
