@@ -55,6 +55,10 @@ describe('the days of a first visit', () => {
     expect(JSON.stringify((await planTrip('青岛四天', new Date('2027-04-14T04:00:00Z'))).journey)).not.toContain('午休')
   })
 
+  it('lead no parents up the steps where there is a boat', async () => {
+    expect((await names('带爸妈去镇远3天')).flat().join()).not.toMatch(/石屏山|云台山/)
+  })
+
   it('keep to the seasons', async () => {
     expect((await names('洛阳两天')).flat().join()).toMatch(/王城公园|国花园|植物园/)
     expect((await names('洛阳四天', '2027-07-14T04:00:00Z')).flat().join()).not.toMatch(/国花园|牡丹园/)

@@ -187,7 +187,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     + (wish.topics.get(sight) ?? 0) * 25
     - disliked * 100
     - (wish.company.children && grim.test(sight.name) ? 60 : 0)
-    - (isToil(sight, wish) ? 30 : 0)
+    - (isToil(sight, wish) ? 100 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty(wish) ? 0.15 : 0.05)
   // A long visit fills the time of several short ones.
