@@ -21,10 +21,12 @@ const SAME_WAY = 0.3
 /** What it costs to leave the best for the last day, of what that has more than an earlier one. */
 const LAST = 0.5
 
-/** For so many days one does: one look from above, one fair, one piece of the Great Wall. */
-const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7 }
+/** For so many days one does: one look from above, one fair, one great show, one piece of the Great Wall. */
+const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7, 演出: 4 }
 
-function kindOf({ name, label, price }: Sight): string {
+function kindOf({ name, label, price, note }: Sight): string {
+  if (price >= 150 && /大戏|歌舞|一台戏/.test(note))
+    return '演出'
   if (name.endsWith('长城'))
     return '长城'
   return label === '观景' && price >= 60 ? '高塔' : label === '乐园' && price >= 150 ? '大乐园' : label
@@ -33,7 +35,7 @@ function kindOf({ name, label, price }: Sight): string {
 /** The third temple in a row impresses nobody. */
 function excess(kind: string, count: number, days: number): number {
   if (kind in rare)
-    return Math.max(0, count - Math.ceil(days / rare[kind]!)) * 45
+    return Math.max(0, count - Math.ceil(days / rare[kind]!)) * 70
   return Math.max(0, count - days) * 9
 }
 

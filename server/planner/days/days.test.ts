@@ -50,9 +50,9 @@ describe('the days of a first visit', () => {
   })
 
   it('have a rest at the lodging for those who sleep at noon', async () => {
-    const { journey } = await planTrip('带两岁宝宝去青岛玩四天', new Date('2027-04-14T04:00:00Z'))
+    const { journey } = await planTrip('带两岁宝宝去上海玩四天', new Date('2027-04-14T04:00:00Z'))
     expect(journey.slice(0, -1).filter(day => day.some(item => item.type === 'text' && item.note.includes('午休'))).length).toBeGreaterThan(1)
-    expect(JSON.stringify((await planTrip('青岛四天', new Date('2027-04-14T04:00:00Z'))).journey)).not.toContain('午休')
+    expect(JSON.stringify((await planTrip('上海四天', new Date('2027-04-14T04:00:00Z'))).journey)).not.toContain('午休')
   })
 
   it('lead no parents up the steps where there is a boat', async () => {

@@ -174,7 +174,9 @@ const CHANCE = 3
 const FUN = 25
 
 /** Nobody shows this to a child without having chosen it himself. */
-const grim = /屠杀|遇难|罪证|渣滓洞|监狱|万人坑/
+const grim = /啤酒|酒庄|酒厂|屠杀|遇难|罪证|渣滓洞|监狱|万人坑/
+/** What the smallest talk about for weeks. */
+const toddlers = /海底|海洋|水族|极地|动物园|熊猫/
 
 function worthOf(sight: Sight, wish: Wish): number {
   const { hot, price, minutes, label } = sight
@@ -188,6 +190,7 @@ function worthOf(sight: Sight, wish: Wish): number {
     - disliked * 100
     - (wish.company.children && grim.test(sight.name) ? 60 : 0)
     - (isToil(sight, wish) ? 100 : 0)
+    + (wish.company.small ? (toddlers.test(sight.name) ? 35 : 0) - (climbs.has(sight) ? 40 : 0) : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty(wish) ? 0.15 : 0.05)
   // A long visit fills the time of several short ones.
