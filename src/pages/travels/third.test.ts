@@ -38,7 +38,7 @@ async function openEditor(path: string, as = 'lin') {
 
 it('opens a trip under way on today, and any plan on the day that it showed', async () => {
   const lin = server.as('lin')
-  const list = newDays(3, Math.floor(Date.now() / 1000) - 86_400)
+  const list = newDays(3, new Date().setHours(0, 0, 0, 0) / 1000 - 86_400)
   const id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list, map: {} } } })).data!
   const day = async (path: string) => {
     const page = await openEditor(path)
