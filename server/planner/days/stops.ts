@@ -190,7 +190,8 @@ function worthOf(sight: Sight, wish: Wish): number {
     - disliked * 100
     - (wish.company.children && grim.test(sight.name) ? 60 : 0)
     - (isToil(sight, wish) ? 100 : 0)
-    + (wish.company.small ? (toddlers.test(sight.name) ? 35 : 0) - (climbs.has(sight) ? 40 : 0) : 0)
+    + (wish.company.small && toddlers.test(sight.name) ? 35 : 0)
+    - (wish.company.small && climbs.has(sight) ? 40 : 0)
     - (label === '乐园' && wish.company.elders && !wish.company.children ? 15 : 0)
     - price * (isThrifty(wish) ? 0.15 : 0.05)
   // A long visit fills the time of several short ones.

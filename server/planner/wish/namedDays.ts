@@ -2,7 +2,7 @@ import { partOfDay, readWeekday, weekday } from '../words'
 
 const near = ['今天', '明天', '后天', '大后天']
 /** 周三, and not 周三闭馆 or 每周三. */
-export const weekdayOfTrip = `(?<!每)(?<next>下+)?(?<weekday>${weekday})(?!闭|不开|休馆|结束)`
+const weekdayOfTrip = `(?<!每)(?<next>下+)?(?<weekday>${weekday})(?!闭|不开|休馆|结束)`
 const named = new RegExp(`${weekdayOfTrip}|(?<near>[今明][天早晚]|大?后[天晚])`, 'g')
 
 /** 周六到下周二, 周六周日: days in one breath belong together. */
