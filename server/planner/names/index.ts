@@ -52,7 +52,8 @@ function stands(text: string, start: number, end: number, isAfterName: boolean):
     return (isAfterName || begins.test(before)) && isForDays.test(after)
   if (counties.has(word))
     return (isAfterName || begins.test(before)) && endsName.test(after)
-  return !doubtful.has(word) || endsName.test(after) || isAim(before, after)
+  // 张家界凤凰长沙: between other cities it is one, too.
+  return !doubtful.has(word) || endsName.test(after) || isAim(before, after) || everywhere.at(text, end).some(({ named }) => named.some(({ kind }) => kind === 'city' || kind === 'town'))
 }
 
 /** How places are written by somebody who needn't say which city he is in. */

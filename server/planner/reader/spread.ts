@@ -19,7 +19,8 @@ export function arranged(text: string, entries: readonly NoteEntry[], area: Area
   const sights = places.map(({ sight }) => sight).filter(sight => area.sights.includes(sight))
   const wish = readWish(text, new Date())
   const asked = { ...wish, without: [], aims: sights.map(sight => ({ named: { kind: 'sight' as const, sight } })) }
-  const count = wish.days ?? Math.ceil(places.length / 4)
+  // 年票365天有效 is no length of a trip.
+  const count = Math.min(wish.days ?? Math.ceil(places.length / 4), places.length)
   const plan = planStay({ sights, lodging: area.lodging, days: count }, asked)
   const found = plan.days.map(stops => stops.flatMap(({ sight }) => places.find(place => place.sight === sight) ?? []))
   const left = places.filter(place => !found.some(day => day.includes(place)))

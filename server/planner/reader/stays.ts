@@ -12,6 +12,8 @@ interface Heading { days: number, start: number, end: number }
 
 /** A place and its days stand side by side, in so many letters at most. */
 const CLOSE = 20
+/** Nobody tells of more; a longer list of days would take all memory. */
+const MOST = 60
 
 const length = `(?<days>半|${numeral})\\s*(?:个?整?天|日游|日(?=[）：:\\s→])|[晚夜])(?!上|[前后内之的]|有效|通票|联票|左右)(?:\\s*${numeral}\\s*[晚夜])?`
 /** 大理3天, 丽江（两晚）, 昆明待了一天. */
@@ -30,8 +32,8 @@ function headingsIn(text: string, local?: LocalNames): Heading[] {
     const lead = text.slice(Math.max(start - CLOSE, 0), start)
     const [after, before] = [text.slice(end, end + CLOSE).match(behind), lead.match(ahead)]
     const told = (after ?? before)?.groups!.days
-    const days = told === '半' ? 1 : readNumber(told ?? '')
-    return days > 0 && plain[start] !== '＿' && !booked.test(lead) ? [{ days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
+    const days = told === '半' ? 1 : Math.ceil(readNumber(told ?? ''))
+    return days > 0 && days <= MOST && plain[start] !== '＿' && !booked.test(lead) ? [{ days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
   })
 }
 

@@ -61,6 +61,9 @@ function readTrainSeat(text: string): string | undefined {
   return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
 }
 
+/** 明天 is told by the clock of China, wherever the server stands. */
+const inChina = (now: Date) => new Date(now.getTime() + (8 * 60 + now.getTimezoneOffset()) * 60_000)
+
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
 export function readTicket(written: string, now = new Date()): TicketReading | undefined {
   const whole = tidy(written)
@@ -68,7 +71,7 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
   const found = readService(whole, ageAt)
   if (!found || (isOff.test(whole) && found.age < 2))
     return undefined
-  const { days, rest } = readTicketDays(whole, now)
+  const { days, rest } = readTicketDays(whole, inChina(now))
   const end = endOfLeg(rest, found.at, found.next)
   const text = rest.slice(0, end)
   const ownDays = days.filter(({ at }) => at < end)

@@ -46,12 +46,15 @@ const OUT = 60
 /** So many cities are tried before one is taken that holds less than was wished for. */
 const TRIES = 6
 
+/** What can't be seen in so many days isn't there. */
+const LONGEST = 10
+
 /** Which of his longings the days in the city can answer. */
 function held({ area, days, wish }: { area: Area, days: number, wish: Wish }): Longing[] {
   const own = wish.longings.filter(({ cities }) => cities.includes(area.name))
   if (own.every(({ places }) => !places.size))
     return own
-  const stay = planStay(stayOf([{ area, days }], 0, wish), wish)
+  const stay = planStay(stayOf([{ area, days: Math.min(days, LONGEST) }], 0, wish), wish)
   const seen = stay.days.flat().map(({ sight }) => sight).filter(sight => days > 2 || ride(area.lodging, sight) < OUT)
   return own.filter(({ places }) => !places.size || seen.some(sight => places.has(sight)))
 }

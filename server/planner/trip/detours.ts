@@ -35,7 +35,7 @@ const DAY = 250_000
 /** 广西6天，想去德天瀑布: a shorter round of the province, and from it to what he wants to see. */
 export function withDetours(options: readonly Leg[][], wish: Wish, days: number): Leg[] | undefined {
   const tried = options.flatMap((legs) => {
-    const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named))] : []))
+    const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named)) as Area | undefined ?? []].flat() : []))
     const longer = [...missing].reduce((round, area) => withStay(round, { area, days: stayIn(area, wish) ?? DETOUR, isHired: legs[0]!.isHired && area.name !== shortName(area.city) }), { legs, metres: 0 })
     return lengthOf(longer.legs) > days ? [] : [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
   })

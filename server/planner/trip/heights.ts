@@ -38,9 +38,9 @@ const SLEEPLESS = 4000
 export const isTooHigh = (lodging: Sight, { needs }: Wish) => metresAt(lodging) >= SLEEPLESS && mostMetres(needs) < Infinity
 
 /** Whoever fears the heights and has the choice begins where it is lower, and has a whole day at the end for what he came for. */
-export function fromBelow(legs: readonly Leg[], { needs, from, aims }: Wish): readonly Leg[] {
+export function fromBelow(legs: readonly Leg[], { needs, aims }: Wish): readonly Leg[] {
   // A round has its direction.
-  const isFree = !from && aims.every(({ on }) => on === undefined) && !legs.some(({ from, to }) => from ?? to)
+  const isFree = aims.every(({ on }) => on === undefined) && !legs.some(({ from, to }) => from ?? to)
   if (!isFree || mostMetres(needs) === Infinity || metresAt(legs[0]!.area.lodging) <= metresAt(legs.at(-1)!.area.lodging))
     return legs
   const [last, ...others] = legs as [Leg, ...Leg[]]

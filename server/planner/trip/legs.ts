@@ -16,7 +16,7 @@ import { laterThere } from '../days/sun'
 import { boatFor, ride } from '../days/travel'
 import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { anyGateOf, gateFor, gateIn, inTown } from './gates'
+import { anyGateOf, gateFor, gateIn, gateOf, inTown } from './gates'
 
 export interface Leg {
   area: Area
@@ -124,7 +124,10 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
   if (car && !departs)
     return undefined
   const gate = anyGateOf(area)
-  const first = gateIn(area, wish) ?? gate
+  // 从成都到九寨沟 one comes by train, and begins at its station.
+  const by = wish.from && crossing(home(wish.from), area, fromHome(wish)).by
+  const own = by === '飞机' ? gateOf(area, '机场') : by === '高铁' || by === '火车' ? gateOf(area, '车站') : undefined
+  const first = gateIn(area, wish) ?? own ?? gate
   // Who comes from home by coach and boat sees no station.
   const isHarbour = wish.from && crossing(home(wish.from), area).by === '船'
   return { from: first && !before && !isHarbour && (!hasRoom || (ride(first, area.lodging) > FAR && !sail(area, first))) ? first : undefined, to: departs ? gateFor(area, departs, gates) : gates.leaves ?? gate }

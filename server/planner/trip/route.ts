@@ -115,6 +115,12 @@ function aroundNamed({ area, days }: Leg, scales: Scales): Area {
   return scales.fills(around, days, undefined, false) && (pace === 'slow' || scales.enough(around, days) >= days) ? around : area
 }
 
+const daysOf = (legs: readonly Leg[]) => legs.reduce((sum, { days }) => sum + days, 0)
+
+/** Nobody plans a stay day by day for longer, and the time that this takes grows with the cube of it. */
+const LONGEST_STAY = 21
+const noLonger = (legs: readonly Leg[]) => legs.map(leg => ({ ...leg, days: Math.min(leg.days, LONGEST_STAY) }))
+
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
   const { areas, pool: all, remarks: told } = areasOfWish(wish, areaOf)
@@ -136,15 +142,17 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   // 西安3天，华山1天: that day is for the mountain, and not for its prefecture.
   const isForSight = ({ area }: Leg) => wish.aims.some(({ named, days }) => days && named.kind === 'sight' && area.sights.includes(named.sight))
   const byDay = toldLegs(areas, wish.aims, wish.days)
-  if (byDay)
-    return { legs: byDay.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks }
+  if (byDay) {
+    const legs = noLonger(byDay)
+    return { legs: legs.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks: [...tooLong(legs, daysOf(byDay), wish), ...remarks] }
+  }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
   // Who leaves by noon doesn't move on that morning.
   const isHurried = (wish.hours.leaves ?? Infinity) < at(15)
   const round = roundThrough(areas, pool, isHurried ? asked - 1 : asked, scales)
   if (round) {
-    const legs = stretched(isHurried ? round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + 1 }) : round, asked, scales)
+    const legs = noLonger(stretched(noLonger(isHurried ? round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + 1 }) : round), asked, scales))
     return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
   }
   // What nobody fills needn't be weighed.
@@ -162,7 +170,8 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const stay = lasting.reduce((sum, days) => sum + days, 0)
   if (stay >= asked || wish.limits.isOnly) {
     const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
-    return { legs: legs.flatMap(leg => (legs.length > 1 && ownRound(leg, scales)) || nearAsked(leg, scales)), remarks }
+    const shorter = noLonger(legs)
+    return { legs: shorter.flatMap(leg => (legs.length > 1 && ownRound(leg, scales)) || nearAsked(leg, scales)), remarks: [...tooLong(shorter, asked, wish), ...remarks] }
   }
   const legs = chosen.map((area, i) => ({ area, days: lasting[i]! }))
   return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }

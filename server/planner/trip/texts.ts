@@ -14,6 +14,7 @@ import { isOverSea } from '../../services/islands'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
+import { ride } from '../days/travel'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { gateFor, gateIn, gateOf, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
@@ -107,6 +108,9 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
+/** Nobody drives longer to a train where there is an airport. */
+const FAR_STATION = 150
+
 /** What people are at the station and the airport before. */
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
@@ -125,7 +129,8 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
   const place = { city: cityOf(last.city_code), lodging: last }
   const way = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
   // Far out in the country it may be a train all the same, from the station that he goes to.
-  const station = way?.by === '飞机' && !wish.flies ? gateOf(place, '车站') : undefined
+  const near = way?.by === '飞机' && !wish.flies ? gateOf(place, '车站') : undefined
+  const station = near && ride(last, near) < FAR_STATION ? near : undefined
   const journey = station ? crossing({ city: cityOf(station.city_code), lodging: station }, home(from!)) : way
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > A_DAY + 60 ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)

@@ -25,7 +25,7 @@ export function readCar(text: string, from?: City): Car | undefined {
     return undefined
   // 从兰州租车自驾甘南: a car that is hired at home is as good as his own.
   const isRented = rents.test(text) && !(from && new RegExp(`${shortName(from)}市?(?:出发)?(?:${rents.source})`).test(text))
-  return { ...isRented ? { isRented } : {}, .../每天|一天|天天/.test(text) && hours ? { most: readNumber(hours) * 60 } : {} }
+  return { ...isRented ? { isRented } : {}, .../每天|一天|天天/.test(text) && hours ? { most: Math.max(readNumber(hours), 1) * 60 } : {} }
 }
 
 /** 从成都飞过去, but not 不坐飞机 */

@@ -16,6 +16,19 @@ const dates: { example: string, words: RegExp }[] = [
 
 /** 〔7号〕晚上的飞机回, 待到〔14号〕: the trip ends there. */
 const endsBehind = /^[日号]?[^，。,；;\n\d日号]{0,8}?(?:(?<!不)[回返]|到家)/
+/** 6月20日去云南: the trip has begun; 高考6月8日结束 is no day of it. */
+const travels = /^[日号]?(?:早上|上午|中午|下午|傍晚|晚上|[早晚])?[^，。,；;！!？?\n\d]{0,4}?(?:[到飞抵玩走返]|去(?!过)|回(?!老家)|出发|动身|落地|启程)/
+/** Nobody tells the days of a longer trip. */
+const LONGEST = 60 * DAY
+const YEAR = 365 * DAY
+
+/** The dates of the trip: from the first on which one travels, and none of a year later. */
+function ofTrip<Told extends { date: Date, isTravel: boolean }>(told: readonly Told[]): Told[] {
+  const near = told.map(one => one.date.getTime() - told[0]!.date.getTime() > YEAR - LONGEST / 2 ? { ...one, date: new Date(one.date.getTime() - YEAR) } : one).sort((a, b) => a.date.getTime() - b.date.getTime())
+  const start = near.find(({ isTravel }) => isTravel) ?? near[0]
+  return near.filter(({ date }) => date >= start!.date && date.getTime() - start!.date.getTime() < LONGEST)
+}
+
 /** Some set out on the evening before a holiday, or earlier. */
 const EVE = 3 * DAY
 /** 请两天假 is no length of a trip. */
@@ -29,14 +42,15 @@ export function readDates(text: string, today: Date): Date[] {
   const holiday = holidayIn(text, today)
   const base = holiday ? new Date(holiday.getTime() - EVE) : today
   let last: Date | undefined
-  const told = dates.flatMap(({ words }) => [...text.matchAll(words)]).sort((a, b) => a.index - b.index).flatMap(({ groups, index, 0: word }) => {
+  const told = ofTrip(dates.flatMap(({ words }) => [...text.matchAll(words)]).sort((a, b) => a.index - b.index).flatMap(({ groups, index, 0: word }) => {
     const day = readNumber(groups!.day!)
     if (!(day >= 1 && day <= 31))
       return []
     const month = readNumber(groups!.month ?? '0')
     last = month >= 1 && month <= 12 ? inMonth(day, month, today) : groups!.next ? dayOf(day, { from: today, later: 1 }) : last ? nearest(day, last) : dayOf(day, { from: base, later: Number(day < base.getUTCDate()) })
-    return [{ date: last, isEnd: endsBehind.test(text.slice(index + word.length)) || staysUntil.test(text.slice(0, index)) }]
-  }).sort((a, b) => a.date.getTime() - b.date.getTime())
+    const after = text.slice(index + word.length)
+    return [{ date: last, isEnd: endsBehind.test(after) || staysUntil.test(text.slice(0, index)), isTravel: travels.test(after) }]
+  }).sort((a, b) => a.date.getTime() - b.date.getTime()))
   const all = told.map(({ date }) => date)
   if (!told[0]?.isEnd)
     return all

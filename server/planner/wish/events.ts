@@ -36,6 +36,7 @@ const behind: { event: Event, example: string, words: RegExp }[] = [
 const near = '[^，。,；;！!？?\\n\\d]{0,8}$'
 const inFront: typeof behind = [
   { event: 'wakes', example: '睡到十一点', words: /睡到$/ },
+  { event: 'lands', example: '飞机到成都是下午3点 / 到西安大概晚上9点', words: /(?<![玩逛待住忙睡等开回送直上见聊])到(?![时家底处]|酒店)(?:站|[^，。,；;！!？?\n\d]{2,8})$/ },
   { event: 'flies', example: '飞机11:00', words: new RegExp(`(?:飞机|航班|起飞|登机)${near}`) },
   { event: 'rides', example: '末班高铁22:10', words: new RegExp(`(?:末班|返程|${trains}|发车)${near}`) },
   { event: 'lands', example: '落地浦东早上九点', words: new RegExp(`(?:落地|到达|抵达)${near}`) },

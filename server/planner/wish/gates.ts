@@ -13,7 +13,10 @@ export interface Gates {
 const names = all.flatMap((gate) => {
   const name = gate.name.replace('国际', '')
   const short = name.replace(shortName(cityOf(gate.city_code)), '')
-  return [gate.name, name, ...short.length > 2 && !/^国?际?机场$/.test(short) ? [short] : []].map(word => ({ word, gate }))
+  const isOwn = short.length > 2 && !/^国?际?机场$/.test(short)
+  // 7点的飞机从浦东走
+  const bare = isOwn && gate.label === '机场' ? [{ word: short.replace('机场', ''), gate, isFlown: true }] : []
+  return [...[gate.name, name, ...isOwn ? [short] : []].map(word => ({ word, gate, isFlown: false })), ...bare]
 }).sort((a, b) => b.word.length - a.word.length)
 
 /** 周日五点前到虹桥站, 双流机场出 */
@@ -21,10 +24,10 @@ const leaves = /[走返回赶送离从]|起飞|飞(?![机到往])|出(?![来站]
 
 export function readGates(text: string, home?: City): Gates {
   const gates: Gates = {}
-  if (!/站|机场/.test(text))
+  if (!/站|机场|飞/.test(text))
     return gates
   for (const breath of text.split(/[，,。；;！!？?\n]/)) {
-    const found = names.find(({ word, gate }) => breath.includes(word) && gate.city_code !== home?.code)
+    const found = names.find(({ word, gate, isFlown }) => breath.includes(word) && (!isFlown || /飞机|航班|起飞/.test(breath)) && gate.city_code !== home?.code)
     if (found)
       gates[leaves.test(breath) ? 'leaves' : 'comes'] ??= found.gate
   }

@@ -30,6 +30,8 @@ const signs: { example: string, weight: number, before?: RegExp, after?: RegExp 
   { example: '少〔一天〕', weight: -3, before: /[退少占]了?$/ },
   { example: '最后〔一天〕 / 第〔一天〕', weight: NEVER, before: /(?:最后|[末第每隔]|提前)$/ },
   { example: '去年在成都玩了〔七天〕', weight: NEVER, before: /(?:[待住呆玩逛等]了|[去来玩]过)[^，。\s]{0,2}$|(?:去年|前年|上次|上回)(?:(?!这[次回趟]|今年|现在)[^，。！？…\n])*$/ },
+  { example: '签注〔90天〕有效', weight: NEVER, after: /^内?有效/ },
+  { example: '离高考还有〔50天〕', weight: NEVER, before: /(?:离|距离?)[^，。]{1,8}还有$|倒计时$/ },
   { example: '〔三天〕后开学', weight: NEVER, after: /^(?:[以之]?[后前内]|没)/ },
 ]
 

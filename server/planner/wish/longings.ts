@@ -80,7 +80,8 @@ const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 /** 看海河夜景 doesn't speak of the sea: the word ends within another one. Of one letter, it is a word of its own: 没见过海. */
 function standingIn(text: string): (start: number, end: number) => boolean {
   const starts = new Set([...segmenter.segment(text)].map(({ index }) => index).concat(text.length))
-  return (start, end) => starts.has(end) && (end - start > 1 || starts.has(start))
+  // 25日出成绩 tells a date.
+  return (start, end) => starts.has(end) && (end - start > 1 || starts.has(start)) && !(text[start] === '日' && /\d/.test(text[start - 1] ?? ''))
 }
 
 /** The text without the names in it; `others` are those where he doesn't go. */

@@ -11,6 +11,7 @@ export interface ToldDay {
 
 const DAY = 86_400_000
 const LONGEST = 15
+const MOST = 60
 /** 周日中午十二点的船走: what is said after that is no more of this day than of any other. */
 const leaves = new RegExp(`^[^，。]{0,9}(?:的(?:船|车|${vehicles})|${vehicles}[回走返]|[点午晚]走|返程|离开|退房)[^，。]*`)
 const isLast = /^(?:最后|末日|尾日)/
@@ -52,6 +53,9 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
       return name !== undefined && start.name !== undefined ? (name - start.name + 7) % 7 : next
     }
     const day = dayOf()
+    // Another date than those of the trip.
+    if (day > MOST || day < -MOST)
+      continue
     next = day < 0 ? next && next + mark.count : day + mark.count
     count = Math.max(count, next)
     // A heading speaks of the lines below.
