@@ -76,6 +76,8 @@ it.each([
   ['what goes for the whole trip', '成都两天\nD1 锦里\nD2 都江堰\n总结：锦里一般', ['锦里古街', '都江堰景区 “总结：锦里一般”']],
   ['days that a doubt would leave empty', '海南\nD1 海口骑楼老街\nD2 椰梦长廊躺倒不动', ['骑楼老街', '椰梦长廊（躺倒不动）']],
   ['a visit at which something was given up', '丽江\n5/4 束河喝茶，骑马就算了\n5/5 木府', ['“5/4” 束河古镇（喝茶，骑马就算了）', '“5/5” 木府']],
+  ['signs before and behind places', '✅塔尔寺\n❌莫家街\n刘公岛✅ 成山头❌', ['塔尔寺 “❌莫家街” 刘公岛风景区（成山头❌）']],
+  ['a warning in brackets, and a list of them', '常州\n恐龙园、淹城（别去！！又贵又旧！）\n别去：\n东方盐湖城\n红梅公园', ['“常州” 中华恐龙园 “淹城（别去！！又贵又旧！）\n别去：” “东方盐湖城” “红梅公园”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
 it('finds on the map what isn\'t on record', async () => {

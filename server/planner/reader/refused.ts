@@ -2,6 +2,7 @@ import type { Mention } from '../names'
 import { refusedInNote } from '../sense'
 import { chainsOf } from '../sense/said'
 import { takesBack } from '../words'
+import { readMark } from './marks'
 
 /** A choice follows so soon, in letters. */
 const SOON = 30
@@ -28,10 +29,51 @@ function takenBack(text: string, places: readonly Mention[]): Mention[] {
   })
 }
 
+/** 别去, 不推荐: whoever says so to others means the place, and not how to see it. */
+const no = '(?:(?:[别没未]|不[要用]?)[去来进逛]|没(?:什么)?必要去?|不(?:太|怎么|是很)?(?:推荐|建议|值得?)去?|避雷|踩雷|劝退|拔草|黑榜)'
+/** 圣亚海洋世界（别去！又贵又旧！）, and not （别去太晚） */
+const isWarned = new RegExp(`^ ?（[千万真的绝对大家]*${no}[了吧啊，。！、～…\\s）]`)
+const headings = /(?<=^|[\s，。；：！】])([^\s，。；：]{1,12})：/g
+const refuses = new RegExp(`^.{0,4}${no}的?(?:地方|景点)?$`)
+const praises = /必去|一定要?去|推荐|值得|红榜/
+
+/** ❌莫家街 or 莫家街❌: in a line, all signs stand on the same side of their places. */
+const crosses = /[❌❎✖✗✘🚫👎]|×(?!\s?\d)/u
+const signs = /[❌❎✖✗✘🚫👎✅✔✓√☑👍]|×(?!\s?\d)/gu
+
+function crossedOut(text: string, places: readonly Mention[]): Mention[] {
+  return [...text.matchAll(/.+/g)].flatMap(({ index: from, 0: line }) => {
+    const own = places.filter(({ start }) => start >= from && start < from + line.length)
+    const found = [...line.matchAll(signs)].map(({ index, 0: sign }) => ({ at: from + index, sign }))
+    const isBefore = own[0] && found[0] && found[0].at < own[0].start
+    const chains = chainsOf(text, own)
+    return found.filter(({ sign }) => crosses.test(sign)).flatMap(({ at }) => isBefore ? chains.find(([first]) => first!.start > at) ?? [] : own.findLast(({ end }) => end <= at) ?? [])
+  })
+}
+
+/** 别去：栈桥 海底世界: the places in a list whose heading says so, beside it or below. */
+function listedAs(says: RegExp, text: string, places: readonly Mention[]): Mention[] {
+  const all = [...text.matchAll(headings)]
+  const lists = all.flatMap(({ index, 0: whole, 1: heading }, i) => {
+    if (!says.test(heading!))
+      return []
+    const start = index + whole.length
+    const [own = '', ...below] = text.slice(start, all[i + 1]?.index).split('\n')
+    const end = below.findIndex(line => !line.trim() || readMark(line))
+    return [{ start, end: start + (own.trim() ? own : ['', ...below.slice(0, end < 0 ? undefined : end)].join('\n')).length }]
+  })
+  return places.filter(({ start, end }) => lists.some(list => start >= list.start && end <= list.end))
+}
+
 /** The places of a note where nobody went. */
 export function refusedPlaces(text: string, mentions: readonly Mention[]): Mention[] {
   const places = mentions.filter(({ named }) => named.some(({ kind }) => kind === 'sight' || kind === 'stranger'))
-  const refused = [...refusedInNote(text, places), ...notTaken(text, places), ...takenBack(text, places)]
+  const wrong = takenBack(text, places)
+  const warned = [...listedAs(refuses, text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
+  const praised = listedAs(praises, text, places).filter(place => !warned.includes(place))
+  // What is told anew is meant, whatever else is said of it.
+  const unlikely = [...refusedInNote(text, places)].filter(place => !praised.includes(place) && !wrong.some(({ start, word }) => word === place.word && start < place.start))
+  const refused = [...unlikely, ...wrong, ...warned, ...notTaken(text, places), ...crossedOut(text, places)]
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
   const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
   return places.filter(place => refused.includes(place) || isLost(place))
