@@ -14,12 +14,16 @@ const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|�
 
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+/\s—–-]+/).filter(hasStops).length > 1
 
+const lastDay = (sections: readonly Section[]) => Math.max(0, ...sections.map(({ day, count }) => day + count - 1))
+
 /** The lines by their days; `days` are as many as the text says that the trip has. */
 export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames, days?: number): Section[] {
   const hasStops = (text: string) => stopsIn(text).length > 0
   const sections = splitMarked(lines, hasStops)
-  const byStay = sections.length > 1 ? undefined : splitStays(lines, stopsIn, local)
-  if (byStay)
+  const stays = staysIn(lines, stopsIn, local)
+  const byStay = stays && (sections.length < 2 || stays.isBelow) ? splitStays(stays, hasStops) : []
+  // 成都3天+重庆2天, each told from its own D1, are more days than have names.
+  if (lastDay(byStay) > lastDay(sections))
     return byStay
   const isMark = (text: string) => readMark(text)?.follows === false
   const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n')
@@ -27,15 +31,17 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
 }
 
 /** 昆明1天（滇池、翠湖）→大理3天（古城，环洱海）: the days of each stay follow those of the one before. */
-function splitStays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): Section[] | undefined {
-  const told = staysIn(lines, stopsIn, local)
-  let day = 1
-  const sections = told?.stays.flatMap(({ days, lines }) => {
-    const stay = { day, count: days, lines }
-    day += days
-    return apart(stay, text => stopsIn(text).length > 0)
+function splitStays({ stays, opening }: NonNullable<ReturnType<typeof staysIn>>, hasStops: (text: string) => boolean): Section[] {
+  let before = 0
+  const sections = stays.flatMap(({ days, lines }) => {
+    const [first, ...marked] = splitMarked(lines, hasStops)
+    const own = !marked.length || lastDay(marked) > days
+      ? apart({ day: 1, count: days, lines }, hasStops)
+      : marked[0]!.day > 1 ? [{ ...first!, day: 1 }, ...marked] : marked.with(0, { ...marked[0]!, lines: [...first!.lines, ...marked[0]!.lines] })
+    before += days
+    return own.map(section => ({ ...section, day: section.day + before - days }))
   })
-  return sections && [{ day: 0, count: 1, lines: told!.opening }, ...sections]
+  return [{ day: 0, count: 1, lines: opening }, ...sections]
 }
 
 /** 下高铁先吃驴肉火烧: the story has begun. */

@@ -78,7 +78,10 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const read = (lines: readonly string[]) => merge(lines.filter(line => !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
     const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
-    return readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
+    const entries = readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
+    const last = entries.findLast(entry => entry.kind === 'place')
+    here = named.length || !last ? here : [cityOf(last.sight.city_code), ...here.slice(0, 3)]
+    return entries
   }))
   const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
@@ -91,7 +94,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const [opening, ...marked] = splitDays(told, stopsIn, local, count)
   const note = { title, cities }
   if (marked.length)
-    return { ...note, hasDays: true, days: byDay(opening!, marked, read, lines => lines.some(line => hasStops(line) || idles.test(line))) }
+    return { ...note, hasDays: true, days: byDay(opening!, marked, read, stopsIn) }
   const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))
   const groups = isTold ? apart({ ...opening!, day: 1, count }, hasStops) : []
   if (groups.length > 1)
@@ -103,7 +106,8 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
 }
 
 /** The entries of each day; what is said before the first and after the last one goes for the whole trip. */
-function byDay(opening: Section, marked: readonly Section[], read: (lines: readonly string[]) => NoteEntry[], isDay: (lines: readonly string[]) => boolean): NoteEntry[][] {
+function byDay(opening: Section, marked: readonly Section[], read: (lines: readonly string[]) => NoteEntry[], stopsIn: (text: string) => Sight[]): NoteEntry[][] {
+  const isDay = (lines: readonly string[]) => lines.some(line => stopsIn(line).length > 0 || idles.test(line))
   // The first day often has no heading. Of others that are missing, nothing is told: 分手后第8天.
   const untold = Math.min(...marked.map(({ day }) => day)) - 1
   const isFirstDay = untold > 0 && untold <= 3 && opening.lines.length > 0 && (untold < 2 || isDay(opening.lines))

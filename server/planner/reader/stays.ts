@@ -8,7 +8,7 @@ import { outside } from './brackets'
 /** So many days in one place, and what is told of them. */
 export interface Stay { days: number, lines: string[] }
 
-interface Heading { days: number, start: number, end: number }
+interface Heading { place: string, days: number, start: number, end: number }
 
 /** A place and its days stand side by side, in so many letters at most. */
 const CLOSE = 20
@@ -33,7 +33,7 @@ function headingsIn(text: string, local?: LocalNames): Heading[] {
     const [after, before] = [text.slice(end, end + CLOSE).match(behind), lead.match(ahead)]
     const told = (after ?? before)?.groups!.days
     const days = told === '半' ? 1 : Math.ceil(readNumber(told ?? ''))
-    return days > 0 && days <= MOST && plain[start] !== '＿' && !booked.test(lead) ? [{ days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
+    return days > 0 && days <= MOST && plain[start] !== '＿' && !booked.test(lead) ? [{ place: chain.at(-1)!.word, days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
   })
 }
 
@@ -44,16 +44,26 @@ export const tellsStays = (title: string) => headingsIn(title).length > 1
 const unwrapped = (text: string) => text.replace(/^[\s:：，,、—-]*（((?:[^（）]|（[^（）]*）)*)）/, '$1\n').replace(/^[\s:：，,、）—-]+|[\s，,、；;→+—-]+$/g, '')
 
 /** A trip that is told by its stays, each with its places; and what stands before them. */
-export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): { stays: Stay[], opening: string[] } | undefined {
+export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): { stays: Stay[], opening: string[], isBelow: boolean } | undefined {
   const text = lines.join('\n')
   const [first, ...others] = headingsIn(text, local)
   // 云南6天：昆明1天，大理3天，丽江2天
-  const isWhole = others.length > 1 && others.reduce((sum, { days }) => sum + days, 0) === first!.days
+  const isWhole = others.length > 1 && /[：（\n]/.test(text.slice(first!.end, others[0]!.start)) && others.reduce((sum, { days }) => sum + days, 0) === first!.days
   const headings = !first || isWhole ? others : [first, ...others]
-  const stays = headings.map(({ days, start, end }, i) => {
-    const told = text.slice(end, headings[i + 1]?.start)
-    return { days, lines: [text.slice(start, end).replace(/[（）]/g, ''), ...unwrapped(told).split('\n').filter(Boolean)] }
+  // 福州1天→泉州1天（福州看三坊七巷；泉州看开元寺）: whoever tells the route first speaks of each stay below.
+  const route = headings.slice(0, 1 + headings.findIndex(({ end }, i) => /\p{L}/u.test(text.slice(end, headings[i + 1]?.start))))
+  const below: string[] = route.map(() => '')
+  let at = -1
+  for (const part of unwrapped(text.slice(route.at(-1)?.end)).split(/(?<=[\n；。，])/)) {
+    const own = route.findIndex(({ place }) => part.startsWith(place))
+    at = own < 0 ? at : own
+    below[Math.max(at, 0)] += part
+  }
+  const isBelow = route.length > 1 && below.every(Boolean)
+  const stays = (isBelow ? route : headings).map(({ days, start, end }, i) => {
+    const told = isBelow ? below[i]! : unwrapped(text.slice(end, headings[i + 1]?.start))
+    return { days, lines: [text.slice(start, end).replace(/[（）]/g, ''), ...told.split('\n').filter(Boolean)] }
   })
   const isTold = stays.length > 1 && stays.every(({ lines }) => lines.some(line => stopsIn(line).length))
-  return isTold ? { stays, opening: text.slice(0, headings[0]!.start).split('\n').filter(Boolean) } : undefined
+  return isTold ? { stays, opening: text.slice(0, headings[0]!.start).split('\n').filter(Boolean), isBelow } : undefined
 }
