@@ -71,3 +71,13 @@ export function cutRecap(lines: readonly string[]): [own: string[], recap: strin
   const end = at >= 0 && lines[at]!.length > 8 ? at + 1 : lines.length
   return at < 0 ? [[...lines], []] : [[...lines.slice(0, at), ...lines.slice(end)], lines.slice(at, end)]
 }
+
+/** 一共花了912：锦里86，乐山大佛80: where the lines begin after the last new place, if they name several once more. */
+export function endOfVisits(days: readonly (readonly string[])[], stopsIn: (text: string) => Sight[]): number {
+  const last = days.at(-1)!
+  const earlier = new Set(days.slice(0, -1).flat().flatMap(stopsIn))
+  const known = new Set(earlier)
+  const end = 1 + last.map(stopsIn).map(named => named.filter(sight => !known.has(sight) && known.add(sight)).length > 0).lastIndexOf(true)
+  const again = new Set(last.slice(end).flatMap(stopsIn))
+  return end && again.size > 1 && [...again].some(sight => earlier.has(sight)) ? end : last.length
+}

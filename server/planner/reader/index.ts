@@ -12,7 +12,7 @@ import { apart } from './apart'
 import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
 import { clean } from './clean'
-import { cutRecap, splitDays, titleOf } from './days'
+import { cutRecap, endOfVisits, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { idles } from './marks'
 import { refusedPlaces } from './refused'
@@ -115,6 +115,11 @@ function byDay(opening: Section, marked: readonly Section[], read: (lines: reado
   // 奶奶想看天安门。第一天就只做这一件事: what the first day is about can stand before it.
   const isAbout = !isFirstDay && !isDay(sections[0]!.lines) && isDay(opening.lines)
   const cut = sections.map(({ lines }, i) => cutRecap(i || !isAbout ? lines : [...opening.lines, ...lines]))
+  const last = cut.at(-1)!
+  const told = last[0].flatMap(sentencesOf)
+  const end = endOfVisits([...cut.slice(0, -1).map(([own]) => own), told], stopsIn)
+  if (end < told.length)
+    cut[cut.length - 1] = [told.slice(0, end), [...told.slice(end), ...last[1]]]
   const days = sections.flatMap(({ date, count }, i) => {
     const [first, ...others] = spread(read(cut[i]![0]), count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
