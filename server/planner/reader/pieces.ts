@@ -1,6 +1,6 @@
 import type { Mark } from './marks'
 import { partOfDay } from '../words'
-import { readMark, wordsOf } from './marks'
+import { idles, readMark, wordsOf } from './marks'
 
 /** A part of a line, and the day that begins with it, if one does. */
 export interface Piece {
@@ -30,12 +30,12 @@ const beginning = '(?:^|[。；;！!？～|／\\s，,）】]|[一二三四五六
 const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
-const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s:：|｜→]\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
-const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天`
+const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s，:：|｜→👉]\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
+const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–是])大?[前昨今明后]天`
 const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** What may follow the day until the clause ends: 去的, or more in the same brackets. */
-const closes = '(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
-const behind = new RegExp(`(?<link>${links})(?<name>${dayBehind})(?<hour>${hour})${closes}`, 'gi')
+const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
+const behind = new RegExp(`(?<link>${links})(?<name>${dayBehind})(?<hour>${hour})${closes}`, 'giu')
 
 interface Told { start: number, end: number, name: string, rest: string }
 
@@ -46,7 +46,10 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const { link, name, hour, more = '', end } = groups as Record<string, string>
     const isSaid = !link || /[是放在到给要得等]/.test(link)
     const inBrackets = /[（【]/.test(link!)
-    const isLast = /^\s*(?:[。；;]|$)/.test(line.slice(index + whole.length))
+    const following = line.slice(index + whole.length)
+    // 冰雪大世界 第2天 下午4点进: the line begins with a place and its day, and has no other stop.
+    const isFirst = /^[^，。：\s]{2,12}$/.test(line.slice(0, index))
+    const isLast = (isFirst || link !== '，') && (/^\s*(?:[。；;]|$)/.test(following) || (isFirst && !hasStops(following) && !idles.test(following.trim())))
     // 福鼎 3日 tells how long one is there.
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && (!isLast || /^\d日$/.test(name!))))
       continue
