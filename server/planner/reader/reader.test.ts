@@ -82,6 +82,7 @@ it.each([
   ['towns that each begin with a first day', '成都2天+重庆2天\n成都\nD1 锦里\nD2 都江堰\n重庆\nD1 洪崖洞\nD2 磁器口', ['“成都2天\n成都” 锦里古街', '都江堰景区', '“重庆2天\n重庆” 洪崖洞', '磁器口古镇']],
   ['a bill after the trip', 'D1 锦里\nD2 都江堰，晚上回\n记账\n锦里 86\n都江堰 80', ['锦里古街', '都江堰景区（晚上回） “记账\n锦里 86\n都江堰 80”']],
   ['a place, its day and its hour, in columns', '冰雪大世界  第2天  下午4点进\n中央大街  第1天', ['中央大街', '哈尔滨冰雪大世界（下午4点进）']],
+  ['a table that numbers its days', '天数\t景点\t门票\n1\t鼓山\t40\n2\t上下杭\t0\n2\t平潭北港村\t0', ['鼓山涌泉寺（40）', '上下杭历史街区 北港村（平潭北港村，0）']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
 it('finds on the map what isn\'t on record', async () => {

@@ -6,7 +6,7 @@ const cellsOf = (line: string) => line.replace(/^\s*[|｜]|[|｜]\s*$/g, '').spl
 
 /** | D1 | D2 | above two columns of places: each column becomes a line. */
 function turned(lines: readonly string[]): readonly string[] {
-  const start = lines.findIndex(line => cellsOf(line).filter(Boolean).length > 1 && cellsOf(line).every((cell, i) => day.test(cell) || (!i && cell.length < 3)))
+  const start = lines.findIndex(line => cellsOf(line).filter(cell => day.test(cell)).length > 1 && cellsOf(line).every((cell, i) => day.test(cell) || (!i && cell.length < 3)))
   if (start < 0)
     return lines
   const names = cellsOf(lines[start]!)
@@ -17,13 +17,14 @@ function turned(lines: readonly string[]): readonly string[] {
   return rows.length ? [...lines.slice(0, start), ...columns, ...end < 0 ? [] : lines.slice(end)] : lines
 }
 
-/** A pasted table whose days stand in a later column gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
+/** A pasted table whose days stand in a later column, or as mere numbers, gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
 export function daysFirst(given: readonly string[]): readonly string[] {
   const lines = turned(given)
-  const columnIn = (line: string) => cellsOf(line).findIndex((cell, i) => i > 0 && days.test(cell))
-  const head = lines.findIndex(line => columnIn(line) > 0)
-  const column = head < 0 ? 0 : columnIn(lines[head]!)
-  if (!column || lines.slice(head + 1).filter(line => day.test(cellsOf(line)[column] ?? '')).length < 2)
+  const columnIn = (line: string) => cellsOf(line).length > 1 ? cellsOf(line).findIndex(cell => days.test(cell)) : -1
+  const head = lines.findIndex(line => columnIn(line) >= 0)
+  const column = head < 0 ? -1 : columnIn(lines[head]!)
+  const told = lines.slice(head + 1).map(line => cellsOf(line)[column] ?? '').filter(cell => day.test(cell))
+  if (told.length < 2 || (!column && !told.every(cell => /^\d{1,2}$/.test(cell))))
     return lines
   return lines.flatMap((line, i) => {
     const cells = cellsOf(line)
