@@ -70,7 +70,9 @@ export function soleOfKind<Place extends { name: string }>(places: readonly Plac
   return alone.flatMap(kind => kind.flatMap((word) => {
     const exact = places.filter(({ name }) => name.includes(word))
     const similar = places.filter(({ name }) => kind.some(other => name.endsWith(other)))
-    return sole(exact.length ? exact : similar).map((place): [string, Place] => [word, place])
+    // 平遥古城 is 古城 there, beside 平遥古城墙.
+    const ending = exact.filter(({ name }) => name.endsWith(word))
+    return sole(ending.length ? ending : exact.length ? exact : similar).map((place): [string, Place] => [word, place])
   }))
 }
 
