@@ -71,7 +71,8 @@ export function countPeople(text: string): number {
   const chains = chainsOf(text)
   const away = chains.filter(chain => staysAtHome(text, chain)).flat()
   const coming = chains.flat().filter(one => !away.some(other => other === one || (one.who.length > 0 && other.who.join() === one.who.join())))
-  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || isItem(text, one) || chains.some(chain => chain.length > 1 && chain.includes(one))
+  // 徐州三天，学生 tells who he is himself.
+  const isJoined = (one: Somebody) => joins.test(text.slice(0, one.start)) || (isItem(text, one) && coming.length > 1) || chains.some(chain => chain.length > 1 && chain.includes(one))
 
   // 我们四个 and 三个大学生 tell the number of all, and 我们俩带个娃 that of all but the last.
   const wholes = coming.filter(one => (one.count ?? 0) > 1 && !parts.includes(one.group) && (one.isAll || one.isBehind || !isJoined(one)))
