@@ -279,6 +279,7 @@ it.each([
   ['北京两天，炸酱面一定要吃', '炸酱面'],
   ['沈阳两天，想吃鸡架', '鸡架'],
   ['长沙两天，想吃糖油粑粑', '糖油粑粑'],
+  ['天津一日游，吃煎饼果子', '煎饼馃子'],
 ])('serves the dish that he names: %s', async (wish, dish) => {
   expect((await plan(wish)).journey.flat().flatMap(item => item.type === 'food' ? item.list.map(({ name }) => name) : []).join()).toContain(dish)
 })
