@@ -82,9 +82,18 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const scales = new Scales(wish)
   const { legs: chosen, remarks } = await chooseStays(wish, found)
-  const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
+  const legs = joined(endingAtGate(chosen, wish).map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
   const bed = withOneBed(inToldBed(legs, wish), wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
+}
+
+/** 威海烟台青岛5天，青岛北站回济南: who tells from which station he leaves has what lies next to it last. */
+function endingAtGate(legs: readonly Leg[], { gates: { leaves }, isOrdered, aims }: Wish): readonly Leg[] {
+  const isFree = !isOrdered && aims.every(({ on }) => on === undefined) && !legs.some(({ from, to, isHired }) => from ?? to ?? isHired)
+  if (!leaves || !isFree)
+    return legs
+  const last = legs.reduce((near, leg) => distance(leg.area.lodging, leaves) < distance(near.area.lodging, leaves) ? leg : near)
+  return last === legs[0] ? legs.toReversed() : [...legs.filter(leg => leg !== last), last]
 }
 
 /** Two stays in the same bed are one. */
