@@ -269,6 +269,14 @@ it.each([
   expect(minutes(placesOf(day!).at(-1)!.note.slice(6, 11))).toBeLessThanOrEqual(latest)
 })
 
+it.each([
+  ['贵阳两天，晚上看甲秀楼', '甲秀楼', at(18)],
+  ['南昌两天，想去滕王阁看夜景', '滕王阁', at(16)],
+])('is there once the lamps are lit: %s', async (wish, name, earliest) => {
+  const { journey } = await plan(wish)
+  expect(minutes(journey.flatMap(placesOf).find(place => place.name === name)!.note.slice(0, 5))).toBeGreaterThan(earliest)
+})
+
 it('tells the highest point of the way, and leads nobody with a weak heart up there', async () => {
   expect((await plan('青海湖茶卡盐湖四天')).note).toContain('橡皮山观景台')
   const lijiang = await plan('丽江四天，妈妈高血压')

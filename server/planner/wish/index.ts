@@ -32,6 +32,7 @@ import { readNamedDays } from './namedDays'
 import { readNap } from './nap'
 import { readNeeds } from './needs'
 import { readPace } from './pace'
+import { isByNight } from './partsOfDay'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
@@ -128,7 +129,7 @@ export function readWish(given: string, now: Date): Wish {
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
-  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word) }))
+  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word), isByNight: isByNight(text, aim.word ?? '') }))
   const there = inRegion(found.aims, [...usual, ...own], season.month, days)
   const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
   const aims = [...there.length ? [] : named, ...sole]
