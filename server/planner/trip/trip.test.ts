@@ -160,6 +160,7 @@ it.each([
   ['青海5天，西宁租车', /青海湖.*茶卡/],
   ['成都进出，川西5天', /^(?!.*武侯祠).*先到成都/],
   ['从上海去川西6天', /从上海到成都.*从成都去四姑娘山/],
+  ['海口到三亚环岛自驾5天', /文昌.*万宁.*三亚/],
 ])('goes round the province as this traveller can: %s', async (wish, told) => {
   const { journey } = await plan(wish)
   expect(journey.map(day => day.flatMap(item => item.type === 'text' ? [item.note] : []).join()).join()).toMatch(told)

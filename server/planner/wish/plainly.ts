@@ -17,6 +17,7 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '9:30pm', words: /(\d{1,2})(?:[:.](\d{2}))?\s*([ap])\.?m\b\.?/gi, plain: (_, hour, minutes = '', half) => `${half!.toLowerCase() === 'a' ? '上午' : '下午'}${hour}${minutes ? `:${minutes}` : '点'}` },
   { example: 'Friday to Sunday', words: /\b(?:mon|tues|wednes|thurs|fri|satur|sun)days?\b/gi, plain: word => `周${weekdays[english.indexOf(word.slice(0, 3).toLowerCase())]}` },
   { example: '云南3月5天', words: /月(?=\d{1,2}天)/g, plain: '月，' },
+  { example: '海口到三亚环岛 / 从海口出发环岛', words: /(?:(?:海口|三亚)到?)+环岛(?!路)|(?<=(?:海口|三亚)[^海]{0,8})环岛(?!路)/g, plain: '海南环岛' },
   { example: '内蒙看草原', words: /内蒙(?!古)/g, plain: '内蒙古' },
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
   { example: '下个礼拜天', words: new RegExp(`(?:(下+)个?)?(${weekday})(?!天)`, 'g'), plain: (_, next = '', day) => `${next}周${weekdays[readWeekday(day!)]}` },
