@@ -117,6 +117,7 @@ it.each([
   ['云南8天，大理住4天', '昆明1 大理4 丽江3'],
   ['山东7天，青岛3天，济南1天', '济南1 泰安2 曲阜1 青岛3'],
   ['洛阳西安开封5天，从郑州东站回上海', '西安3 洛阳1 开封1'],
+  ['青岛4天，顺便去趟威海', '青岛3 威海1'],
 ])('gives each city the days that were told for it, with what lies beside it: %s', async (wish, stays) => {
   const { legs } = await chooseRoute(readWish(wish, summer))
   expect(legs.map(({ area, days }) => area.name + days).join(' ')).toBe(stays)

@@ -58,11 +58,15 @@ function daysByDate(text: string, towns: readonly Place[]): number[] | undefined
 /** 千岛湖 is in 杭州, and a journey from there. */
 const FAR = 50_000
 
+const isWithin = (named: Named, other: Named) => named.kind === 'sight' && (other.kind === 'city' ? other.city.code === named.sight.city_code && distance(other.city, named.sight) < FAR : other.kind === 'town' && other.sights.includes(named.sight))
+
 /** 张家界3天凤凰2天: a place is a stay of its own, unless it belongs to one. */
 function isStay(text: string, { at, word = '', named }: Place, places: readonly Place[]): boolean {
-  const isWithin = (other: Named) => named.kind === 'sight' && (other.kind === 'city' ? other.city.code === named.sight.city_code && distance(other.city, named.sight) < FAR : other.kind === 'town' && other.sights.includes(named.sight))
-  return stays.test(text.slice(at + word.length)) && !places.some(other => isWithin(other.named))
+  return stays.test(text.slice(at + word.length)) && !places.some(other => isWithin(named, other.named))
 }
+
+/** 顺便去〔平潭〕看海 */
+const beside = /(?:顺[便路道带]|拐)(?:[再还也去到玩]|一?[趟下]|看看?)*$/
 
 /** Gives each place its days, as far as the text tells them apart. */
 export function shareDays(text: string, mentions: readonly Mention[], places: readonly Place[]): void {
@@ -84,6 +88,13 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
   }
   if (towns.length > 1 && towns.some(({ days }) => !days))
     (daysByDate(text, towns) ?? daysInParts(text, mentions, towns))?.forEach((days, i) => towns[i]!.days = days)
+  // 福州三天，顺便去平潭: a detour takes one of them.
+  for (const place of places.filter(({ at, days, named }) => !days && beside.test(text.slice(0, at)) && !places.some(other => isWithin(named, other.named)))) {
+    const host = towns.find(({ at, days = 0 }) => at < place.at && days > 1)
+    place.days = 1
+    if (host)
+      host.days! -= 1
+  }
   // 北京玩三天，抽一天去天津: that day is taken from the others.
   for (const [i, { at, days = 0 }] of towns.entries()) {
     const host = towns[i - 1]
