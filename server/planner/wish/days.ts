@@ -7,7 +7,7 @@ const MOST = 365
 const DAY = 86_400_000
 
 /** One day, or less, to spend where one is. */
-export const freeDay = new RegExp(`(?:[今明后]天|${weekday})[^。，]{0,5}${any('不上班 都空 全空 没课 没会 没安排 休息 没事 有空 有时间 放假 自由')}`)
+export const freeDay = new RegExp(`(?:[今明后]天|${weekday})[^。，]{0,5}${any('不上班 都空 全空 没课 没会 没安排 休息 没事 有空 有时间 放假 自由 空着 空闲 空出来 一天时间')}`)
 
 /** Said beside the days that are named, or without any. */
 const others: { example: string, words: RegExp, days: number }[] = [

@@ -12,6 +12,9 @@ const travels = new RegExp(`^(?:${partOfDay}|下班)*[^，。！？；,!?\\s]{0,
 /** 周日到家, 周三走: whatever is told after it, the trip ends there. */
 const ends = new RegExp(`^${partOfDay}*[^，。！？；,!?\\s]{0,6}?[走回返飞离]`)
 
+/** What takes a day away from the trip. */
+export const atWork = /^[^，。；！？,!?]{0,9}(?:出差|开会|培训|上班|考试|面试|答辩|参展|会议)(?!后|完|结束)/
+
 /** 待到周日 */
 export const staysUntil = /[玩待住呆休假]到$/
 
@@ -26,7 +29,9 @@ export function readNamedDays(text: string, today: Date): number[] {
   const found = ofTrip(text, [...text.matchAll(named)])
   if (found.length === 1 && comesBack.test(behind(text, found[0]!)))
     return []
-  const days = inTurn(found, today).sort((a, b) => a - b)
+  // 周三到武汉出差，周四空着: the trip is the day that is his own.
+  const isOwn = found.map(match => !atWork.test(behind(text, match)))
+  const days = inTurn(found, today).filter((_, i) => isOwn[i] || !isOwn.includes(true)).sort((a, b) => a - b)
   if (!days.length || days.at(-1)! - days[0]! < 3)
     return days
   // 周一到重庆周三走，洪崖洞周二晚上: all of one week, which begins with the day that leaves the fewest to the last.

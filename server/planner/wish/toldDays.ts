@@ -1,7 +1,7 @@
 import { piecesOf } from '../reader/pieces'
 import { vehicles } from '../words'
 import { readDates } from './dates'
-import { readNamedDays } from './namedDays'
+import { atWork, readNamedDays } from './namedDays'
 
 /** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
 export interface ToldDay {
@@ -36,7 +36,7 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     // 留一天去迪士尼 tells how long, 一天故宫，一天长城 tells which.
     const isAlone = mark?.inTurn && pieces.filter(piece => piece.mark?.kind === mark.kind).length < 2
     // Of a twentieth day nobody speaks: … night. 20年没回来了.
-    if (!mark || isAlone || (mark.day ?? 0) > LONGEST)
+    if (!mark || isAlone || (mark.day ?? 0) > LONGEST || atWork.test(mark.rest))
       continue
     const dayOf = () => {
       const [date] = readDates(mark.name, start.date ?? today)
