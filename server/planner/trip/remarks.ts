@@ -37,6 +37,8 @@ function isOutsideAtNoon(item: ProposalItem, seen: readonly Sight[]): boolean {
 
 /** Nobody misses a place that he hasn't heard of. */
 const KNOWN = 80
+/** 胡同 is answered by a street, though it is no old town. */
+const ALMOST = 0.6
 
 function priceText(price: number, { company, purse, from, car }: Wish): string {
   const who = `${'零一两三四五六七八九十'[company.people] ?? company.people}个人`
@@ -88,7 +90,7 @@ function answers({ aims, longings, likes, season, cycling }: Wish, areas: readon
     return [`“${word}”没有排进去：${where}没有收录合适的地方${longing.isEverywhere ? '，到了再找' : `，最近的是${shortName(cityOf(nearest!.city_code))}的${nearest!.name}`}`]
   })
   // 周一想逛博物馆; what can be refused is a kind of its own.
-  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) === 1 && seenWith(sight) === sight))
+  const kinds = told.length ? [] : likes.filter(({ rulesOut, suits }) => rulesOut && !seen.some(sight => suits(sight) >= ALMOST && seenWith(sight) === sight))
   return [...told, ...kinds.map(({ name, suits }) => {
     const part = seen.find(sight => suits(sight) === 1)
     if (part)
