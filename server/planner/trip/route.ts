@@ -15,7 +15,7 @@ import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfBase, areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
 import { withNightOnTop } from './dawn'
-import { townWith } from './detours'
+import { lengthOf, townWith } from './detours'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
 import { withOneBed } from './oneBed'
@@ -82,7 +82,7 @@ const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const scales = new Scales(wish)
   const { legs: chosen, remarks } = await chooseStays(wish, found)
-  const legs = joined(endingAtGate(chosen, wish).map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
+  const legs = joined(onItsDay(endingAtGate(chosen, wish), wish).map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
   const bed = withOneBed(inToldBed(legs, wish), wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
 }
@@ -94,6 +94,18 @@ function endingAtGate(legs: readonly Leg[], { gates: { leaves }, isOrdered, aims
     return legs
   const last = legs.reduce((near, leg) => distance(leg.area.lodging, leaves) < distance(near.area.lodging, leaves) ? leg : near)
   return last === legs[0] ? legs.toReversed() : [...legs.filter(leg => leg !== last), last]
+}
+
+/** 杭州3天，第二天去千岛湖: he is in the city before that day, and after it. */
+function onItsDay(legs: readonly Leg[], { aims }: Wish): readonly Leg[] {
+  const { on = 0, named } = aims.find(({ on = 0, named }) => on > 0 && named.kind === 'sight') ?? {}
+  const there = legs.find(({ area }) => named?.kind === 'sight' && area.sights.includes(named.sight))
+  const other = legs.find(leg => leg !== there)
+  const start = there === legs[0] ? 0 : legs[0]!.days
+  if (!there || !other || legs.length > 2 || other.from || other.to || (on >= start && on < start + there.days && start))
+    return legs
+  const { isHired } = there
+  return [{ ...other, isHired: false, days: on }, { ...there, days: 1 }, { ...other, isHired, days: lengthOf(legs) - on - 1 }].filter(({ days }) => days > 0)
 }
 
 /** Two stays in the same bed are one. */
@@ -124,8 +136,6 @@ function aroundNamed({ area, days }: Leg, scales: Scales): Area {
   return scales.fills(around, days, undefined, false) && (pace === 'slow' || scales.enough(around, days) >= days) ? around : area
 }
 
-const daysOf = (legs: readonly Leg[]) => legs.reduce((sum, { days }) => sum + days, 0)
-
 /** Nobody plans a stay day by day for longer, and the time that this takes grows with the cube of it. */
 const LONGEST_STAY = 21
 const noLonger = (legs: readonly Leg[]) => legs.map(leg => ({ ...leg, days: Math.min(leg.days, LONGEST_STAY) }))
@@ -153,7 +163,7 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const byDay = toldLegs(areas, wish.aims, wish.days)
   if (byDay) {
     const legs = noLonger(byDay)
-    return { legs: legs.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks: [...tooLong(legs, daysOf(byDay), wish), ...remarks] }
+    return { legs: legs.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks: [...tooLong(legs, lengthOf(byDay), wish), ...remarks] }
   }
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)

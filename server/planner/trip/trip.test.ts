@@ -118,6 +118,9 @@ it.each([
   ['山东7天，青岛3天，济南1天', '济南1 泰安2 曲阜1 青岛3'],
   ['洛阳西安开封5天，从郑州东站回上海', '西安3 洛阳1 开封1'],
   ['青岛4天，顺便去趟威海', '青岛3 威海1'],
+  ['杭州3天，第二天去千岛湖', '杭州1 千岛湖1 杭州1'],
+  ['重庆武隆3天，第二天去天坑', '重庆1 武隆1 重庆1'],
+  ['福州三天，顺便去平潭看海', '福州2 平潭1'],
 ])('gives each city the days that were told for it, with what lies beside it: %s', async (wish, stays) => {
   const { legs } = await chooseRoute(readWish(wish, summer))
   expect(legs.map(({ area, days }) => area.name + days).join(' ')).toBe(stays)

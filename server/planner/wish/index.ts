@@ -129,7 +129,7 @@ export function readWish(given: string, now: Date): Wish {
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
-  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: dayOf(aim.word), isByNight: isByNight(text, aim.word ?? '') }))
+  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: [aim.word, ...aim.also ?? []].map(dayOf).find(day => day !== undefined), isByNight: isByNight(text, aim.word ?? '') }))
   const there = inRegion(found.aims, [...usual, ...own], season.month, days)
   const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
   const aims = [...there.length ? [] : named, ...sole]

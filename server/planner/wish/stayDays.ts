@@ -91,6 +91,9 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
   // 福州三天，顺便去平潭: a detour takes one of them.
   for (const place of places.filter(({ at, days, named }) => !days && beside.test(text.slice(0, at)) && !places.some(other => isWithin(named, other.named)))) {
     const host = towns.find(({ at, days = 0 }) => at < place.at && days > 1)
+    // 平潭 lies in 福州: the days of the city are those of both.
+    if (host?.named.kind === 'city' && place.named.kind === 'sight' && host.named.city.code === place.named.sight.city_code)
+      continue
     place.days = 1
     if (host)
       host.days! -= 1
