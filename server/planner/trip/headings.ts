@@ -55,9 +55,11 @@ export function nameOf(legs: readonly Leg[], wish: Wish, seen: readonly Sight[])
     ? legs.some(({ area }) => area.name !== shortName(area.city))
     : aim!.named.kind !== 'sight' || legs.every(({ area }) => area.city.code === legs[0]!.area.city.code))
   const isAsked = asked.length > 0 && (called.length > MOST_NAMES || isOne)
-  const name = `${(isAsked ? asked : called.slice(0, MOST_NAMES)).join('')}${days}日`
-  const own = seen.filter(sight => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight))
-  const [best] = (own.length ? own : seen).toSorted((a, b) => b.hot - a.hot)
-  const isTold = !best || legs.length > 1 || (own.length > 0 && called.some(word => asked.includes(word) && best.name.includes(word))) || name.includes(plainName(best))
+  // 泰山曲阜, and not 泰山泰安曲阜, where one only sleeps.
+  const own = called.filter(word => asked.includes(word))
+  const name = `${(isAsked ? asked : (own.length > 1 ? own : called).slice(0, MOST_NAMES)).join('')}${days}日`
+  const wished = seen.filter(sight => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight))
+  const [best] = (wished.length ? wished : seen).toSorted((a, b) => b.hot - a.hot)
+  const isTold = !best || legs.length > 1 || (wished.length > 0 && called.some(word => asked.includes(word) && best.name.includes(word))) || name.includes(plainName(best))
   return isTold ? name : `${name} · ${plainName(best)}`
 }

@@ -121,6 +121,8 @@ it.each([
   ['杭州3天，第二天去千岛湖', '杭州1 千岛湖1 杭州1'],
   ['重庆武隆3天，第二天去天坑', '重庆1 武隆1 重庆1'],
   ['福州三天，顺便去平潭看海', '福州2 平潭1'],
+  ['长白山延吉4天', '二道白河2 延吉2'],
+  ['宁波舟山普陀山3天', '宁波1 普陀山2'],
 ])('gives each city the days that were told for it, with what lies beside it: %s', async (wish, stays) => {
   const { legs } = await chooseRoute(readWish(wish, summer))
   expect(legs.map(({ area, days }) => area.name + days).join(' ')).toBe(stays)
@@ -179,6 +181,7 @@ it.each([
   ['云南七天', /^云南7日/, ''],
   ['云南五天', '昆明大理丽江5日', ''],
   ['山东5天，济南泰山曲阜青岛', '济南泰山曲阜青岛5日', ''],
+  ['泰山曲阜3天，想看日出', '泰山曲阜3日', ''],
   ['云南7天不想去丽江', '云南7日', ''],
   ['成都下雨怎么办', /^成都/, '下雨那天就换成'],
   ['桂林四天', /^桂林4日/, ''],

@@ -48,7 +48,8 @@ export function withoutAddresses(aims: readonly Aim[], text: string, days = Infi
     const within = aims.filter(other => other !== aim && (other.named.kind !== 'sight' || isCounty(other)) && citiesOf(other.named).every(city => whole.includes(city)))
     const [first] = within
     const isOne = first && within.every(({ named }) => citiesOf(named)[0] === citiesOf(first.named)[0])
-    const isAddress = first && ['', '的', '省'].some(joint => text.includes(`${aim.word}${joint}${first.word}`))
+    // 长白山延吉: one goes up the mountain, too.
+    const isAddress = first && !aim.word?.endsWith('山') && ['', '的', '省'].some(joint => text.includes(`${aim.word}${joint}${first.word}`))
     return !(isOne && (isAddress || first.named.kind === 'region' || (first.days ?? 0) >= days))
   })
 }

@@ -22,7 +22,7 @@ const ofAll = /[一总拢]共|加起来|合计|全程|前后|其中|剩|多[待�
 function isListed(text: string, mentions: readonly Mention[], i: number): boolean {
   const [before, one] = [mentions[i - 1], mentions[i]!]
   const kind = before?.named[0]?.kind
-  return (kind === 'city' && /^市?[、和跟与]?$/.test(text.slice(before!.end, one.start))) || (kind === 'region' && /^[、和跟与]$/.test(text.slice(before!.end, one.start)))
+  return (kind === 'city' && /^市?[、和跟与]?$/.test(text.slice(before!.end, one.start))) || (kind === 'region' && (before!.word.endsWith('山') ? /^[、和跟与]?$/ : /^[、和跟与]$/).test(text.slice(before!.end, one.start)))
 }
 
 /** How long he stays there, as it is told beside the name: 成都玩三天，剩下两天给重庆. */
