@@ -35,6 +35,11 @@ const NEIGHBOUR = 330_000
 /** Nobody goes on much farther for one more thing, unless there are so many days for each city. */
 const MOST_ON = 600_000
 const DAYS_FAR = 3
+/** In days, metres from the city that he named, the days there, and points of fame. */
+const LEISURE = 5
+const BEYOND = 250_000
+const NIGHT_OUT = 2
+const WORTH_A_NIGHT = 80
 const MOST_STOPS = 7
 /** Farther apart for each day, two cities are two journeys. */
 const REACH = 110_000
@@ -156,7 +161,8 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
   if (wish.days && regions.length > 1 && regions.length * 2 > wish.days)
     throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
-  const scales = new Scales(wish, new Map(areas.map(area => [area, stayIn(area, wish)] as const).filter(([, days]) => days) as [Area, number][]))
+  const isBeyond = ({ city }: Area) => areas.length > 1 && wish.aims.every(({ named }) => named.kind === 'city' && named.city !== city)
+  const scales = new Scales(wish, new Map(areas.map(area => [area, stayIn(area, wish) ?? (isBeyond(area) ? NIGHT_OUT : 0)] as const).filter(([, days]) => days)))
 
   // 西安3天，华山1天: that day is for the mountain, and not for its prefecture.
   const isForSight = ({ area }: Leg) => wish.aims.some(({ named, days }) => days && named.kind === 'sight' && area.sights.includes(named.sight))
@@ -257,6 +263,8 @@ function areasOfWish(wish: Wish, areaOf: (city: City) => Area | undefined): { ar
   }
   if (areas.size && wish.aims.every(({ named }) => named.kind === 'sight'))
     goOn(areas, wish)
+  else if (areas.size === 1 && !pool.size && (wish.days ?? 0) >= LEISURE)
+    goBeyond(areas, wish)
   // 云南的大理 is about 大理 alone.
   if ([...pool].some(({ city }) => [...areas].some(area => area.city === city)))
     pool.clear()
@@ -285,6 +293,18 @@ function goOn(areas: Set<Area>, wish: Wish): Set<Area> {
       areas.add(near)
   }
   return areas
+}
+
+/** 呼和浩特5天，想看沙漠: with so many days for one city, there is a night for what it lacks. */
+function goBeyond(areas: Set<Area>, wish: Wish): void {
+  const [first] = areas
+  for (const { places } of wish.longings) {
+    const isThere = [...areas].some(({ sights }) => sights.some(sight => places.has(sight)))
+    const near = cityAreas.filter(area => isWanted(wish, area.city) && distance(area.city, first!.city) < BEYOND && area.sights.some(sight => places.has(sight) && sight.hot >= WORTH_A_NIGHT && isInSeason(sight, wish.season.month)))
+    const [next] = near.sort((a, b) => distance(a.city, first!.city) - distance(b.city, first!.city))
+    if (places.size && !isThere && next)
+      areas.add(next)
+  }
 }
 
 /** 桂林和阳朔: what lies in the town is seen from there. */
