@@ -33,6 +33,8 @@ export interface Stay {
   last?: readonly Sight[]
   /** One sleeps there on top: no gate shuts behind him, and there is a morning left for it. */
   onTop?: Sight
+  /** The day on which he comes down at sunrise, and sleeps until the afternoon. */
+  sleptIn?: number
   /** The day that was named for a place, from 0. */
   told?: ReadonlyMap<Sight, number>
 }
@@ -64,7 +66,7 @@ export function withinReach({ sights, lodging, gates }: Pick<Stay, 'sights' | 'l
   return sights.filter(sight => ride(lodging, sight) < DAY_OUT || isOnWay(gates?.from, sight) || isOnWay(gates?.to, sight) || aims.some(({ named }) => named.kind === 'sight' && seenWith(named.sight) === sight))
 }
 
-export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], onTop, told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
+export function planStay({ sights, lodging, gates, days, nights = 0, isHot = false, arrives, leaves, weekday, idle = [], last = [], onTop, sleptIn, told }: Stay, wish: Wish, known?: KnownDays): { frames: Frame[], days: (readonly Stop[])[], worth: number } {
   const pace = paces[wish.pace]
   // In the far west people begin later, and stay up longer.
   const late = laterThere(lodging) / 2
@@ -75,7 +77,7 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const [from, to] = [(isArrival && gates?.from) || lodging, (isLeaving && gates?.to) || lodging]
     // The way to the next town is no day out, and half a day of it wants an early start.
     const road = ride(from, to)
-    const start = Math.max(pace.start + (road > HALF_A_DAY ? 0 : late), earliest, isArrival ? arrives : 0)
+    const start = Math.max(pace.start + (road > HALF_A_DAY ? 0 : late), earliest, isArrival ? arrives : 0, i === sleptIn ? at(14) : 0)
     const latest = Math.max(pace.end + late / 3, Math.min(start + 120, at(23)))
     const end = Math.min(isLeaving ? leaves : latest, wish.hours.before ?? Infinity)
     const share = Math.min(1, Math.max(end - start - road, 0) / (at(21) - at(9)) + 0.1)

@@ -6,7 +6,7 @@ import { setImmediate } from 'node:timers/promises'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
-import { parks } from '../days/habits'
+import { parks, seenWith } from '../days/habits'
 import { planStay } from '../days/stay'
 import { Refusal } from '../refusal'
 import { readWish } from '../wish'
@@ -14,7 +14,7 @@ import { lucky, refusalOf } from '../wish/refusals'
 import { checklist, isHot, weatherText } from './checklist'
 import { estimate, total } from './costs'
 import { crossing, fromHome, home, isRented } from './crossing'
-import { dawnOf, dawnText, tellDawn } from './dawn'
+import { dawnOf, dawnText, mountainsAround, nightClimb, tellDawn } from './dawn'
 import { findAreas } from './foundAreas'
 import { nameOf, titleOf } from './headings'
 import { fromBelow } from './heights'
@@ -23,7 +23,7 @@ import { Kitchen } from './meals'
 import { noteOf } from './remarks'
 import { chooseRoute } from './route'
 import { tellDay } from './tellDay'
-import { arrival, farewell, freeDay, onTheWay } from './texts'
+import { arrival, farewell, freeDay, onTheWay, say } from './texts'
 
 /** Of parks whose places are visits of their own: the first one in each says what one buys there. */
 function ticketsOf(journey: readonly ProposalItem[][]): Sight[] {
@@ -46,7 +46,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const legs = fromBelow(route, read)
   const dawn = dawnOf(legs, read)
   // The sun rises before the day: none of its hours is for that.
-  const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight] : read.without } : read
+  const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight, ...read.climbsAtNight ? mountainsAround(dawn.sight) : []] : read.without } : read
   const wish = isRented(told, legs[0]!.from ?? legs[0]!.area) ? { ...told, car: { ...told.car, isRented: true } } : told
   const { people } = wish.company
   const cars = Math.ceil(people / 4)
@@ -61,7 +61,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   for (const [i, { area, days: count, to }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
-    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now) }, wish)
+    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now), sleptIn: wish.climbsAtNight && dawn ? dawn.day - journey.length : undefined }, wish)
     const isLast = i === legs.length - 1
     const { isLeaving } = frames.at(-1)!
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0), eaten)
@@ -80,7 +80,9 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const isMoving = day === 0 && (i > 0 || frame.from !== area.lodging)
       const rest = stops.length || frame.isLeaving ? [] : isMoving ? [onTheWay] : frame.end - frame.start > at(4) ? [freeDay] : []
       const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []
-      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest])
+      if (early.length && wish.climbsAtNight)
+        seen.push(seenWith(dawn!.sight))
+      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...nightClimb(dawn, journey.length, wish).map(say)])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)

@@ -69,6 +69,8 @@ export interface Wish extends Omit<Aims, 'rest' | 'others'> {
   seesDawn: boolean
   /** And for that, or for a sea of clouds, he sleeps on top of a mountain. */
   sleepsHigh: boolean
+  /** He climbs it in the dark instead. */
+  climbsAtNight: boolean
 }
 
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
@@ -92,7 +94,9 @@ function lengthOf(aims: readonly Aim[], told: number | undefined, { arrives, aft
   return named > 1 ? Math.max(days ?? 0, named) : days
 }
 
-const onTop = /住[^，。]{0,3}山[上顶]|山[上顶][^，。]{0,2}(?:住|过夜|一晚|一夜)|夜爬/
+const onTop = /住[^，。]{0,3}山[上顶]|山[上顶][^，。]{0,2}(?:住|过夜|一晚|一夜)/
+/** 夜爬泰山: up in the dark, and down after the sunrise. */
+const atNight = /(?<![不别][想要]?)(?:夜[里晚间]?[爬登](?!楼)|通宵[爬登])/
 
 /** So few days in a province are for what he wants to see there. */
 const SHORT = 4
@@ -137,11 +141,13 @@ export function readWish(given: string, now: Date): Wish {
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
+  const climbsAtNight = atNight.test(text)
   const cycling = readCycling(text)
   const wish: Wish = {
     text,
-    seesDawn: looksUp && text.includes('日出'),
-    sleepsHigh: looksUp || onTop.test(text),
+    seesDawn: (looksUp && text.includes('日出')) || climbsAtNight,
+    sleepsHigh: !climbsAtNight && (looksUp || onTop.test(text)),
+    climbsAtNight,
     ...found,
     without: [...found.without, ...unwanted],
     aims,
