@@ -71,7 +71,7 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
   // 平潭北港村: the county says only where the village is.
   const isAround = (i: number) => {
     const [here, next] = [meant[i]!, meant[i + 1]]
-    return 'label' in here && next && 'label' in next && all[i]!.end === all[i + 1]!.start && here.district === next.district && here.district.startsWith(all[i]!.word) && !here.name.includes(all[i]!.word)
+    return 'label' in here && next && next !== here && 'label' in next && all[i]!.end === all[i + 1]!.start && here.district === next.district && here.district.startsWith(all[i]!.word) && !here.name.includes(all[i]!.word)
   }
   const isNear = (i: number) => !('label' in meant[i]!) || isThere(meant[i], all[i]!.word)
   return all.filter((_, i) => isNear(i) && !isKind(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)

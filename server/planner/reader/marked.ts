@@ -28,7 +28,7 @@ const marksOf = (pieces: readonly Piece[]) => pieces.flatMap(({ mark }) => mark 
 
 /** Whether the days have names, one by one: then 今天 begins none, and what stands before the first of them is no day. */
 function haveNames(pieces: readonly Piece[]): boolean {
-  const certain = marksOf(pieces).filter(({ isDoubtful }) => !isDoubtful).map(({ kind }) => kind)
+  const certain = marksOf(pieces).filter(({ isDoubtful, fromToday }) => !isDoubtful && fromToday === undefined).map(({ kind }) => kind)
   return new Set(certain).size < certain.length
 }
 

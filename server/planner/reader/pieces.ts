@@ -31,7 +31,7 @@ const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*)(
 
 /** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
 const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s，:：|｜→👉]\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
-const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–是])大?[前昨今明后]天`
+const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天|(?<=是)[前昨]天`
 const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** What may follow the day until the clause ends: 去的, or more in the same brackets. */
 const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
@@ -49,7 +49,10 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const following = line.slice(index + whole.length)
     // 冰雪大世界 第2天 下午4点进: the line begins with a place and its day, and has no other stop.
     const isFirst = /^[^，。：\s]{2,12}$/.test(line.slice(0, index))
-    const isLast = (isFirst || link !== '，') && (/^\s*(?:[。；;]|$)/.test(following) || (isFirst && !hasStops(following) && !idles.test(following.trim())))
+    const isLast = /^\s*(?:[。；;]|$)/.test(following) || (isFirst && hasStops(line.slice(0, index)) && !hasStops(following) && !idles.test(following.trim()))
+    // 门源，七月十号去 tells when he goes, 开元寺，D1 which day it is for.
+    if (link === '，' && !(isFirst && /^[d第]/i.test(name!)))
+      continue
     // 福鼎 3日 tells how long one is there.
     if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && (!isLast || /^\d日$/.test(name!))))
       continue
