@@ -18,7 +18,7 @@ import { idles } from './marks'
 import { refusedPlaces } from './refused'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
-import { strike } from './strokes'
+import { isStruck, strike, withoutStrokes } from './strokes'
 import { daysFirst } from './tables'
 
 export interface TravelNote {
@@ -79,8 +79,10 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
     const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
     const entries = readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
-    const last = entries.findLast(entry => entry.kind === 'place')
-    here = named.length || !last ? here : [cityOf(last.sight.city_code), ...here.slice(0, 3)]
+    // A name that is struck out tells where one is, too: 平遥1天.
+    const struck = isStruck(line) ? findNames(withoutStrokes(line), ['sight'], local).flatMap(({ named: [one, other] }) => one?.kind === 'sight' && !other ? [one.sight] : []) : []
+    const last = entries.findLast(entry => entry.kind === 'place')?.sight ?? struck.at(-1)
+    here = named.length || !last ? here : [cityOf(last.city_code), ...here.slice(0, 3)]
     return entries
   }))
   const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))

@@ -30,7 +30,7 @@ const beginning = '(?:^|[。；;！!？～|／\\s，,）】]|[一二三四五六
 const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
 
 /** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
-const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*[\\s，:：|｜→👉]\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
+const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→👉]|[.…]{2,})\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
 const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天|(?<=是)[前昨]天`
 const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** What may follow the day until the clause ends: 去的, or more in the same brackets. */

@@ -83,6 +83,8 @@ it.each([
   ['a bill after the trip', 'D1 锦里\nD2 都江堰，晚上回\n记账\n锦里 86\n都江堰 80', ['锦里古街', '都江堰景区（晚上回） “记账\n锦里 86\n都江堰 80”']],
   ['a place, its day and its hour, in columns', '冰雪大世界  第2天  下午4点进\n中央大街  第1天', ['中央大街', '哈尔滨冰雪大世界（下午4点进）']],
   ['a table that numbers its days', '天数\t景点\t门票\n1\t鼓山\t40\n2\t上下杭\t0\n2\t平潭北港村\t0', ['鼓山涌泉寺（40）', '上下杭历史街区 北港村（平潭北港村，0）']],
+  ['stays, the first as long as the others', '贵阳2天（甲秀楼、黔灵山）+安顺1天（黄果树）+荔波1天（小七孔）', ['“贵阳2天” 甲秀楼', '黔灵山公园', '“安顺1天” 黄果树瀑布', '“荔波1天” 荔波小七孔']],
+  ['a guide that warns of a dish, and no place', '哈尔滨避雷：中央大街的冰棍别在风口吃\n不去：极地公园', ['中央大街（哈尔滨避雷：，的冰棍别在风口吃） “不去：极地公园”']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
 it('finds on the map what isn\'t on record', async () => {

@@ -32,7 +32,7 @@ function takenBack(text: string, places: readonly Mention[]): Mention[] {
 /** 别去, 不推荐: whoever says so to others means the place, and not how to see it. */
 const no = '(?:(?:[别没未]|不[要用]?)[去来进逛]|没(?:什么)?必要去?|不(?:太|怎么|是很)?(?:推荐|建议|值得?)去?|避雷|踩雷|劝退|拔草)'
 /** 圣亚海洋世界（别去！又贵又旧！）, and not （别去太晚） */
-const isWarned = new RegExp(`^ ?（[千万真的绝对大家]*${no}[了吧啊，。！、～…\\s）]`)
+const isWarned = new RegExp(`^[^，。！、→\\s（]{0,4} ?（(?:[^（）]*[，。！、～\\s])?[千万真的绝对大家]*${no}[了吧啊，。！、～…\\s）]`)
 const headings = /(?<=^|[\s，。；：！】])([^\s，。；：]{1,12})：/g
 /** 避雷 alone is one of places, 哈尔滨避雷 a whole guide, and 最不值 speaks of a visit. */
 const refuses = new RegExp(`^(?:(?!最|.*[避踩]雷).{0,4}${no}的?(?:地方|景点)?|[避踩]雷|黑榜)$`)
@@ -42,17 +42,17 @@ const praises = /必去|一定要?去|推荐|值得|红榜/
 const crosses = /[❌❎✖✗✘🚫👎]|×(?!\s?\d)/u
 const signs = /[❌❎✖✗✘🚫👎✅✔✓√☑👍]|×(?!\s?\d)/gu
 
-function crossedOut(text: string, places: readonly Mention[]): Mention[] {
+function signed(text: string, places: readonly Mention[]): { isNo: boolean, of: Mention[] }[] {
   return [...text.matchAll(/.+/g)].flatMap(({ index: from, 0: line }) => {
     const own = places.filter(({ start }) => start >= from && start < from + line.length)
     const found = [...line.matchAll(signs)].map(({ index, 0: sign }) => ({ at: from + index, sign }))
     const isBefore = own[0] && found[0] && found[0].at < own[0].start
-    const chains = chainsOf(text, own)
-    return found.filter(({ sign }) => crosses.test(sign)).flatMap(({ at, sign }) => {
+    const chains = found.length ? chainsOf(text, own) : []
+    return found.map(({ at, sign }) => {
       const [last, next] = [own.findLast(({ end }) => end <= at), chains.find(([first]) => first!.start > at)]
       // 喜洲的麦田✖双廊: the sign touches the next one, and not the last.
       const touches = next?.[0]!.start === at + sign.length && last?.end !== at
-      return (isBefore || touches ? next : last) ?? []
+      return { isNo: crosses.test(sign), of: [(isBefore || touches ? next : last) ?? []].flat() }
     })
   })
 }
@@ -77,12 +77,14 @@ export function refusedPlaces(text: string, mentions: readonly Mention[]): Menti
   const wrong = takenBack(text, places)
   const warned = [...listedAs(refuses, text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
   // One list beside the other: 别去：…。一定要去：….
-  const praised = warned.length ? listedAs(praises, text, places).filter(place => !warned.includes(place)) : []
+  const marked = signed(text, places)
+  const crossed = marked.flatMap(({ isNo, of }) => isNo ? of : [])
+  const praised = [...crossed.length ? marked.flatMap(({ isNo, of }) => isNo ? [] : of) : [], ...warned.length ? listedAs(praises, text, places).filter(place => !warned.includes(place)) : []]
   const chains = wrong.length ? chainsOf(text, places) : []
   // 第二天牌坊街。记反了，牌坊街是第一天: what is told anew is meant, whatever else is said of it.
   const isAnew = (place: Mention) => wrong.some(({ start, word }) => word === place.word && start < place.start) && /^才?是/.test(text.slice(chains.find(chain => chain.includes(place))!.at(-1)!.end))
   const unlikely = [...refusedInNote(text, places)].filter(place => !praised.includes(place) && !isAnew(place))
-  const refused = [...unlikely, ...wrong, ...warned, ...notTaken(text, places), ...crossedOut(text, places)]
+  const refused = [...unlikely, ...wrong, ...warned, ...notTaken(text, places), ...crossed]
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
   const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
   return places.filter(place => refused.includes(place) || isLost(place))

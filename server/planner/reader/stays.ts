@@ -4,11 +4,12 @@ import { findNames } from '../names'
 import { numeral, readNumber } from '../numbers'
 import { chainsOf } from '../sense/said'
 import { outside } from './brackets'
+import { strike } from './strokes'
 
 /** So many days in one place, and what is told of them. */
 export interface Stay { days: number, lines: string[] }
 
-interface Heading { place: string, days: number, start: number, end: number }
+interface Heading { place: string, isCounty: boolean, days: number, start: number, end: number }
 
 /** A place and its days stand side by side, in so many letters at most. */
 const CLOSE = 20
@@ -32,8 +33,10 @@ function headingsIn(text: string, local?: LocalNames): Heading[] {
     const lead = text.slice(Math.max(start - CLOSE, 0), start)
     const [after, before] = [text.slice(end, end + CLOSE).match(behind), lead.match(ahead)]
     const told = (after ?? before)?.groups!.days
+    const { word: place, named: [one] } = chain.at(-1)!
+    const isCounty = one?.kind === 'sight' && one.sight.district.startsWith(place)
     const days = told === '半' ? 1 : Math.ceil(readNumber(told ?? ''))
-    return days > 0 && days <= MOST && plain[start] !== '＿' && !booked.test(lead) ? [{ place: chain.at(-1)!.word, days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
+    return days > 0 && days <= MOST && plain[start] !== '＿' && !booked.test(lead) ? [{ place, isCounty, days, start: start - (after ? 0 : before![0].length), end: end + (after?.[0].length ?? 0) }] : []
   })
 }
 
@@ -48,21 +51,24 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   const text = lines.join('\n')
   const [first, ...others] = headingsIn(text, local)
   // 云南6天：昆明1天，大理3天，丽江2天
-  const isWhole = others.length > 1 && /[：（\n]/.test(text.slice(first!.end, others[0]!.start)) && others.reduce((sum, { days }) => sum + days, 0) === first!.days
+  const isWhole = others.length > 1 && /[：\n]/.test(outside(text).slice(first!.end, others[0]!.start)) && others.reduce((sum, { days }) => sum + days, 0) === first!.days
   const headings = !first || isWhole ? others : [first, ...others]
   // 福州1天→泉州1天（福州看三坊七巷；泉州看开元寺）: whoever tells the route first speaks of each stay below.
   const route = headings.slice(0, 1 + headings.findIndex(({ end }, i) => /\p{L}/u.test(text.slice(end, headings[i + 1]?.start))))
   const below: string[] = route.map(() => '')
   let at = -1
-  for (const part of unwrapped(text.slice(route.at(-1)?.end)).split(/(?<=[\n；。，])/)) {
+  for (const part of unwrapped(text.slice(route.at(-1)?.end)).split(/(?<=[\n；。，｜|])/)) {
     const own = route.findIndex(({ place }) => part.startsWith(place))
     at = own < 0 ? at : own
     below[Math.max(at, 0)] += part
   }
   const isBelow = route.length > 1 && below.every(Boolean)
-  const stays = (isBelow ? route : headings).map(({ days, start, end }, i) => {
-    const told = isBelow ? below[i]! : unwrapped(text.slice(end, headings[i + 1]?.start))
-    return { days, lines: [text.slice(start, end).replace(/[（）]/g, ''), ...told.split('\n').filter(Boolean)] }
+  const stays = (isBelow ? route : headings).map(({ place, isCounty, days, start, end }, i) => {
+    const told = (isBelow ? below[i]! : unwrapped(text.slice(end, headings[i + 1]?.start))).split('\n').filter(Boolean)
+    const heading = text.slice(start, end).replace(/[（）]/g, '')
+    // 荔波1天（小七孔）: the county stands for the best of it only where nothing else does.
+    const at = isCounty && told.some(line => stopsIn(line).length) ? heading.indexOf(place) : -1
+    return { days, lines: [at < 0 ? heading : strike(heading, [{ start: at, end: at + place.length }]), ...told] }
   })
   const isTold = stays.length > 1 && stays.every(({ lines }) => lines.some(line => stopsIn(line).length))
   return isTold ? { stays, opening: text.slice(0, headings[0]!.start).split('\n').filter(Boolean), isBelow } : undefined
