@@ -21,6 +21,9 @@ const arrives = new RegExp(`^(?:下了?${vehicles}|落地)`)
 /** 黄山宏村三日，租车 */
 const lasts = /^[^，]*?[两二三四五六七八九\d][天日][^，]{0,4}(?:，|$)/
 
+/** 2月18日 星期四 晴 大年初二 is one day. */
+const weather = /^(?:天气)?[：\s]*[晴阴多云转小中大暴雷阵雨雪雾霾风热冷]{1,8}[，。\s]*$/
+
 /** Whether the trip has begun in what stands before the first day that is marked. */
 const hasBegun = (lines: readonly string[], hasStops: Ask) => lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told.replace(lasts, '')) || arrives.test(told))
 
@@ -83,7 +86,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     const hasDate = mark.day === undefined && !mark.follows && !mark.inTurn
     const day = dayOf(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
-    const isSame = mark.day === undefined && last.day > 0 && !last.lines.length
+    const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
     const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date === mark.name)))
     last = known ?? { day, count: mark.count, lines: [] }
     if (!known)
