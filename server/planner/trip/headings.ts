@@ -47,19 +47,20 @@ function wordsOf(aims: readonly Aim[]): string[] {
 export function nameOf(legs: readonly Leg[], wish: Wish, seen: readonly Sight[]): string {
   const aims = wish.aims.filter(({ named, word = '' }) => !isLonging(word) && (word || named.kind !== 'sight'))
   const days = legs.reduce((sum, leg) => sum + leg.days, 0)
-  const called = [...new Set(legs.flatMap(({ area }) => calledBy(area, aims, legs.map(({ area }) => area.name))))]
   const asked = wordsOf(aims)
+  const named = legs.map(({ area }) => ({ city: area.city, words: calledBy(area, aims, legs.map(({ area }) => area.name)) }))
+  const isNamed = ({ words }: typeof named[number]) => words.some(word => asked.includes(word))
+  // 泰山曲阜, and not 泰山泰安曲阜, where one only sleeps.
+  const called = [...new Set(named.filter(leg => isNamed(leg) || !named.some(other => other.city === leg.city && isNamed(other))).flatMap(({ words }) => words))]
   const [aim] = aims
   // Of a region, its cities say more, and small towns less.
   const isOne = aims.length === 1 && legs.length > 1 && (aim!.named.kind === 'region'
     ? legs.some(({ area }) => area.name !== shortName(area.city))
     : aim!.named.kind !== 'sight' || legs.every(({ area }) => area.city.code === legs[0]!.area.city.code))
   const isAsked = asked.length > 0 && (called.length > MOST_NAMES || isOne)
-  // 泰山曲阜, and not 泰山泰安曲阜, where one only sleeps.
-  const own = called.filter(word => asked.includes(word))
-  const name = `${(isAsked ? asked : (own.length > 1 ? own : called).slice(0, MOST_NAMES)).join('')}${days}日`
-  const wished = seen.filter(sight => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight))
-  const [best] = (wished.length ? wished : seen).toSorted((a, b) => b.hot - a.hot)
-  const isTold = !best || legs.length > 1 || (wished.length > 0 && called.some(word => asked.includes(word) && best.name.includes(word))) || name.includes(plainName(best))
+  const name = `${(isAsked ? asked : called.slice(0, MOST_NAMES)).join('')}${days}日`
+  const own = seen.filter(sight => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight))
+  const [best] = (own.length ? own : seen).toSorted((a, b) => b.hot - a.hot)
+  const isTold = !best || legs.length > 1 || (own.length > 0 && called.some(word => asked.includes(word) && best.name.includes(word))) || name.includes(plainName(best))
   return isTold ? name : `${name} · ${plainName(best)}`
 }
