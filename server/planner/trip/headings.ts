@@ -48,10 +48,10 @@ export function nameOf(legs: readonly Leg[], wish: Wish, seen: readonly Sight[])
   const aims = wish.aims.filter(({ named, word = '' }) => !isLonging(word) && (word || named.kind !== 'sight'))
   const days = legs.reduce((sum, leg) => sum + leg.days, 0)
   const asked = wordsOf(aims)
-  const named = legs.map(({ area }) => ({ city: area.city, words: calledBy(area, aims, legs.map(({ area }) => area.name)) }))
+  const named = legs.map(({ area, days }) => ({ city: area.city, isNight: days < 2 && area.name === shortName(area.city), words: calledBy(area, aims, legs.map(({ area }) => area.name)) }))
   const isNamed = ({ words }: typeof named[number]) => words.some(word => asked.includes(word))
   // 泰山曲阜, and not 泰山泰安曲阜, where one only sleeps.
-  const called = [...new Set(named.filter(leg => isNamed(leg) || !named.some(other => other.city === leg.city && isNamed(other))).flatMap(({ words }) => words))]
+  const called = [...new Set(named.filter(leg => isNamed(leg) || !leg.isNight || !named.some(other => other.city === leg.city && isNamed(other))).flatMap(({ words }) => words))]
   const [aim] = aims
   // Of a region, its cities say more, and small towns less.
   const isOne = aims.length === 1 && legs.length > 1 && (aim!.named.kind === 'region'

@@ -141,7 +141,7 @@ export function readWish(given: string, now: Date): Wish {
   // 园林一个都别给我 means every place that would answer it.
   const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
-  const climbsAtNight = atNight.test(text)
+  const climbsAtNight = atNight.test(text) && !/白天[^，。]{0,4}[爬登]/.test(text)
   const cycling = readCycling(text)
   const wish: Wish = {
     text,

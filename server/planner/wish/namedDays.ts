@@ -31,7 +31,7 @@ export function readNamedDays(text: string, today: Date): number[] {
     return []
   // 周三到武汉出差，周四空着: the trip is the day that is his own.
   const isOwn = found.map(match => !atWork.test(behind(text, match)))
-  const days = inTurn(found, today).filter((_, i) => isOwn[i] || !isOwn.includes(true)).sort((a, b) => a - b)
+  const days = inTurn(found, today).filter((_, i) => isOwn[i] || !isOwn.includes(true, i)).sort((a, b) => a - b)
   if (!days.length || days.at(-1)! - days[0]! < 3)
     return days
   // 周一到重庆周三走，洪崖洞周二晚上: all of one week, which begins with the day that leaves the fewest to the last.

@@ -50,5 +50,5 @@ export function readParts(text: string): Hours {
 /** 滕王阁看夜景, 晚上去大雁塔 */
 export function isByNight(text: string, word: string): boolean {
   const at = text.indexOf(word)
-  return at >= 0 && (/(?:晚上|夜里|夜晚|夜)[想要再]{0,2}[去看逛游登]$/.test(text.slice(0, at)) || /^[^，。；！\n]{0,3}(?:夜景|夜色|灯光|亮灯|晚上)/.test(text.slice(at + word.length)))
+  return at >= 0 && (/(?:晚上|夜里|夜晚|夜)[想要再]{0,2}[去看逛游登]$/.test(text.slice(0, at)) || /^[^，。；！\n]{0,3}(?:夜景|夜色|灯光|亮灯|晚上(?![^，。]{0,4}[演秀]))/.test(text.slice(at + word.length)))
 }

@@ -36,7 +36,7 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     // 留一天去迪士尼 tells how long, 一天故宫，一天长城 tells which.
     const isAlone = mark?.inTurn && pieces.filter(piece => piece.mark?.kind === mark.kind).length < 2
     // Of a twentieth day nobody speaks: … night. 20年没回来了.
-    if (!mark || isAlone || (mark.day ?? 0) > LONGEST || atWork.test(mark.rest))
+    if (!mark || isAlone || (mark.day ?? 0) > LONGEST || (atWork.test(mark.rest) && pieces.slice(i + 1).some(({ mark }) => mark)))
       continue
     const dayOf = () => {
       const [date] = readDates(mark.name, start.date ?? today)

@@ -34,10 +34,10 @@ export function refusedIn<Word extends { start: number, end: number }>(text: str
 export const refuses = (text: string, things: RegExp) => refusedIn(text, [...text.matchAll(things)].map(({ 0: word, index }) => ({ start: index, end: index + word.length }))).size > 0
 
 /** 不去鼓浪屿, 去过鼓浪屿, 鼓浪屿去过了, 鼓浪屿❌: right beside a name, nothing else can be meant. */
-const no = `${not}[去看逛进爬坐]`
+const no = `${not}[去到看逛进爬坐]`
 const outright = {
   before: new RegExp(`(?<![特分区])(?:${no}|没[约抢][到上]|不要|别给我|(?<![没未不想])[去看玩逛爬]过了?)$`),
-  after: new RegExp(`^(?:[都也就]|已经)*(?:${no}|[去看玩逛]过|预?[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|免了|❌|no)了?$`, 'i'),
+  after: new RegExp(`^(?:[都也就]|已经|一定|绝对|千万)*(?:${no}|[去看玩逛]过|预?[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|免了|❌|no)了?$`, 'i'),
 }
 
 /** The places that somebody refuses in so many words. */
