@@ -295,10 +295,13 @@ function goOn(areas: Set<Area>, wish: Wish): Set<Area> {
   return areas
 }
 
+/** What people travel on for; 求婚 is done in any city. */
+const landscapes = /沙漠|草原|海|雪/
+
 /** 呼和浩特5天，想看沙漠: with so many days for one city, there is a night for what it lacks. */
 function goBeyond(areas: Set<Area>, wish: Wish): void {
   const [first] = areas
-  for (const { places } of wish.longings) {
+  for (const { places } of wish.longings.filter(({ word }) => landscapes.test(word))) {
     const isThere = [...areas].some(({ sights }) => sights.some(sight => places.has(sight)))
     const near = cityAreas.filter(area => isWanted(wish, area.city) && distance(area.city, first!.city) < BEYOND && area.sights.some(sight => places.has(sight) && sight.hot >= WORTH_A_NIGHT && isInSeason(sight, wish.season.month)))
     const [next] = near.sort((a, b) => distance(a.city, first!.city) - distance(b.city, first!.city))

@@ -289,6 +289,12 @@ it.each([
   expect(minutes(journey.flatMap(placesOf).find(place => place.name === name)!.note.slice(0, 5))).toBeGreaterThan(earliest)
 })
 
+it.each([
+  ['四岁女儿要当公主，上海迪士尼，一天', '上海迪士尼乐园'],
+  ['云台山瀑布，从新乡坐大巴，一天', '云台山'],
+  ['从上海去乌镇玩一天，晚上回', '乌镇西栅'],
+])('leaves the only day to what fills it: %s', async (wish, name) => expect(names(await plan(wish))).toEqual([[name]]))
+
 it('tells the highest point of the way, and leads nobody with a weak heart up there', async () => {
   expect((await plan('青海湖茶卡盐湖四天')).note).toContain('橡皮山观景台')
   const lijiang = await plan('丽江四天，妈妈高血压')

@@ -37,7 +37,7 @@ export const refuses = (text: string, things: RegExp) => refusedIn(text, [...tex
 const no = `${not}[去到看逛进爬坐]`
 const outright = {
   before: new RegExp(`(?<![特分区])(?:${no}|没[约抢][到上]|不要|别给我|(?<![没未不想])[去看玩逛爬]过了?)$`),
-  after: new RegExp(`^(?:[都也就]|已经|一定|绝对|千万)*(?:${no}|[去看玩逛]过|预?[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|免了|❌|no)了?$`, 'i'),
+  after: new RegExp(`^(?:[都也就]|已经|一定|绝对|千万)*(?:${no}|[去看玩逛]过|预?[约抢]不[到上]票?|没[约抢][到上]票?|不要|算了|除外|排除|免了|❌|no)了?$`, 'i'),
 }
 
 /** The places that somebody refuses in so many words. */
