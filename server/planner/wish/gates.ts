@@ -1,5 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Gate } from '../../services/gazetteer/gates'
+import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { gates as all } from '../../services/gazetteer/gates'
 
@@ -22,12 +23,16 @@ const names = all.flatMap((gate) => {
 /** 周日五点前到虹桥站, 双流机场出 */
 const leaves = /[走返回赶送离从]|起飞|飞(?![机到往])|出(?![来站])|前[^，。]{0,3}到/
 
-export function readGates(text: string, home?: City): Gates {
+/** 白塔山 in 兰州 is no airport of 呼和浩特: nobody goes farther to a station. */
+const NEAR = 300_000
+
+/** `around` are the cities that he goes to. */
+export function readGates(text: string, home?: City, around: readonly City[] = []): Gates {
   const gates: Gates = {}
   if (!/站|机场|飞/.test(text))
     return gates
   for (const breath of text.split(/[，,。；;！!？?\n]/)) {
-    const found = names.find(({ word, gate, isFlown }) => breath.includes(word) && (!isFlown || /飞机|航班|起飞/.test(breath)) && gate.city_code !== home?.code)
+    const found = names.find(({ word, gate, isFlown }) => breath.includes(word) && (!isFlown || /飞机|航班|起飞/.test(breath)) && gate.city_code !== home?.code && (!around.length || around.some(city => distance(city, gate) < NEAR)))
     if (found)
       gates[leaves.test(breath) ? 'leaves' : 'comes'] ??= found.gate
   }

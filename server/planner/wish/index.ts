@@ -153,7 +153,7 @@ export function readWish(given: string, now: Date): Wish {
     aims,
     days,
     hours,
-    gates: readGates(text, found.from),
+    gates: readGates(text, found.from, found.aims.flatMap(({ named }) => citiesOf(named))),
     company,
     car: readCar(text, found.from),
     cycling,

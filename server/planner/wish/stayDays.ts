@@ -57,6 +57,7 @@ function daysByDate(text: string, towns: readonly Place[]): number[] | undefined
 
 /** 千岛湖 is in 杭州, and a journey from there. */
 const FAR = 50_000
+const AFAR = 250_000
 
 const isWithin = (named: Named, other: Named) => named.kind === 'sight' && (other.kind === 'city' ? other.city.code === named.sight.city_code && distance(other.city, named.sight) < FAR : other.kind === 'town' && other.sights.includes(named.sight))
 
@@ -94,9 +95,11 @@ export function shareDays(text: string, mentions: readonly Mention[], places: re
     // 平潭 lies in 福州: the days of the city are those of both.
     if (host?.named.kind === 'city' && place.named.kind === 'sight' && host.named.city.code === place.named.sight.city_code)
       continue
-    place.days = 1
+    // The way to what lies farther off takes a day of its own.
+    const [from, to] = [host?.named, place.named].map(named => named?.kind === 'city' || named?.kind === 'town' ? named.city : named?.kind === 'sight' ? named.sight : undefined)
+    place.days = from && to && distance(from, to) > AFAR && host!.days! > 3 ? 2 : 1
     if (host)
-      host.days! -= 1
+      host.days! -= place.days
   }
   // 北京玩三天，抽一天去天津: that day is taken from the others.
   for (const [i, { at, days = 0 }] of towns.entries()) {
