@@ -76,14 +76,15 @@ export function refusedPlaces(text: string, mentions: readonly Mention[]): Menti
   const places = mentions.filter(({ named }) => named.some(({ kind }) => kind === 'sight' || kind === 'stranger'))
   const wrong = takenBack(text, places)
   const warned = [...listedAs(refuses, text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
-  // One list beside the other: 别去：…。一定要去：….
   const marked = signed(text, places)
   const crossed = marked.flatMap(({ isNo, of }) => isNo ? of : [])
-  const praised = [...crossed.length ? marked.flatMap(({ isNo, of }) => isNo ? [] : of) : [], ...warned.length ? listedAs(praises, text, places).filter(place => !warned.includes(place)) : []]
+  // Beside what is crossed out or warned of, the others are meant: 别去：…。一定要去：….
+  const ticked = crossed.length ? marked.flatMap(({ isNo, of }) => isNo ? [] : of) : []
+  const praised = warned.length ? listedAs(praises, text, places).filter(place => !warned.includes(place)) : []
   const chains = wrong.length ? chainsOf(text, places) : []
   // 第二天牌坊街。记反了，牌坊街是第一天: what is told anew is meant, whatever else is said of it.
   const isAnew = (place: Mention) => wrong.some(({ start, word }) => word === place.word && start < place.start) && /^才?是/.test(text.slice(chains.find(chain => chain.includes(place))!.at(-1)!.end))
-  const unlikely = [...refusedInNote(text, places)].filter(place => !praised.includes(place) && !isAnew(place))
+  const unlikely = [...refusedInNote(text, places)].filter(place => ![...ticked, ...praised].includes(place) && !isAnew(place))
   const refused = [...unlikely, ...wrong, ...warned, ...notTaken(text, places), ...crossed]
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
   const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))

@@ -53,6 +53,8 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
   // 云南6天：昆明1天，大理3天，丽江2天
   const isWhole = others.length > 1 && /[：\n]/.test(outside(text).slice(first!.end, others[0]!.start)) && others.reduce((sum, { days }) => sum + days, 0) === first!.days
   const headings = !first || isWhole ? others : [first, ...others]
+  if (headings.length < 2)
+    return undefined
   // 福州1天→泉州1天（福州看三坊七巷；泉州看开元寺）: whoever tells the route first speaks of each stay below.
   const route = headings.slice(0, 1 + headings.findIndex(({ end }, i) => /\p{L}/u.test(text.slice(end, headings[i + 1]?.start))))
   const below: string[] = route.map(() => '')
@@ -70,6 +72,6 @@ export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sig
     const at = isCounty && told.some(line => stopsIn(line).length) ? heading.indexOf(place) : -1
     return { days, lines: [at < 0 ? heading : strike(heading, [{ start: at, end: at + place.length }]), ...told] }
   })
-  const isTold = stays.length > 1 && stays.every(({ lines }) => lines.some(line => stopsIn(line).length))
+  const isTold = stays.every(({ lines }) => lines.some(line => stopsIn(line).length))
   return isTold ? { stays, opening: text.slice(0, headings[0]!.start).split('\n').filter(Boolean), isBelow } : undefined
 }
