@@ -85,6 +85,8 @@ it.each([
   ['a table that numbers its days', '天数\t景点\t门票\n1\t鼓山\t40\n2\t上下杭\t0\n2\t平潭北港村\t0', ['鼓山涌泉寺（40）', '上下杭历史街区 北港村（平潭北港村，0）']],
   ['stays, the first as long as the others', '贵阳2天（甲秀楼、黔灵山）+安顺1天（黄果树）+荔波1天（小七孔）', ['“贵阳2天” 甲秀楼', '黔灵山公园', '“安顺1天” 黄果树瀑布', '“荔波1天” 荔波小七孔']],
   ['a guide that warns of a dish, and no place', '哈尔滨避雷：中央大街的冰棍别在风口吃\n不去：极地公园', ['中央大街（哈尔滨避雷：，的冰棍别在风口吃） “不去：极地公园”']],
+  ['a diary with its weather and a festival', '2月18日 星期四 晴 大年初二，去中央大街\n2月19日 星期五 雪\n冰雪大世界', ['“2月18日 星期四 大年初二” “晴” 中央大街', '“2月19日 星期五” “雪” 哈尔滨冰雪大世界']],
+  ['what is told anew, in short', '潮汕\nD1 牌坊街 D2 南澳岛。等等记反了，南澳岛是D1，牌坊街是D2', ['“牌坊街” 南澳岛', '“南澳岛。\n等等记反了” 潮州牌坊街']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
 it('finds on the map what isn\'t on record', async () => {

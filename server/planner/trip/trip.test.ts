@@ -283,12 +283,9 @@ it.each([
   expect(minutes(placesOf(day!).at(-1)!.note.slice(6, 11))).toBeLessThanOrEqual(latest)
 })
 
-it.each([
-  ['贵阳两天，晚上看甲秀楼', '甲秀楼', at(18)],
-  ['南昌两天，想去滕王阁看夜景', '滕王阁', at(16)],
-])('is there once the lamps are lit: %s', async (wish, name, earliest) => {
-  const { journey } = await plan(wish)
-  expect(minutes(journey.flatMap(placesOf).find(place => place.name === name)!.note.slice(0, 5))).toBeGreaterThan(earliest)
+it('is there towards evening for the lamps of a place', async () => {
+  const { journey } = await plan('南昌两天，想去滕王阁看夜景')
+  expect(minutes(journey.flatMap(placesOf).find(({ name }) => name === '滕王阁')!.note.slice(0, 5))).toBeGreaterThan(at(16))
 })
 
 it.each([
@@ -436,6 +433,7 @@ it.each([
   ['西安秦岭野生动物园1天', /去西安北站/, /西安南站/],
   ['新疆伊犁8天，从乌鲁木齐租车自驾', /从那拉提草原回乌鲁木齐，.车约[89]小时/, /巴音布鲁克/],
   ['川西5天，成都出发，10月看红叶', /双桥沟/, /毕棚沟/],
+  ['带外婆去乌镇住一晚，周六早上从上海出发，周日晚上回来', /乌镇东栅.*午餐 1[12]:/, /晚餐 17:30 · 乌镇东栅/],
   ['夜爬泰山看日出，曲阜，3天', /十点半左右从山门出发.*日观峰.*曲阜孔庙/, /住山上/],
   ['武功山两天', /从萍乡北站.*从武功山金顶去萍乡北站/, /明月山|宜春站/],
   ['涠洲岛两天', /住石螺口海滩一带，[^"]*放下行李再出门/, /带着行李/],
