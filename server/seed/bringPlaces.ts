@@ -1,10 +1,12 @@
 import type { Database } from '../data/database'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
+import { distance } from '@contract/records/point'
 import { and, eq, inArray, isNotNull, isNull, ne, sql } from 'drizzle-orm'
 import { places } from '../data/schema/place'
 import { pictures } from '../pictures/urls'
 import { cityOf, shortName } from '../services/gazetteer/cities'
 import { nicknames, sights } from '../services/gazetteer/tables'
+import { reaches } from '../services/joinSpots'
 import { isNews, store } from './bring'
 
 /** Users' places are numbered from behind the first ones of ours, and never reach those that came later. */
@@ -36,17 +38,25 @@ export async function bringPlaces(db: Database): Promise<void> {
 const rank = '(风景名胜|风景|旅游度假|旅游|景)区$'
 const withoutRank = (name: string) => name.replace(new RegExp(rank), '')
 
+/** What a sight's own name says, more or less of it. Other names may be those of what stands in it or beside it: a shop, a park. */
+function ownNames({ name, otherNames }: ReturnType<typeof rowsOnRecord>[number]): string[] {
+  const own = withoutRank(name)
+  return [own, ...otherNames.map(withoutRank).filter(other => own.includes(other) || other.includes(own))]
+}
+
 async function adopt(db: Database, rows: ReturnType<typeof rowsOnRecord>) {
   const here = new Set((await db.select({ sight: places.sight }).from(places).where(isNotNull(places.sight))).map(({ sight }) => sight))
-  const lacking = rows.filter(({ id }) => !here.has(id))
-  const names = [...new Set(lacking.flatMap(({ name, otherNames }) => [name, ...otherNames]).map(withoutRank))]
-  const added = await db.select({ id: places.id, name: places.name, city: places.city }).from(places).where(and(isNull(places.sight), inArray(sql`regexp_replace(${places.name}, ${rank}, '')`, names))).orderBy(places.id)
-  for (const row of lacking) {
-    const same = [row.name, ...row.otherNames].flatMap(name => added.filter(place => withoutRank(place.name) === withoutRank(name) && place.city === row.city))[0]
-    if (!same)
-      continue
-    added.splice(added.indexOf(same), 1)
-    await db.update(places).set({ sight: row.id, addedBy: null, image: sql`case when ${places.image} in ('', ${DEFAULT_PLACE_IMAGE}) then ${row.image} else ${places.image} end` }).where(eq(places.id, same.id))
+  const lacking = rows.filter(({ id }) => !here.has(id)).map(row => ({ row, names: ownNames(row) }))
+  const added = await db.select({ id: places.id, name: places.name, city: places.city, latitude: places.latitude, longitude: places.longitude }).from(places).where(and(isNull(places.sight), inArray(sql`regexp_replace(${places.name}, ${rank}, '')`, [...new Set(lacking.flatMap(({ names }) => names))]))).orderBy(places.id)
+  const called = new Map<string, typeof added>()
+  for (const place of added) {
+    const name = `${place.city} ${withoutRank(place.name)}`
+    called.set(name, [...called.get(name) ?? [], place])
+  }
+  for (const { row, names } of lacking) {
+    const same = names.flatMap(name => called.get(`${row.city} ${name}`) ?? []).find(place => distance(place, row) < reaches.sight)
+    if (same)
+      await db.update(places).set({ sight: row.id, addedBy: null, image: sql`case when ${places.image} in ('', ${DEFAULT_PLACE_IMAGE}) then ${row.image} else ${places.image} end` }).where(and(eq(places.id, same.id), isNull(places.sight)))
   }
 }
 
