@@ -32,5 +32,6 @@ export function copyCodeOf({ plan, author, original, marks, isMember }: StoredPl
     return own
   // Nobody pays for what he may not copy then.
   const others = copyCode({ copyGroup: original.copyGroup, isAuthor: isOriginalAuthor, follows: original.isFollowed, hasPaid: isOriginalPaid })
-  return others === 1 ? own : others
+  // What its author has closed is for sale to nobody.
+  return others === 1 ? own : others === 5 && !original.isOpen ? 3 : others
 }

@@ -110,6 +110,20 @@ it.each<[string, (seller: string, id: number) => Promise<unknown>]>([
   expect(await server.as('stranger').call('plan/Plan copyPlan', { plan_id })).not.toMatchObject({ code: 1 })
 })
 
+it('who has paid for a plan doesn\'t see the trip that its author makes of it alone, and through his copy nobody buys it any more', async () => {
+  const [seller, buyer, late] = ['family', 'reader', 'late reader'].map(name => server.as(name))
+  const id = (await seller!.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', copy_group: 'pay', copy_price: '9.9' } })).data!
+  const { order_id, prepayid } = (await buyer!.call('plan/Order addAppOrder', { plan_id: id })).data!
+  await isPaid('reader', order_id, prepayid)
+  const shown = (await buyer!.call('plan/Plan copyPlan', { plan_id: id })).data!
+  await buyer!.call('plan/Plan editPlan', { model: { id: shown, show_status: 'all', copy_group: 'all' } })
+  const seen = async () => [(await buyer!.call('plan/Friend getPlanUserList', { plan_id: id })).data!.length, (await buyer!.call('plan/Comment getPlanAuth', { plan_id: id })).code]
+  expect([await seen(), (await late!.call('plan/Plan copyPlan', { plan_id: shown })).code]).toEqual([[1, 1], 5])
+  await seller!.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  expect([await seen(), (await late!.call('plan/Plan copyPlan', { plan_id: shown })).code]).toEqual([[0, 0], 3])
+  expect(await late!.call('plan/Order addAppOrder', { plan_id: shown })).toMatchObject({ code: 0, msg: '该计划不出售' })
+})
+
 it('whom the author has blocked doesn\'t like, collect, copy or buy her plans', async () => {
   const free = (await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '山里', show_status: 'all', copy_group: 'all' } })).data!
   const rude = server.as('rude')

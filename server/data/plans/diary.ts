@@ -12,7 +12,7 @@ import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
-import { isMember, mayRead } from './rights'
+import { isMember, isOpenTo } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
@@ -23,7 +23,7 @@ const secondsOf = (time: Date) => Math.floor(time.getTime() / 1000)
 
 /** Who may read what the travellers of a plan wrote: its members, and whom the author lets. */
 export function mayReadDiary(me: Reader) {
-  return sql<boolean>`(${and(mayRead(me), or(
+  return sql<boolean>`(${and(isOpenTo(me), or(
     eq(plans.commentShowAuth, 'all'),
     isMember(me),
     and(eq(plans.commentShowAuth, 'follow'), isFollowing(me, plans.userId)),

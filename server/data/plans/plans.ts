@@ -19,7 +19,7 @@ import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { keepForBuyers, passOn, removeMember } from './departures'
 import { hasNewMessages } from './news'
-import { isAuthor, isMember, marksOf, mayEdit, mayRead } from './rights'
+import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead } from './rights'
 import { hasRoomFor } from './room'
 import { summarise } from './summary'
 
@@ -196,7 +196,7 @@ const planRead = prepared((db) => {
 /** The original of a copy, whose terms hold for copies of the copy too. The join makes the subqueries' columns carry their tables' names. */
 async function readOriginal(db: Database, me: number | undefined, planId: number) {
   const [original] = await db
-    .select({ id: plans.id, name: plans.name, image: plans.image, copyPrice: plans.copyPrice, copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), marks: marksOf(me) })
+    .select({ id: plans.id, name: plans.name, image: plans.image, copyPrice: plans.copyPrice, copyGroup: plans.copyGroup, userId: plans.userId, copyNumber: plans.copyNumber, isFollowed: isFollowing(me, plans.userId), isOpen: isOpenTo(me), marks: marksOf(me) })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
     .where(eq(plans.id, planId))

@@ -31,16 +31,20 @@ export function marksOf(me: Reader): SQL<string[]> {
   return sql<string[]>`array(select ${planMarks.kind} from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.planId} = ${plans.id})`
 }
 
-/** Who may read the days of a plan. What somebody has paid for stays open to him. */
-export function mayRead(me: Reader): SQL<boolean> {
+/** Whom the author lets see a plan, and with it who travels there. */
+export function isOpenTo(me: Reader): SQL<boolean> {
   return sql<boolean>`(${or(
     eq(plans.showStatus, 'all'),
     isMember(me),
-    hasMark(me, 'paid'),
     and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
     // Whoever was given the password may have been blocked since.
     and(eq(plans.showStatus, 'pass'), knowsPass(me), isWelcome(me)),
   )})`
+}
+
+/** Who may read the days of a plan. What somebody has paid for stays open to him; the trip that others make of it doesn't. */
+export function mayRead(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${or(isOpenTo(me), hasMark(me, 'paid'))})`
 }
 
 /** Members, and whoever stands in the plan's book: what is open between him and others stays his affair when he has left. */
