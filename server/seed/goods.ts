@@ -35,9 +35,11 @@ function souvenirs(city: City): { goods: Goods, kinds: Kind[] } {
     },
     kinds: own.flatMap((dish) => {
       const kind = { goodsId: id, image: pictures.food(dish.id) }
+      // Later dishes are numbered from a thousand million on, and what the shop's own people sell from a hundred million.
+      const number = dish.id % 1_000_000_000 * 10
       return [
-        { ...kind, id: dish.id * 10 + 1, name: dish.name, note: dish.note, cents: dish.price * 100, stock: 30 + dish.id * 37 % 170 },
-        { ...kind, id: dish.id * 10 + 2, name: `${dish.name} 礼盒`, note: ['两份装，送礼合适', '内附手提袋', '附一张手写卡片', '外盒可以当收纳盒', '盒子比单份大，行李箱请留些地方'].join('\n'), cents: dish.price * 200 + 900, stock: dish.id * 13 % 60 },
+        { ...kind, id: number + 1, name: dish.name, note: dish.note, cents: dish.price * 100, stock: 30 + dish.id * 37 % 170 },
+        { ...kind, id: number + 2, name: `${dish.name} 礼盒`, note: ['两份装，送礼合适', '内附手提袋', '附一张手写卡片', '外盒可以当收纳盒', '盒子比单份大，行李箱请留些地方'].join('\n'), cents: dish.price * 200 + 900, stock: dish.id * 13 % 60 },
       ]
     }),
   }
