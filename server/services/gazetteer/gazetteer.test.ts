@@ -79,6 +79,8 @@ describe('places', () => {
     ['朝阳站', undefined, '朝阳站'],
     ['昆山南', undefined, '昆山南站'],
     ['广州', undefined, '广州塔'],
+    ['敦煌', undefined, '莫高窟'],
+    ['北京', undefined, '故宫博物院'],
     ['桔子洲', undefined, '橘子洲'],
     ['象鼻子山', undefined, '象鼻山'],
     ['湖南省博物馆', undefined, '湖南博物院'],

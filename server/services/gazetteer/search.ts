@@ -4,7 +4,8 @@ import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
 import { sightsCalled, sightsNearly } from '../../planner/names/asked'
 import { simplified } from '../../simplified'
-import { cities, cityOf, searchCities, shortName } from './cities'
+import { stationLabels } from '../labels'
+import { cities, cityOf, resolveCity, searchCities, shortName } from './cities'
 import { nearestOf } from './near'
 import { sights, stations } from './tables'
 
@@ -13,6 +14,9 @@ type Findable = Pick<Sight, 'name' | 'city_code' | 'district' | 'address' | 'lat
 
 /** Whoever types 广州 looks for its sights before its stations. */
 const BEHIND_SIGHTS = -500
+
+/** A town stands behind the few sights that everybody knows. */
+const BEHIND_FAMOUS = 1050
 
 const findable: readonly Findable[] = [
   ...sights,
@@ -53,11 +57,11 @@ function spotOfCity(city: City): Spot {
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
 
 /** What a word finds: places by any of their names, those in cities that it speaks of, and in a city whose name it begins with by the rest of it: 杭州西湖. */
-interface Asked { word: string, called: ReadonlySet<Findable>, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
+interface Asked { word: string, called: ReadonlySet<Findable>, town?: City | null, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
 
 function ask(word: string, city?: City | null): Asked {
   const within = cities.filter(one => word.startsWith(shortName(one)) && word !== shortName(one)).map((one): [string, Asked] => [one.code, ask(word.slice(shortName(one).length).replace(/^市/, '') || shortName(one), one)])
-  return { word, called: new Set(sightsCalled(word, city)), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
+  return { word, called: new Set(sightsCalled(word, city)), town: resolveCity(word), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
 }
 
 /** As much as people write behind a name. */
@@ -83,7 +87,8 @@ export function searchSpots({ text, city, province, size = 20 }: Search): Spot[]
     const scores = asked.map(word => scoreOf(one, word))
     return scores.includes(0) ? [] : [{ spot: () => spotOf(one.place), score: scores.reduce((sum, score) => sum + score, 0) + one.place.hot + near(one.city) }]
   })
-  const towns = searchCities(cities, text).map(town => ({ spot: () => spotOfCity(town), score: (town.province.includes(text) && !town.name.includes(text) ? 100 : 700) + near(town) }))
+  const meant = resolveCity(text)
+  const towns = searchCities(cities, text).map(town => ({ spot: () => spotOfCity(town), score: (town === meant ? BEHIND_FAMOUS : town.province.includes(text) && !town.name.includes(text) ? 100 : 700) + near(town) }))
   const all = [...found, ...towns]
   const nearly = all.length ? [] : sightsMeant(words.join(''), city).map(sight => ({ spot: () => spotOf(sight), score: sight.hot + near(cityOf(sight.city_code)) }))
   return [...all, ...nearly]
@@ -92,12 +97,18 @@ export function searchSpots({ text, city, province, size = 20 }: Search): Spot[]
     .map(({ spot }) => spot())
 }
 
-function scoreOf(one: typeof compared[number], { word, called, towns, within }: Asked): number {
+/** A county goes by its name without the last sign; what is called like a district of a city is often something else: 西湖. */
+const isCounty = (district: string, word: string) => /[市县旗]$/.test(district) && [district, district.slice(0, -1)].includes(word)
+
+function scoreOf(one: typeof compared[number], { word, called, town, towns, within }: Asked): number {
   const { place, name, city } = one
   if (name === word)
     return 1500
   if (called.has(place))
     return 1400
+  // Whoever names a town looks for what it is known for, whether that bears its name or not.
+  if ((town === city || isCounty(place.district, word)) && !stationLabels.includes(place.label))
+    return 800 + 2 * place.hot
   if (name.startsWith(word))
     return 900
   if (name.includes(word))
