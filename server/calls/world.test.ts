@@ -56,6 +56,14 @@ describe('places', () => {
     expect((await data(me.call('map.Location locationToId', elsewhere))).images).toBe('/pictures/default/place')
   })
 
+  it('leave the known ones in sight, however many somebody adds', async () => {
+    const me = server.as('阿山')
+    for (let i = 0; i < 20; i++)
+      await data(me.call('map.Location locationToId', { ...lake, name: `灵隐寺杭州停车场${i}`, image: '', latitude: 30.3 + i / 100 }))
+    const first = async (keyword: string) => (await data(server.call('task/Map getMapList', { region: '全国', keyword }))).data[0]!.title
+    expect([await first('灵隐寺'), await first('灵隐'), await first('杭州')]).toEqual(['灵隐寺', '灵隐寺', '西湖'])
+  })
+
   it('without a name of their own stand behind what they lie near, and are no sights', async () => {
     const beside = { ...lake, name: '雷峰塔附近', image: '', latitude: 30.2345, longitude: 120.151 }
     const { id } = await data(server.as('阿山').call('map.Location locationToId', beside))
