@@ -39,6 +39,9 @@ describe('places', () => {
     expect(await check({ city_name: '杭州', latitude: 0, longitude: 0 })).toBe(id)
     expect(await check({ name: '外婆家门口的湖', latitude: found.latitude, longitude: found.longitude })).toBe(id)
     expect(await check({ name: '湖边的小铺' })).toBe(0)
+    // A great lake is the same from all its shores, and each town has its own park.
+    expect(await check({ latitude: found.latitude + 0.1 })).toBe(id)
+    expect(await check({ name: '人民公园', province_name: '四川省', city_name: '成都市', latitude: 30.99, longitude: 103.62 })).toBe(0)
   })
 
   it('are added once, and found from then on', async () => {

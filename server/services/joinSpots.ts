@@ -7,7 +7,7 @@ import { isUnnamed } from './unnamed'
 export interface KnownSpot { spot: Spot, otherNames?: string[], reach: number }
 
 /** Our own points stand for whole sights, and a city's centre is anybody's guess; a place that a user added, such as one shop of a chain, is exact. */
-export const reaches = { city: 50_000, sight: 3000, added: 150, spot: 10 }
+export const reaches = { city: 50_000, great: 30_000, sight: 3000, added: 150, spot: 10 }
 
 export const known = (spot: Spot): KnownSpot => ({ spot, reach: spot.label === '城市' ? reaches.city : reaches.sight })
 

@@ -92,10 +92,10 @@ export async function nearbyPlaces(db: Database, point: Point, page = 1, size = 
   return readPlaces(db, rows.map(row => row.id))
 }
 
-/** Great sights reach far from the point that stands for them: a lake, a valley. None of a city shares its name with another. */
-async function sightOf(db: Database, name: string, city = ''): Promise<number | undefined> {
-  const [sight] = await db.select({ id: places.id }).from(places).where(and(isNotNull(places.sight), eq(places.city, city), eq(places.name, name))).limit(1)
-  return sight?.id
+/** Great sights reach far from the point that stands for them: a lake, a valley. None of a city shares its name with another, but counties far from it have a 人民公园 of their own. */
+async function sightOf(db: Database, name: string, point: Point, city = ''): Promise<number | undefined> {
+  const [sight] = await db.select().from(places).where(and(isNotNull(places.sight), eq(places.city, city), eq(places.name, name))).limit(1)
+  return sight && distance(sight, point) < reaches.great ? sight.id : undefined
 }
 
 interface NamedPlace { name: string, province_name: string, city_name: string, point?: Point }
@@ -105,7 +105,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   const sameName = or(eq(places.name, name), sql`${name} = any(${places.otherNames})`)!
   if (!point) {
     const city = resolveCity(city_name)?.name ?? city_name
-    const [row] = await db.select({ id: places.id }).from(places).where(and(sameName, city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined)).limit(1)
+    const [row] = await db.select({ id: places.id }).from(places).where(and(sameName, city ? eq(places.city, city) : province_name ? eq(places.province, province_name) : undefined)).orderBy(desc(places.hot)).limit(1)
     return row?.id
   }
   const { latitude, longitude } = point
@@ -116,7 +116,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
   const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? reaches.added : reaches.sight))
   const there = ranked.find(({ metres }) => metres < reaches.spot)
-  return (named ?? there)?.place.id ?? await sightOf(db, name, resolveCity(city_name)?.name)
+  return (named ?? there)?.place.id ?? await sightOf(db, name, point, resolveCity(city_name)?.name)
 }
 
 /** Adds a place unless it is known by now: two taps at once make one place. */
