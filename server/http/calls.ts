@@ -6,6 +6,7 @@ import { calls } from '@contract/calls'
 import { onlyReads } from '@contract/waiting'
 import { handlers } from '../calls'
 import { sessionOver } from '../calls/handler'
+import { tooFast } from '../calls/pace'
 import { sentOnce } from '../calls/sentOnce'
 import { whoHolds } from '../data/access/tokens'
 import { roomForRecords } from '../data/uploads/diskRoom'
@@ -33,6 +34,20 @@ const sizes: { [name in Name]?: number } = {
 function keyOf(name: string) {
   const steps = name.toLowerCase().split(/[./ ]/).filter(Boolean)
   return steps.filter((step, i) => i < 2 || i < steps.length - 1 || step !== steps[i - 1]).join('/')
+}
+
+/** In bytes: far more than anybody writes in an hour, or has written while he had no line. */
+const MOST_WRITTEN = 50 * 1024 * 1024
+/** What each user has sent to be stored, beside plans and saved ways, which have rooms of their own. */
+const written = new Map<number, number>()
+setInterval(() => written.clear(), 3_600_000).unref()
+
+/** Whether somebody fills the disk that everybody needs. */
+function writesTooMuch(userId: number, name: Name, bytes: number): boolean {
+  if (onlyReads(name) || name === 'plan/Plan editPlan' || name === 'Cache addData')
+    return false
+  written.set(userId, (written.get(userId) ?? 0) + bytes)
+  return written.get(userId)! > MOST_WRITTEN
 }
 
 /** Calls come by many spellings, and each has one route. */
@@ -76,6 +91,8 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined
+    if (id && writesTooMuch(id, name, Number(request.headers['content-length'] ?? JSON.stringify(body ?? '').length)))
+      return send(request, reply, tooFast)
     const context = {
       db,
       settings: isFromThisMachine(request) ? settings : settingsForOthers,

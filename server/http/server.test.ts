@@ -58,6 +58,15 @@ it('long bodies are read for users alone, and no plan has items without end', as
   expect(await save(2001, headers)).toEqual({ code: 0, msg: expect.stringContaining('最多2000项') })
 })
 
+it('nobody fills the disk with what he writes, however small its parts', async () => {
+  const payload = JSON.stringify({ more: 'x'.repeat(250_000) })
+  const write = async (who: string) => (await post('/api/notify/Log/seeMsg', payload, { token: await server.tokenOf(who) })).json()
+  for (let i = 0; i < 200; i++)
+    expect(await write('wu')).toMatchObject({ code: 1 })
+  await expect.poll(() => write('wu'), { interval: 0 }).toMatchObject({ code: 0, msg: '发布得太快了，请稍后再试' })
+  expect(await write('lin')).toMatchObject({ code: 1 })
+})
+
 it('a note may be as long as the page lets people type', async () => {
   expect(await server.as('lin').call('ai/Journey textToAiAuto', { content: '海'.repeat(100_000) })).toMatchObject({ code: 1 })
 })
