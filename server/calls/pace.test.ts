@@ -26,6 +26,7 @@ const writings: [kind: string, most: number, write: (lin: Lin) => Promise<{ code
   ['visit', 60, lin => lin.call('map.location.comment.Info addComment', { model: { location_id: placeId, score: 1, tag_list: [], content: '', images: [] } })],
   ['introduction', 60, lin => lin.call('map.location.Amend editData', { model: { location_id: placeId, content: '茶馆', id: '' } })],
   ['place', 60, lin => lin.call('map.Location locationToId', { ...place(String(Math.random())), latitude: 20 + 20 * Math.random() })],
+  ['store', 60, lin => lin.call('store/Submit sendData', { model: { id: '', group_id: 2, name: '面馆', image: '/store/shop.jpg', note: '早上开门', more_images: '', rich_text_json: '', realname: '王山', phone: '', province_name: '福建省', city_name: '泉州市', area_name: '鲤城区', address: '西街1号', latitude: 24.9, longitude: 118.58, openhours: '', openweeks: [], specialty_ids: [] } })],
   ['tag', 60, lin => lin.call('city/Tag addTag', { code: '330100', name: String(Math.random()).slice(2, 12) })],
   ['feedback', 60, lin => lin.call('feedback/Log addData', { model: { group: '其他', content: '好', images: [], wechat: '', phone: '', qq: '' } })],
   ['task', 60, lin => lin.call('ai/Journey aiPlan', { content: '杭州两天' })],

@@ -2,7 +2,7 @@ import type { Caller, Context } from './handler'
 import { mayTry } from '../data/access/attempts'
 import { refuse } from './handler'
 
-type Written = 'post' | 'diary' | 'comment' | 'visit' | 'introduction' | 'place' | 'tag' | 'feedback' | 'plan' | 'message' | 'task'
+type Written = 'post' | 'diary' | 'comment' | 'visit' | 'introduction' | 'place' | 'store' | 'tag' | 'feedback' | 'plan' | 'message' | 'task'
 
 /** More than anybody writes in a minute, and than a phone has kept to send when its line returns. */
 const MOST = 60

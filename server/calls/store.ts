@@ -6,6 +6,7 @@ import { isOwnPicture } from '../services/bucket'
 import { resolveCity } from '../services/gazetteer/cities'
 import { storeTypes } from '../services/storeTypes'
 import { ok, refuse, signedIn } from './handler'
+import { isTooFast, tooFast } from './pace'
 
 export const storeHandlers: Handlers<typeof storeCalls> = {
   'store.list': async ({ db }, { goods_id, lat, lng }) => ok(await listPickupPoints(db, goods_id, lat && lng ? { lat, lng } : undefined)),
@@ -21,6 +22,8 @@ export const storeHandlers: Handlers<typeof storeCalls> = {
       return refuse(type ? '请选择店铺地址' : '请选择店铺类型')
     if (!isOwnPicture(settings, model.image))
       return refuse('请上传门店照片')
+    if (await isTooFast({ db, me }, 'store'))
+      return tooFast
     return ok(await addStore(db, me.id, city.code, type.name, model, key), '提交成功')
   }),
 }
