@@ -58,8 +58,12 @@ export async function embed(folder?: string): Promise<Connection> {
 const TIDY_EVERY = 5 * 60_000
 
 /** What a PostgreSQL server does by itself: makes room from old versions of rows, and shortens its log. Without it, every save would stay in the folder. */
-async function tidy({ run }: Connection) {
-  await run('vacuum analyze')
+async function tidy({ db, run }: Connection) {
+  await run('vacuum')
+  // Everybody waits while a large table is looked at: one at a time, and those alone that have changed by a tenth.
+  const { rows } = await db.execute(`select relname as name from pg_stat_user_tables where n_mod_since_analyze > 50 + n_live_tup / 10`)
+  for (const { name } of rows)
+    await run(`analyze "${name}"`)
   await run('checkpoint')
 }
 
