@@ -2,7 +2,7 @@ import type { Purpose } from '../../data/access/smsCodes'
 import type { Limit } from '../guessing'
 import type { Context } from '../handler'
 import { isMobile } from '@contract/mobile'
-import { mayTry } from '../../data/access/attempts'
+import { forgiveTry, mayTry } from '../../data/access/attempts'
 import { dropSmsCode, newSmsCode } from '../../data/access/smsCodes'
 import { canSendCodes, sendCode } from '../../services/sms'
 import { tooOften } from '../guessing'
@@ -29,21 +29,27 @@ export function codeLimits(context: Context, { mobile }: { mobile: string }): Li
 }
 
 /** Sends a code to a number, or tells why not. */
-export async function giveCode({ db, settings }: Context, mobile: string, purpose: Purpose) {
+export async function giveCode({ db, settings, address }: Context, mobile: string, purpose: Purpose) {
   if (!isMobile(mobile))
     return refuse('请输入正确的手机号')
   if (!settings.local && !canSendCodes(settings))
     return refuse('短信服务未开通')
+  // Each code can be guessed at five times: only so many codes a day keep an account safe. Nobody else uses up all of them, or ends the last one.
+  const limits: Limit[] = settings.local ? [] : [[`codes for ${mobile} from ${address}`, 6, 86_400], [`codes for ${mobile}`, 10, 86_400]]
+  for (const limit of limits) {
+    if (!await mayTry(db, ...limit))
+      return tooOften
+  }
   const code = await newSmsCode(db, mobile, purpose)
-  if (!code)
+  if (!code) {
+    await Promise.all(limits.map(([key]) => forgiveTry(db, key)))
     return refuse('验证码已发送，请稍后再试')
+  }
   if (settings.local)
     return ok(null, `验证码：${code}`)
-  // Each code can be guessed at five times: only so many codes a day keep an account safe.
-  const isWithinDay = await mayTry(db, `codes for ${mobile}`, 10, 86_400)
-  const told = isWithinDay && await sendCode(settings, mobile, code)
+  const told = await sendCode(settings, mobile, code)
   if (told)
     return ok(null, told)
   await dropSmsCode(db, mobile, purpose)
-  return isWithinDay ? refuse('验证码发送失败，请稍后再试') : tooOften
+  return refuse('验证码发送失败，请稍后再试')
 }

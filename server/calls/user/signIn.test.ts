@@ -1,10 +1,15 @@
+import type { AddressInfo } from 'node:net'
 import { generateKeyPairSync, sign } from 'node:crypto'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
 import { eq, sql } from 'drizzle-orm'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { hashPassword } from '../../data/access/passwords'
 import { openSession } from '../../data/access/tokens'
 import { attempts, smsCodes, tokens, users } from '../../data/schema/user'
+import { buildServer } from '../../http/server'
 import { readIdentityToken } from '../../services/identity'
+import { settings } from '../../settings'
 import { freshServer } from '../../testing'
 
 const mobile = '13800000009'
@@ -80,6 +85,23 @@ it('whoever guesses the codes of one number is stopped soon, and nobody beside h
     expect(await mistype('13900000099')).toMatchObject({ msg: '验证码错误或已过期' })
   expect(await mistype('13900000099')).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
   expect(await from('10.0.0.2', 'smsLogin', { mobile, code: await askCode() })).toMatchObject({ code: 1 })
+})
+
+it('whoever has codes sent to somebody else\'s number leaves him some, and the one that he has', async () => {
+  const provider = createServer((_, answer) => answer.end()).listen(0, 'localhost')
+  onTestFinished(() => void provider.close())
+  await once(provider, 'listening')
+  const { port } = provider.address() as AddressInfo
+  const open = buildServer({ ...server, settings: { ...settings, local: false, smsUrl: `http://localhost:${port}/` } })
+  const ask = async (remoteAddress: string) => {
+    await server.db.update(smsCodes).set({ sentAt: sql`now() - interval '1 minute'` })
+    return (await open.inject({ method: 'POST', url: '/api/user/Login/sendLoginCode', payload: { mobile }, remoteAddress })).json().code
+  }
+  for (let i = 0; i < 12; i++)
+    await ask('10.0.0.2')
+  expect(await ask('10.0.0.1')).toBe(1)
+  expect(await ask('10.0.0.2')).toBe(0)
+  expect(await server.db.$count(smsCodes)).toBe(1)
 })
 
 it('codes aren\'t guessed by trying one on many numbers', async () => {
