@@ -76,9 +76,12 @@ export function sightsMeant(text: string, city?: City | null): Sight[] {
     .reduce<Sight[]>((found, find) => found.length ? found : find(), [])
 }
 
+/** Each is looked for among all places, while everybody else waits; nobody types so many. */
+const MOST_WORDS = 12
+
 /** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
 export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
-  const words = simplified(text).toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean)
+  const words = simplified(text).toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean).slice(0, MOST_WORDS)
   if (!words.length)
     return []
   const near = (place: { province: string, name: string }) => (city && place.name === city.name ? 2000 : 0) + (province && place.province === province ? 1000 : 0)
