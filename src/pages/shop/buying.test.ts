@@ -1,13 +1,14 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
 import { nextTick } from 'vue'
 import { back, startPages } from '@/kit'
 import { pageTable } from '@/pages'
 import { store } from '@/store'
 import { moveMoney } from '../../../server/data/people/money'
-import { addresses, goods, goodsKinds } from '../../../server/data/schema/shop'
+import { addresses, goods, goodsKinds, shopOrders } from '../../../server/data/schema/shop'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
@@ -86,6 +87,24 @@ it('takes a cart to the cashier, where it is paid once; no coupon stays no coupo
 
   await back()
   await page.until(() => page.text.includes('￥0.00立即购买'))
+})
+
+it('brings the goods to the one whose address was chosen last', async () => {
+  const { id: userId } = (await server.as('mei').call('user/Info getUserIndexInfoSelf', {})).data!
+  await server.db.insert(addresses).values([['外婆', '龙井路1号', 1], ['妈妈', '灵隐路3号', 3]].map(([consignee, address, last]) =>
+    ({ userId, consignee: String(consignee), phone: `1390000000${last}`, province: '浙江省', city: '杭州市', area: '西湖区', address: String(address) })))
+  const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'mei')
+  await page.tap('物流快递')
+  await page.tap('商家配送')
+  await page.tap('请选择')
+  await page.tap('保存并使用')
+  page.element.querySelector<HTMLElement>('[aria-label=配送方式] .primary')!.click()
+  await page.tap('灵隐路3号')
+  await page.tap('龙井路1号')
+  await page.until(() => page.text.includes('外婆 13900000001'))
+  await page.tap('提交订单')
+  await page.until(() => page.text.includes('确认支付'))
+  expect(await server.db.select({ consignee: shopOrders.consignee, phone: shopOrders.phone }).from(shopOrders).where(eq(shopOrders.userId, userId))).toEqual([{ consignee: '外婆', phone: '13900000001' }])
 })
 
 it('counts as many pieces as an order can have', async () => {

@@ -12,7 +12,8 @@ export interface Delivery {
   /** When he comes, or the merchant does. */
   day: string
   time: string
-  phone: string
+  /** As he has typed it: until then, the one of the address. */
+  phone?: string
   isAgreed: boolean
 }
 
@@ -23,15 +24,18 @@ export function dayTitle({ value, title }: OrderPreview['checkTime']['day'][numb
 
 export const isVisited = (type: DeliveryType) => type === 'selfetch' || type === 'store'
 
+export const phoneOf = ({ phone }: Delivery, address: AddressRecord | null) => phone ?? address?.phone ?? ''
+
 /** What still has to be said, in words; empty when nothing is missing. */
-export function lacking({ type, store, day, phone, isAgreed }: Delivery, address: AddressRecord | null, isMobile: (value: string) => boolean): string {
+export function lacking(delivery: Delivery, address: AddressRecord | null, isMobile: (value: string) => boolean): string {
+  const { type, store, day, isAgreed } = delivery
   if ((type === 'express' || type === 'store') && !address)
     return '请选择收货地址'
   if (type === 'selfetch' && !store)
     return '请选择自提点'
   if (isVisited(type) && !day)
     return type === 'store' ? '请选择配送时间' : '请选择到店时间'
-  if (isVisited(type) && !isMobile(phone))
+  if (isVisited(type) && !isMobile(phoneOf(delivery, address)))
     return '请填写正确的预留电话'
   return type === 'selfetch' && !isAgreed ? '请先同意到店自提服务协议' : ''
 }
