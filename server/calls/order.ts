@@ -37,7 +37,8 @@ async function chosenStore(db: Database, { lines }: Basket, { goodsList: [first]
 
 export const orderHandlers: Handlers<typeof orderCalls> = {
   'order.preview': signedIn(async ({ db, me, settings }, fields) => {
-    const basket = await readBasket(db, me.id, fields, { hasMerchant: settings.local })
+    const address = await chosenAddress(db, me.id, fields.address_id)
+    const basket = await readBasket(db, me.id, fields, { hasMerchant: settings.local, city: address?.city_name })
     if (typeof basket === 'string')
       return refuse(basket)
     const { lines, bill, offered, delivery } = basket
@@ -60,7 +61,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
       couponList: await usableCoupons(db, me.id, bill.goods),
       inExpressType: offered,
       expressType: delivery,
-      address: await chosenAddress(db, me.id, fields.address_id) ?? null,
+      address: address ?? null,
       storeInfo: delivery === 'selfetch' ? await chosenStore(db, basket, fields) ?? null : null,
       storeTcp: { selfetch_protocol: PICKUP },
       checkTime: { day: daysToCome(), time: TIMES },
@@ -74,7 +75,8 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
       const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
       if (!await mayReserve(tx, me.id, choice.goodsList.reduce((pieces, { goods_num }) => pieces + goods_num, 0)))
         return stop(`未付款的商品最多保留${MOST_PIECES}件，请先付款，或减少数量`)
-      const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true })
+      const chosen = choice.address_id ? await readAddress(tx, me.id, choice.address_id) : undefined
+      const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true, city: chosen?.city_name })
       if (typeof basket === 'string')
         return stop(basket)
       const { delivery, bill } = basket
@@ -88,7 +90,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
         return stop('请填写正确的预留电话')
       if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
         return stop(delivery === 'store' ? '请选择配送时间' : '请选择到店时间')
-      const address = isSent(delivery) && choice.address_id ? await readAddress(tx, me.id, choice.address_id) : undefined
+      const address = isSent(delivery) ? chosen : undefined
       if (isSent(delivery) && !address)
         return stop('请选择收货地址')
       const store = delivery === 'selfetch' ? await chosenStore(tx, basket, choice) : undefined

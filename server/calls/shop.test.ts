@@ -34,8 +34,8 @@ const idOf = async (who: string) => (await as(who).call('user/Info getUserIndexI
 const balance = async (who: string) => Number((await server.db.select({ money: users.money }).from(users).where(eq(users.nickname, who)))[0]!.money)
 const give = async (who: string, cents: number) => moveMoney(server.db, await idOf(who), { cents, reason: '礼金' })
 
-async function home(who: string) {
-  const { data } = await as(who).call('address.edit', { id: 0, consignee: '林', phone: '13900000000', area_text: '浙江省-杭州市-西湖区', address: '文三路1号', is_default: true, latitude: '', longitude: '' })
+async function home(who: string, area_text = '浙江省-杭州市-西湖区') {
+  const { data } = await as(who).call('address.edit', { id: 0, consignee: '林', phone: '13900000000', area_text, address: '文三路1号', is_default: true, latitude: '', longitude: '' })
   return data!.id
 }
 
@@ -202,6 +202,15 @@ it('goods are fetched in their own city, whatever product the phone names', asyn
   await as('lin').call('pay.start', { order_id: placed!.id, pay_type: 'wallet' })
   expect(await detail('lin', placed!.id)).toMatchObject({ dispatch_date: `${visit.day} 10:00` })
   expect((await listWaiting(db)).toHandOver).toMatchObject([{ id: placed!.id, date: `${visit.day} 10:00` }])
+})
+
+it('the merchant himself brings goods within his own city alone', async () => {
+  await server.db.update(goods).set({ delivery: ['express', 'store'] })
+  const far = await home('lin', '新疆维吾尔自治区-喀什地区-塔什库尔干塔吉克自治县')
+  const goodsList = [{ goods_id: 1, sku_price_id: tea, goods_num: 1 }]
+  const offered = async (address_id: number) => (await as('lin').call('order.preview', { goodsList, address_id })).data!.inExpressType
+  expect([await offered(far), await offered(await home('lin'))]).toEqual([['express'], ['express', 'store']])
+  expect(await order('lin', [[tea, 1]], { express_type: 'store', address_id: far })).toMatchObject({ code: 2 })
 })
 
 it('somebody plays the merchant while nobody else reaches the server', async () => {

@@ -25,14 +25,14 @@ const steps = (text: string) => text.split(' ').filter(Boolean) as Step[]
 const samples: [days: number, city: number, kinds: [kind: number, count: number][], delivery: DeliveryType, steps: Step[]][] = [
   [40, 330100, [[0, 1]], 'express', steps('expire')],
   [38, 330100, [[2, 2]], 'express', steps('pay ship receive')],
-  [31, 350500, [[2, 1]], 'store', steps('cancel')],
+  [31, 330100, [[2, 1]], 'store', steps('cancel')],
   [24, 510100, [[0, 1]], 'express', steps('pay apply agree')],
   [12, 530100, [[0, 2]], 'selfetch', steps('pay')],
   [9, 330100, [[0, 1]], 'autosend', steps('pay')],
   [7, 350500, [[0, 1], [2, 2]], 'express', steps('pay ship receive apply agree')],
   [6, 530700, [[0, 2]], 'express', steps('pay ship receive apply agree sendBack')],
   [4, 530100, [[0, 1], [2, 1]], 'express', steps('pay ship')],
-  [2, 510100, [[0, 2]], 'store', steps('pay')],
+  [2, 330100, [[0, 2]], 'store', steps('pay')],
   [1, 330100, [[2, 1]], 'express', steps('pay')],
   [0, 530700, [[2, 1]], 'express', []],
 ]

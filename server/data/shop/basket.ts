@@ -1,6 +1,7 @@
 import type { DeliveryType } from '@contract/records/shop'
 import type { Database } from '../database'
 import { eq, inArray } from 'drizzle-orm'
+import { resolveCity } from '../../services/gazetteer/cities'
 import { goods, goodsKinds } from '../schema/shop'
 import { readCoupon, usableCoupons } from './coupons'
 import { reckon, sumOf } from './prices'
@@ -16,10 +17,12 @@ interface Options {
   hasMerchant: boolean
   /** Nobody else buys these goods or uses the coupon before this transaction ends. */
   isLocked?: boolean
+  /** Where the buyer wants it, once he has said so. */
+  city?: string
 }
 
 /** What somebody wants to order, as the shop has it now; a text says why it can't be had. */
-export async function readBasket(db: Database, userId: number, { goodsList, express_type, user_coupons_id }: Wanted, { hasMerchant, isLocked }: Options) {
+export async function readBasket(db: Database, userId: number, { goodsList, express_type, user_coupons_id }: Wanted, { hasMerchant, isLocked, city }: Options) {
   const counts = new Map<number, number>()
   for (const { sku_price_id, goods_num } of goodsList)
     counts.set(sku_price_id, (counts.get(sku_price_id) ?? 0) + goods_num)
@@ -37,7 +40,9 @@ export async function readBasket(db: Database, userId: number, { goodsList, expr
   if (short)
     return short.kind.stock ? `“${short.kind.name}”仅剩${short.kind.stock}件` : `“${short.kind.name}”已售罄`
 
-  const offered = lines[0]!.of.delivery.filter(type => lines.every(({ of }) => of.delivery.includes(type)))
+  // A merchant brings goods himself within his own city alone.
+  const isNear = !city || lines.every(({ of }) => !of.cityCode || resolveCity(city)?.code === of.cityCode)
+  const offered = lines[0]!.of.delivery.filter(type => lines.every(({ of }) => of.delivery.includes(type)) && (type !== 'store' || isNear))
   const delivery = offered.find(type => type === express_type) ?? offered[0]
   if (!delivery)
     return '这些商品的配送方式不同，请分开下单'
