@@ -10,7 +10,9 @@ import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '
 import { users } from '../data/schema/user'
 import { moveAfterSale } from '../data/shop/afterSales'
 import { expireOrders, standInForMerchant } from '../data/shop/keepShop'
-import { listWaiting, redeem, settle, ship } from '../data/shop/merchant'
+import { redeem, settle, ship, waitingOrders } from '../data/shop/merchant'
+import { ordersCommand } from '../desk/commands/orders'
+import { settings } from '../settings'
 import { freshServer } from '../testing'
 
 type Choice = Partial<FieldsOf<typeof orderCalls['order.submit']>>
@@ -170,6 +172,20 @@ it('goods that are not shipped are paid back with the postage, and an open appli
   expect(await detail('lin', id)).toMatchObject({ status_name: '已退款' })
 })
 
+it('the merchant reads what belongs in a parcel, and the buyer what is in it', async () => {
+  await give('lin', 20_000)
+  const id = await ordered('lin', [[tea, 3], [honey, 1]], { remark: '卡片上写：生日快乐' })
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  const [first, second] = (await detail('lin', id)).item
+  const apply = (order_item_id: number, goods_num: number) => as('lin').call('afterSale.apply', { order_item_id, goods_num, reason: '拍错了', phone: '13900000000' })
+  await settle(server.db, { local: true }, (await apply(first!.id, 2)).data!.id)
+  await apply(second!.id, 1)
+  const listed = await ordersCommand.run({ db: server.db, settings })
+  expect(listed).toMatch(/龙井 x1, 杭州伴手礼 蜂蜜 x1 \(wait.*"卡片上写：生日快乐".*文三路1号/)
+  await ship(server.db, id, '快递', 'LM1')
+  expect((await as('lin').call('order.parcels', { id })).data).toMatchObject([{ item: [{ goods_sku_text: '龙井', goods_num: 1 }] }])
+})
+
 it('what is fetched has a code a piece, and what delivers itself has arrived', async () => {
   await give('lin', 20_000)
   const id = await ordered('lin', [[tea, 1]], { express_type: 'autosend' })
@@ -182,8 +198,8 @@ it('what is fetched has a code a piece, and what delivers itself has arrived', a
   await server.db.update(shopOrders).set({ delivery: 'selfetch' })
   await server.db.update(shopLines).set({ state: 'toReceive', count: 2, receivedAt: null })
   await server.db.insert(pickupCodes).values(['100', '200'].map(code => ({ code, lineId: sent!.id })))
-  expect([await redeem(server.db, '100'), await redeem(server.db, '100'), await redeem(server.db, '300')]).toEqual([true, '核销码已失效', '核销码不存在'])
-  expect(await redeem(server.db, '200')).toBe(true)
+  expect([await redeem(server.db, '100'), await redeem(server.db, '100'), await redeem(server.db, '300')]).toEqual([expect.objectContaining({ kind: '龙井' }), '核销码已失效', '核销码不存在'])
+  expect(await redeem(server.db, '200')).toMatchObject({ id: sent!.id })
   expect(await detail('lin', id)).toMatchObject({ status_name: '已完成' })
 })
 
@@ -201,7 +217,7 @@ it('goods are fetched in their own city, whatever product the phone names', asyn
   await give('lin', 10_000)
   await as('lin').call('pay.start', { order_id: placed!.id, pay_type: 'wallet' })
   expect(await detail('lin', placed!.id)).toMatchObject({ dispatch_date: `${visit.day} 10:00` })
-  expect((await listWaiting(db)).toHandOver).toMatchObject([{ id: placed!.id, date: `${visit.day} 10:00` }])
+  expect(await waitingOrders(db)).toMatchObject([{ id: placed!.id, date: `${visit.day} 10:00`, store: '游客中心', lines: [{ pieces: 1 }] }])
 })
 
 it('the merchant himself brings goods within his own city alone', async () => {

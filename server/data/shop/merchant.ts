@@ -1,7 +1,8 @@
 import type { Settings } from '../../settings'
 import type { Database } from '../database'
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { tell } from '../people/notices'
+import { stores } from '../schema/city'
 import { afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { agree, heldLines, moveAfterSale } from './afterSales'
 import { awaitingMerchant } from './moves'
@@ -25,33 +26,40 @@ export function ship(db: Database, orderId: number, parcelName: string, parcelNu
   })
 }
 
-/** The buyer has fetched the piece of this code; a text says why it isn't handed over. */
-export function redeem(db: Database, code: string): Promise<true | string> {
+/** The buyer has fetched the piece of this code. Answers its line; a text says why it isn't handed over. */
+export function redeem(db: Database, code: string): Promise<typeof shopLines.$inferSelect | string> {
   return db.transaction(async (tx) => {
-    const [found] = await tx.select({ orderId: shopLines.orderId, lineId: shopLines.id }).from(pickupCodes).innerJoin(shopLines, eq(shopLines.id, pickupCodes.lineId)).where(eq(pickupCodes.code, code))
+    const [found] = await tx.select({ line: shopLines }).from(pickupCodes).innerJoin(shopLines, eq(shopLines.id, pickupCodes.lineId)).where(eq(pickupCodes.code, code))
     if (!found)
       return '核销码不存在'
-    await lockOrder(tx, found.orderId)
-    if ((await heldLines(tx, [found.lineId])).size)
+    const { id, orderId } = found.line
+    await lockOrder(tx, orderId)
+    if ((await heldLines(tx, [id])).size)
       return '该商品正在申请售后'
     const isNew = await tx.update(pickupCodes).set({ state: 'used' }).where(and(eq(pickupCodes.code, code), eq(pickupCodes.state, 'nouse'))).returning()
     if (!isNew.length)
       return '核销码已失效'
-    const isLast = !await tx.$count(pickupCodes, and(eq(pickupCodes.lineId, found.lineId), eq(pickupCodes.state, 'nouse')))
-    const line = isLast && (await linesOf(tx, found.orderId)).find(({ id }) => id === found.lineId)
-    if (line)
+    const isLast = !await tx.$count(pickupCodes, and(eq(pickupCodes.lineId, id), eq(pickupCodes.state, 'nouse')))
+    const line = (await linesOf(tx, orderId)).find(line => line.id === id)!
+    if (isLast)
       await moveLine(tx, line, 'handOver', 'merchant')
-    return true
+    return line
   })
 }
 
-/** All that waits for the merchant, the oldest first. */
-export async function listWaiting(db: Database) {
-  const toShip = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).where(and(eq(shopLines.state, 'toShip'), eq(shopOrders.state, 'toShip'))).orderBy(shopOrders.id)
-  const toHandOver = await db.selectDistinct({ order: shopOrders }).from(shopOrders).innerJoin(shopLines, eq(shopLines.orderId, shopOrders.id)).innerJoin(pickupCodes, eq(pickupCodes.lineId, shopLines.id)).where(eq(pickupCodes.state, 'nouse')).orderBy(shopOrders.date, shopOrders.id)
-  const claims = await db.select().from(afterSales).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
-  return { toShip: toShip.map(({ order }) => order), toHandOver: toHandOver.map(({ order }) => order), claims }
+/** The orders with goods that are still to be sent, the oldest first, then those whose buyers come, by their time. */
+export async function waitingOrders(db: Database) {
+  const codes = db.$count(pickupCodes, and(eq(pickupCodes.lineId, shopLines.id), eq(pickupCodes.state, 'nouse')))
+  const isWaiting = or(eq(shopLines.state, 'toShip'), and(eq(shopLines.state, 'toReceive'), eq(shopOrders.delivery, 'selfetch')))
+  const inTurn = sql`case when ${shopOrders.delivery} = 'selfetch' then ${shopOrders.date} end nulls first`
+  const rows = await db.select({ order: shopOrders, store: stores.name, line: shopLines, codes }).from(shopLines).innerJoin(shopOrders, eq(shopOrders.id, shopLines.orderId)).leftJoin(stores, eq(stores.id, shopOrders.storeId)).where(and(isNotNull(shopOrders.paidAt), isWaiting)).orderBy(inTurn, shopOrders.id, shopLines.id)
+  const held = await heldLines(db, rows.map(({ line }) => line.id))
+  const lines = rows.map(({ line, codes }) => ({ ...line, pieces: line.state === 'toShip' ? line.count - line.refunded : codes, isHeld: held.has(line.id) }))
+  return [...new Map(rows.map(({ order, store }) => [order.id, { ...order, store, lines: lines.filter(({ orderId }) => orderId === order.id) }])).values()]
 }
+
+/** What buyers want to give back, the oldest first. */
+export const openClaims = (db: Database) => db.select().from(afterSales).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
 
 /** The merchant says yes: to an application, or that the goods have come back. */
 export async function settle(db: Database, settings: Pick<Settings, 'local'>, id: number): Promise<boolean> {

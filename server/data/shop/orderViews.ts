@@ -16,7 +16,11 @@ const PAGE = 10
 /** Amounts as they are shown. */
 export const yuan = (cents: number) => (cents / 100).toFixed(2)
 
-type Line = typeof shopLines.$inferSelect & { afterSale?: AfterSale }
+type Line = typeof shopLines.$inferSelect & {
+  afterSale?: AfterSale
+  /** Pieces that were paid back before the others left. */
+  unsent: number
+}
 
 const words: Record<OrderState, { status: number, name: string, desc: string }> = {
   unpaid: { status: 0, name: '待付款', desc: '等待付款' },
@@ -85,8 +89,12 @@ async function withLines(db: Database, orders: Order[]): Promise<{ order: Order,
     db.select().from(shopLines).where(inArray(shopLines.orderId, ids)).orderBy(shopLines.id),
     db.select().from(afterSales).where(inArray(afterSales.orderId, ids)).orderBy(afterSales.id),
   ])
-  const last = new Map(claims.map(claim => [claim.lineId, claim]))
-  return orders.map(order => ({ order, lines: lines.filter(line => line.orderId === order.id).map(line => ({ ...line, afterSale: last.get(line.id) })) }))
+  const withClaims = lines.map((line) => {
+    const own = claims.filter(({ lineId }) => lineId === line.id)
+    const early = own.filter(({ state, createdAt }) => state === 'refunded' && line.shippedAt && createdAt < line.shippedAt)
+    return { ...line, afterSale: own.at(-1), unsent: early.reduce((sum, { count }) => sum + count, 0) }
+  })
+  return orders.map(order => ({ order, lines: withClaims.filter(({ orderId }) => orderId === order.id) }))
 }
 
 const tabs = {
@@ -160,7 +168,7 @@ export async function listParcels(db: Database, userId: number, id: number): Pro
       express_name: parcelName,
       express_no: parcelNumber,
       status_text: wordsOf({ state: stateOfPaid(lines), delivery: order.delivery }).name,
-      item: lines.map(line => toItem(order, line)),
+      item: lines.map(line => toItem(order, { ...line, count: line.count - line.unsent })),
       log: log.flatMap(({ content, at }) => at ? { content, time: minuteText(at) } : []).reverse(),
     }
   })

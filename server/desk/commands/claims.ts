@@ -1,6 +1,6 @@
 import type { Command } from '../command'
 import { moveAfterSale } from '../../data/shop/afterSales'
-import { listWaiting, settle } from '../../data/shop/merchant'
+import { openClaims, settle } from '../../data/shop/merchant'
 import { numberOf, table } from '../command'
 
 const states = { applied: 'asks', agreed: 'waits for the money', sentBack: 'sent the goods back' } as Record<string, string>
@@ -13,7 +13,7 @@ export const claimsCommand: Command = {
   },
   async run({ db, settings }, deed, id, ...reason) {
     if (!deed)
-      return table((await listWaiting(db)).claims.map(claim => [claim.id, states[claim.state] ?? '', `order ${claim.orderId}`, `${claim.count} pieces`, claim.reason, claim.content, claim.phone]), 'No claims.')
+      return table((await openClaims(db)).map(claim => [claim.id, states[claim.state] ?? '', `order ${claim.orderId}`, `${claim.count} pieces`, claim.reason, claim.content, claim.phone]), 'No claims.')
     if (!numberOf(id) || !['agree', 'refuse'].includes(deed))
       return undefined
     const isDone = deed === 'agree' ? await settle(db, settings, numberOf(id)) : await moveAfterSale(db, settings, numberOf(id), 'refuse', 'merchant', { content: reason.join(' ') })

@@ -1,27 +1,40 @@
 import type { Command } from '../command'
-import { listWaiting, redeem, ship } from '../../data/shop/merchant'
+import { redeem, ship, waitingOrders } from '../../data/shop/merchant'
 import { yuan } from '../../data/shop/orderViews'
 import { minuteText } from '../../data/timeText'
 import { numberOf, table } from '../command'
+
+type Waiting = Awaited<ReturnType<typeof waitingOrders>>[number]
+
+const nameOf = ({ title, kind }: { title: string, kind: string }) => `${title} ${kind}`
+
+function toRow({ id, isSample, paidAt, total, delivery, date, lines, remark, store, consignee, phone, province, city, area, address }: Waiting) {
+  const goods = lines.map(line => `${nameOf(line)} x${line.pieces}${line.isHeld ? ' (wait: see "claims")' : ''}`).join(', ')
+  return [id, isSample ? 'sample' : minuteText(paidAt!), `¥${yuan(total)}`, delivery, date, goods, remark && `"${remark}"`, store ?? '', consignee, phone, province + city + area + address].filter(Boolean)
+}
 
 export const ordersCommand: Command = {
   usage: {
     'orders': 'lists the paid orders that wait to be sent, and those that their buyers fetch',
     'orders ship 7 顺丰 SF12345678': 'sends out order 7 by this carrier in this parcel',
-    'orders redeem 123456789012': 'hands over the piece of a pick-up code',
+    'orders redeem 123456789012': 'hands over the piece of a pick-up code, or of several',
   },
-  async run({ db }, deed, what, carrier, number = '') {
-    if (!deed) {
-      const { toShip, toHandOver } = await listWaiting(db)
-      return table([...toShip, ...toHandOver].map(({ id, paidAt, total, delivery, date, consignee, phone, province, city, area, address }) => [id, minuteText(paidAt!), `¥${yuan(total)}`, delivery, date, consignee, phone, province + city + area + address]), 'Nothing to send or to hand over.')
-    }
+  async run({ db }, deed, what, ...words) {
+    if (!deed)
+      return table((await waitingOrders(db)).map(toRow), 'Nothing to send or to hand over.')
+    const [carrier, number = ''] = words
     if (deed === 'ship' && numberOf(what) && carrier) {
       const sent = await ship(db, numberOf(what), carrier, number)
       return sent ? `Order ${what}: ${sent} kinds of goods are on their way.` : `Nothing of order ${what} can be sent.`
     }
     if (deed === 'redeem' && what) {
-      const done = await redeem(db, what)
-      return done === true ? 'Hand it over.' : done
+      const told: string[] = []
+      // The buyer's first picture holds all of his codes.
+      for (const code of [what, ...words].join(',').split(/[,，]+/)) {
+        const done = await redeem(db, code)
+        told.push(typeof done === 'string' ? `${code}: ${done}` : `${code}: hand over ${nameOf(done)}.`)
+      }
+      return told.join('\n')
     }
   },
 }
