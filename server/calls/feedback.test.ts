@@ -38,11 +38,11 @@ it('a reported post is taken from everybody but its author', async () => {
   const { data: id } = await as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title: '湖', images: ['/pictures/place/1.svg'] } })
   const say = (who: string) => as(who).call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content: '哪里', images: [], link_user: [] } })
   await say('hao')
-  const report = { pid: id!, group: 'square' as const, report_text: '其他', note: '\u001B[2J', images: [] }
+  const report = { pid: id!, group: 'square' as const, report_text: '其他', note: `\u001B[2J${'湖边'.repeat(50)}往北走`, images: [] }
   for (const _ of [1, 2])
     await as('hao').call('square/Report addData', { model: report })
   const listed = await desk('reports')
-  expect(listed?.split('\n')).toHaveLength(1)
+  expect(listed?.split('\n')).toEqual([expect.stringContaining('往北走')])
   expect(listed, 'nothing that steers a terminal').not.toContain('\u001B')
   await desk('reports', 'hide', listed!.split(' ')[0]!)
 

@@ -15,7 +15,7 @@ export interface Command {
 /** A number as it was typed, within the bounds of every id; 0 for anything else. */
 export const numberOf = (word = '') => id.safeParse(word).data ?? 0
 
-/** Rows one below the other; long texts are cut, and nothing in them can steer the terminal. */
+/** Rows one below the other, and nothing in them can steer the terminal. Texts are whole: an address or a complaint may say the most at its end. */
 export function table(rows: (string | number)[][], none: string): string {
-  return rows.map(row => row.map(cell => String(cell).replace(/[\s\p{C}]+/gu, ' ').slice(0, 80)).join('  ')).join('\n') || none
+  return rows.map(row => row.map(cell => String(cell).replace(/[\s\p{C}]+/gu, ' ')).join('  ')).join('\n') || none
 }

@@ -3,8 +3,8 @@ import type { Database } from '../database'
 import { and, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { tell } from '../people/notices'
 import { stores } from '../schema/city'
-import { afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
-import { agree, heldLines, moveAfterSale } from './afterSales'
+import { afterSaleLog, afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
+import { agree, expectedRefund, heldLines, moveAfterSale } from './afterSales'
 import { awaitingMerchant } from './moves'
 import { linesOf, lockOrder, moveLine } from './orders'
 
@@ -58,8 +58,11 @@ export async function waitingOrders(db: Database) {
   return [...new Map(rows.map(({ order, store }) => [order.id, { ...order, store, lines: lines.filter(({ orderId }) => orderId === order.id) }])).values()]
 }
 
-/** What buyers want to give back, the oldest first. */
-export const openClaims = (db: Database) => db.select().from(afterSales).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
+/** What buyers want to give back, the oldest first, with the parcel in which it comes and what would be paid for it. */
+export async function openClaims(db: Database) {
+  const rows = await db.select({ claim: afterSales, line: shopLines, parcel: afterSaleLog.content }).from(afterSales).innerJoin(shopLines, eq(shopLines.id, afterSales.lineId)).leftJoin(afterSaleLog, and(eq(afterSaleLog.afterSaleId, afterSales.id), eq(afterSaleLog.state, 'sentBack'))).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
+  return Promise.all(rows.map(async ({ claim, ...about }) => ({ ...claim, ...about, cents: await expectedRefund(db, claim) })))
+}
 
 /** The merchant says yes: to an application, or that the goods have come back. */
 export async function settle(db: Database, settings: Pick<Settings, 'local'>, id: number): Promise<boolean> {

@@ -1,6 +1,7 @@
 import type { Command } from '../command'
 import { moveAfterSale } from '../../data/shop/afterSales'
 import { openClaims, settle } from '../../data/shop/merchant'
+import { yuan } from '../../data/shop/orderViews'
 import { numberOf, table } from '../command'
 
 const states = { applied: 'asks', agreed: 'waits for the money', sentBack: 'sent the goods back' } as Record<string, string>
@@ -13,7 +14,7 @@ export const claimsCommand: Command = {
   },
   async run({ db, settings }, deed, id, ...reason) {
     if (!deed)
-      return table((await openClaims(db)).map(claim => [claim.id, states[claim.state] ?? '', `order ${claim.orderId}`, `${claim.count} pieces`, claim.reason, claim.content, claim.phone]), 'No claims.')
+      return table((await openClaims(db)).map(({ id, state, parcel, orderId, line, count, cents, reason, content, phone, images }) => [id, states[state] ?? '', parcel ?? '', `order ${orderId}`, `${line.title} ${line.kind} x${count}`, `¥${yuan(cents)}`, reason, content, phone, ...images].filter(Boolean)), 'No claims.')
     if (!numberOf(id) || !['agree', 'refuse'].includes(deed))
       return undefined
     const isDone = deed === 'agree' ? await settle(db, settings, numberOf(id)) : await moveAfterSale(db, settings, numberOf(id), 'refuse', 'merchant', { content: reason.join(' ') })
