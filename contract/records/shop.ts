@@ -153,6 +153,9 @@ export interface Parcel {
   log: { content: string, time: string }[]
 }
 
+/** Why something is given back that the buyer doesn't have: nothing has to be sent. */
+export const NEVER_CAME = '没有收到商品'
+
 export interface AfterSaleRecord {
   id: number
   aftersale_sn: string

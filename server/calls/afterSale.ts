@@ -1,6 +1,7 @@
 import type { afterSaleCalls } from '@contract/calls/afterSale'
 import type { Handlers } from './handler'
 import { once } from '../data/once'
+import { mobileOf } from '../data/people/users'
 import { applyForAfterSale, moveAfterSale, readReturnable } from '../data/shop/afterSales'
 import { hideAfterSale, listAfterSaleLog, listAfterSales, readAfterSale, toGoods } from '../data/shop/afterSaleViews'
 import { yuan } from '../data/shop/orderViews'
@@ -13,7 +14,7 @@ export const afterSaleHandlers: Handlers<typeof afterSaleCalls> = {
     if (!found?.most)
       return refuse(found ? '该商品暂时不能申请售后' : '订单不存在')
     const { line, order, most, refunds, hasGoods } = found
-    return ok({ item: toGoods(line), most, refunds: refunds.map(yuan), has_goods: hasGoods, phone: order.phone })
+    return ok({ item: toGoods(line), most, refunds: refunds.map(yuan), has_goods: hasGoods, phone: await mobileOf(db, me.id) ?? order.phone })
   }),
 
   'afterSale.apply': signedIn(async ({ db, me, settings }, { key, order_item_id, goods_num, images = [], ...said }) => {

@@ -1,6 +1,7 @@
 import type { FieldsOf } from '@contract/call'
 import type { orderCalls } from '@contract/calls/order'
 import type { TestServer } from '../testing'
+import { NEVER_CAME } from '@contract/records/shop'
 import { eq, sql } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { moveMoney } from '../data/people/money'
@@ -11,6 +12,7 @@ import { users } from '../data/schema/user'
 import { moveAfterSale } from '../data/shop/afterSales'
 import { expireOrders, standInForMerchant } from '../data/shop/keepShop'
 import { redeem, settle, ship, waitingOrders } from '../data/shop/merchant'
+import { claimsCommand } from '../desk/commands/claims'
 import { ordersCommand } from '../desk/commands/orders'
 import { settings } from '../settings'
 import { freshServer } from '../testing'
@@ -184,6 +186,29 @@ it('the merchant reads what belongs in a parcel, and the buyer what is in it', a
   expect(listed).toMatch(/龙井 x1, 杭州伴手礼 蜂蜜 x1 \(wait.*"卡片上写：生日快乐".*文三路1号/)
   await ship(server.db, id, '快递', 'LM1')
   expect((await as('lin').call('order.parcels', { id })).data).toMatchObject([{ item: [{ goods_sku_text: '龙井', goods_num: 1 }] }])
+})
+
+it('what never came is paid back at once, what comes back is told where to, and may stay after all', async () => {
+  const claims = (...words: string[]) => claimsCommand.run({ db: server.db, settings }, ...words)
+  await give('lin', 20_000)
+  const id = await ordered('lin', [[tea, 3]])
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  await ship(server.db, id, '快递', 'LM1')
+  const [line] = (await detail('lin', id)).item
+  const apply = async (reason: string) => String((await as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num: 1, reason, phone: '13900000000' })).data!.id)
+  const info = async (claim: string) => (await as('lin').call('afterSale.info', { id: Number(claim) })).data
+  const lost = await apply(NEVER_CAME)
+  expect(await claims()).toMatch(/龙井 x1 {2}¥33.33 {2}没有收到商品/)
+  await claims('agree', lost)
+  expect([await info(lost), await balance('lin')]).toMatchObject([{ aftersale_status_text: '已退款' }, 133.34])
+
+  const broken = await apply('商品有质量问题')
+  expect(await claims('agree', broken)).toContain('say where')
+  await claims('agree', broken, '文三路1号', '王店')
+  expect(await info(broken)).toMatchObject({ aftersale_status_desc: expect.stringContaining('文三路1号 王店'), is_awaited: true })
+  expect(await claims('agree', broken)).toContain('doesn\'t wait')
+  await claims('pay', broken)
+  expect([await info(broken), await balance('lin'), await stock()]).toMatchObject([{ steps: ['提交申请', '商家同意', '退款完成'], step: 2 }, 166.67, [7, 3]])
 })
 
 it('what is fetched has a code a piece, and what delivers itself has arrived', async () => {

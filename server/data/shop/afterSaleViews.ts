@@ -69,10 +69,11 @@ export async function readAfterSale(db: Database, userId: number, id: number): P
   const { state, hasGoods } = claim
   const steps = hasGoods ? ['提交申请', '商家同意', '寄回商品', '退款完成'] : ['提交申请', '商家同意', '退款完成']
   const ways: AfterSaleState[] = hasGoods ? ['applied', 'awaited', 'sentBack', 'refunded'] : ['applied', 'agreed', 'refunded']
-  const [refusal] = state === 'refused' ? await db.select({ reason: afterSaleLog.content }).from(afterSaleLog).where(and(eq(afterSaleLog.afterSaleId, id), eq(afterSaleLog.state, state))) : []
+  const before = { refused: '商家未同意：', awaited: '商家已同意，请寄回商品并填写快递单号。寄回地址：' }[state as string]
+  const [said] = before ? await db.select({ content: afterSaleLog.content }).from(afterSaleLog).where(and(eq(afterSaleLog.afterSaleId, id), eq(afterSaleLog.state, state))) : []
   return {
     ...toRecord(claim, line),
-    ...refusal?.reason && { aftersale_status_desc: `商家未同意：${refusal.reason}` },
+    ...said?.content && { aftersale_status_desc: before + said.content },
     order_id: claim.orderId,
     reason: claim.reason,
     content: claim.content,

@@ -2,6 +2,7 @@ import type { Settings } from '../../settings'
 import type { Database } from '../database'
 import type { AfterSaleState, MoveOf, Who } from './moves'
 import type { Order } from './orders'
+import { NEVER_CAME } from '@contract/records/shop'
 import { and, count, eq, inArray } from 'drizzle-orm'
 import { paymentProvider } from '../../services/payment'
 import { moveMoney } from '../people/money'
@@ -73,7 +74,7 @@ export async function applyForAfterSale(tx: Database, userId: number, { lineId, 
     return most ? `最多可申请${most}件` : '该商品暂时不能申请售后'
   const [added] = await tx.insert(afterSales).values({
     ...said,
-    ...{ userId, orderId: order.id, lineId, sn: serialNumber(), count: pieces, hasGoods: hasGoods(order.delivery, line.state) },
+    ...{ userId, orderId: order.id, lineId, sn: serialNumber(), count: pieces, hasGoods: said.reason !== NEVER_CAME && hasGoods(order.delivery, line.state) },
   }).returning({ id: afterSales.id })
   await tx.insert(afterSaleLog).values({ afterSaleId: added!.id, state: 'applied', content: [said.reason, said.content].filter(Boolean).join('：'), images: said.images })
   return added!
@@ -96,7 +97,8 @@ export function moveAfterSale(db: Database, settings: Pick<Settings, 'local'>, i
       return false
     const state = moves.afterSale[move].to
     const refund = move === 'refund' ? await payBack(tx, settings, order, afterSale) : 0
-    await tx.update(afterSales).set({ state, refund }).where(eq(afterSales.id, id))
+    const isBack = move !== 'refund' || afterSale.state === 'sentBack'
+    await tx.update(afterSales).set({ state, refund, hasGoods: afterSale.hasGoods && isBack }).where(eq(afterSales.id, id))
     await tx.insert(afterSaleLog).values({ afterSaleId: id, state, content })
     if (news[state])
       await tell(tx, { to: order.userId, group: 'other', title: news[state], note: content || `服务单号 ${afterSale.sn}`, path: `/pages/order/after-sale/detail?aftersaleId=${id}` })
@@ -104,15 +106,15 @@ export function moveAfterSale(db: Database, settings: Pick<Settings, 'local'>, i
   })
 }
 
-/** The merchant agrees: goods that the buyer has come back first, all else is paid back at once. */
-export async function agree(db: Database, settings: Pick<Settings, 'local'>, { id, hasGoods }: Pick<AfterSale, 'id' | 'hasGoods'>): Promise<boolean> {
+/** The merchant agrees: goods that the buyer has come back first, and `content` says where to; all else is paid back at once. */
+export async function agree(db: Database, settings: Pick<Settings, 'local'>, { id, hasGoods }: Pick<AfterSale, 'id' | 'hasGoods'>, content?: string): Promise<boolean> {
   if (hasGoods)
-    return moveAfterSale(db, settings, id, 'await', 'merchant')
-  return await moveAfterSale(db, settings, id, 'agree', 'merchant') && moveAfterSale(db, settings, id, 'refund', 'merchant')
+    return moveAfterSale(db, settings, id, 'await', 'merchant', { content })
+  return await moveAfterSale(db, settings, id, 'agree', 'merchant') && moveAfterSale(db, settings, id, 'refund', 'merchant', { content })
 }
 
 /** The way it was paid. Answers the cents. */
-async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: Order, { sn, lineId, count: pieces }: AfterSale): Promise<number> {
+async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: Order, { sn, lineId, count: pieces, state }: AfterSale): Promise<number> {
   const lines = await linesOf(tx, order.id)
   const line = lines.find(({ id }) => id === lineId)!
   const cents = refundFor(order, lines, line, pieces)
@@ -120,7 +122,9 @@ async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: O
   const provider = order.payType === 'wallet' ? undefined : paymentProvider(settings)
   if (cents > 0 && !await provider?.payBack({ id: order.id, kind: 'shop', price: order.total / 100 }, cents / 100, sn))
     await moveMoney(tx, order.userId, { cents, reason: '商城退款', detail: order.sn })
-  await moveStock(tx, [{ kindId: line.kindId, count: pieces }], 1)
+  // What was lost or stays with the buyer can't be sold again.
+  if (state === 'sentBack' || !hasGoods(order.delivery, line.state))
+    await moveStock(tx, [{ kindId: line.kindId, count: pieces }], 1)
 
   const refunded = line.refunded + pieces
   await tx.update(shopLines).set({ refunded }).where(eq(shopLines.id, lineId))

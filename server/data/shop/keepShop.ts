@@ -40,7 +40,7 @@ export async function standInForMerchant(db: Database, settings: Pick<Settings, 
 
   const claims = await db.select({ id: afterSales.id }).from(afterSales).innerJoin(shopOrders, eq(shopOrders.id, afterSales.orderId)).where(and(inArray(afterSales.state, [...awaitingMerchant]), isReal, sql`(select max(${afterSaleLog.at}) from ${afterSaleLog} where ${afterSaleLog.afterSaleId} = ${afterSales.id}) < ${waited.toISOString()}::timestamptz`))
   for (const { id } of claims)
-    await settle(db, settings, id)
+    await settle(db, settings, id, '样品仓库（试用的订单，不用真的寄出）')
 }
 
 /** Keeps the shop going; several processes may do it at once. */

@@ -5,7 +5,7 @@ import { tell } from '../people/notices'
 import { stores } from '../schema/city'
 import { afterSaleLog, afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
 import { agree, expectedRefund, heldLines, moveAfterSale } from './afterSales'
-import { awaitingMerchant } from './moves'
+import { openAfterSales } from './moves'
 import { linesOf, lockOrder, moveLine } from './orders'
 
 /** Sends out all of an order that may be sent: what somebody may get his money for stays. Answers how many lines went. */
@@ -60,12 +60,19 @@ export async function waitingOrders(db: Database) {
 
 /** What buyers want to give back, the oldest first, with the parcel in which it comes and what would be paid for it. */
 export async function openClaims(db: Database) {
-  const rows = await db.select({ claim: afterSales, line: shopLines, parcel: afterSaleLog.content }).from(afterSales).innerJoin(shopLines, eq(shopLines.id, afterSales.lineId)).leftJoin(afterSaleLog, and(eq(afterSaleLog.afterSaleId, afterSales.id), eq(afterSaleLog.state, 'sentBack'))).where(inArray(afterSales.state, [...awaitingMerchant])).orderBy(afterSales.id)
+  const rows = await db.select({ claim: afterSales, line: shopLines, parcel: afterSaleLog.content }).from(afterSales).innerJoin(shopLines, eq(shopLines.id, afterSales.lineId)).leftJoin(afterSaleLog, and(eq(afterSaleLog.afterSaleId, afterSales.id), eq(afterSaleLog.state, 'sentBack'))).where(inArray(afterSales.state, [...openAfterSales])).orderBy(afterSales.id)
   return Promise.all(rows.map(async ({ claim, ...about }) => ({ ...claim, ...about, cents: await expectedRefund(db, claim) })))
 }
 
-/** The merchant says yes: to an application, or that the goods have come back. */
-export async function settle(db: Database, settings: Pick<Settings, 'local'>, id: number): Promise<boolean> {
+/** The merchant says yes: to an application, with the address to which its goods go, or that they have come back. */
+export async function settle(db: Database, settings: Pick<Settings, 'local'>, id: number, content?: string): Promise<boolean> {
   const [claim] = await db.select().from(afterSales).where(eq(afterSales.id, id))
-  return claim?.state === 'applied' ? agree(db, settings, claim) : moveAfterSale(db, settings, id, 'refund', 'merchant')
+  if (claim?.state === 'applied')
+    return agree(db, settings, claim, content)
+  return claim?.state !== 'awaited' && moveAfterSale(db, settings, id, 'refund', 'merchant', { content })
+}
+
+/** He pays without waiting for the goods, which were lost or may stay where they are. */
+export async function payAtOnce(db: Database, settings: Pick<Settings, 'local'>, id: number, content?: string): Promise<boolean> {
+  return await agree(db, settings, { id, hasGoods: false }, content) || moveAfterSale(db, settings, id, 'refund', 'merchant', { content })
 }

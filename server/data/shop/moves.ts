@@ -35,10 +35,10 @@ const afterSaleMoves = {
   agree: { from: ['applied'], to: 'agreed', by: ['merchant'] },
   /** Agreed as well, for goods that the buyer has. */
   await: { from: ['applied'], to: 'awaited', by: ['merchant'] },
-  refuse: { from: ['applied'], to: 'refused', by: ['merchant'] },
+  refuse: { from: ['applied', 'awaited', 'sentBack'], to: 'refused', by: ['merchant'] },
   cancel: { from: ['applied', 'awaited'], to: 'cancelled', by: ['buyer'] },
   sendBack: { from: ['awaited'], to: 'sentBack', by: ['buyer'] },
-  refund: { from: ['agreed', 'sentBack'], to: 'refunded', by: ['merchant'], returns: ['money', 'stock'] },
+  refund: { from: ['agreed', 'awaited', 'sentBack'], to: 'refunded', by: ['merchant'], returns: ['money', 'stock'] },
 } satisfies Record<string, Move<AfterSaleState>>
 
 /** All that can happen in the shop: from where to where, by whom, and what it gives back. */
