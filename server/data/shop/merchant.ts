@@ -26,6 +26,18 @@ export function ship(db: Database, orderId: number, parcelName: string, parcelNu
   })
 }
 
+/** Another carrier or number for what left last. False when nothing has. */
+export async function correctParcel(db: Database, orderId: number, parcelName: string, parcelNumber: string): Promise<boolean> {
+  const last = sql`(select max(${shopLines.shippedAt}) from ${shopLines} where ${shopLines.orderId} = ${orderId})`
+  return (await db.update(shopLines).set({ parcelName, parcelNumber }).where(and(eq(shopLines.orderId, orderId), eq(shopLines.shippedAt, last))).returning({ id: shopLines.id })).length > 0
+}
+
+/** Another receiver for what isn't sent yet, as its buyer has told. False when nothing waits. */
+export async function correctAddress(db: Database, orderId: number, consignee: string, phone: string, address: string): Promise<boolean> {
+  const whole = { consignee, phone, province: '', city: '', area: '', address }
+  return (await db.update(shopOrders).set(whole).where(and(eq(shopOrders.id, orderId), eq(shopOrders.state, 'toShip'))).returning({ id: shopOrders.id })).length > 0
+}
+
 /** The buyer has fetched the piece of this code. Answers its line; a text says why it isn't handed over. */
 export function redeem(db: Database, code: string): Promise<typeof shopLines.$inferSelect | string> {
   return db.transaction(async (tx) => {
