@@ -18,15 +18,20 @@ export interface CarOrder extends CarOffer {
   timeStr: string
   user_name: string
   user_phone: string
-  /** Driver and route, once they are settled. */
+  /** Once he is known. */
   work_name: string
+  /** The city in which the car is wanted, and then the whole way. */
   route: string
 }
 
+/** Where the car is wanted. */
+const city_code = z.coerce.string().max(20).optional()
+
 export const baocheCalls = {
-  'baoche/Order getPreOrderInfo': call({ id }).answers<CarOffer>(),
+  'baoche/Order getPreOrderInfo': call({ id, city_code }).answers<CarOffer & { city_name: string }>(),
   'baoche/Order subOrder': call({
     id,
+    city_code,
     user_name: z.string().trim().min(1, '请输入姓名').max(5, '姓名最多5个字'),
     user_phone: z.string().trim().min(1, '请填写电话').regex(/^\d{5,11}$/, '请输入正确的电话'),
     key: sendKey,

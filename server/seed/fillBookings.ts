@@ -1,8 +1,10 @@
 import type { Database } from '../data/database'
 import { blankTravelRecord } from '@contract/records/journey'
-import { changeCarOrder, orderCar } from '../data/journeys/cars'
+import { eq } from 'drizzle-orm'
+import { orderCar } from '../data/journeys/cars'
 import { addJourney } from '../data/journeys/journeys'
 import { settleWithdrawal, withdraw } from '../data/people/withdrawals'
+import { carOrders } from '../data/schema/journey'
 import { cityOf } from '../services/gazetteer/cities'
 import { sights } from '../services/gazetteer/tables'
 
@@ -27,9 +29,9 @@ export async function fillBookings(db: Database, people: Map<string, number>, no
   for (const journey of journeys)
     await addJourney(db, lin, { ...blankTravelRecord(), ...journey } as unknown as Parameters<typeof addJourney>[2])
 
-  const car = await orderCar(db, lin, '林小满', '13800000001')
-  await changeCarOrder(db, car, { state: 2, driver: '陈师傅', route: '西湖—龙井村—九溪' })
-  await orderCar(db, lin, '林小满', '13800000001')
+  const car = await orderCar(db, lin, { name: '林小满', phone: '13800000001', route: '杭州市' })
+  await db.update(carOrders).set({ state: 2, driver: '陈师傅', route: '西湖—龙井村—九溪' }).where(eq(carOrders.id, car))
+  await orderCar(db, lin, { name: '林小满', phone: '13800000001', route: '杭州市' })
   const { id: paid } = await withdraw(db, bear, { cents: 2000, way: 'alipay', account: '13800000002', holder: '熊' })
   await settleWithdrawal(db, Number(paid), 'paid')
 }

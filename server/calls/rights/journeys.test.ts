@@ -6,7 +6,7 @@ import { thing } from '../../testing/rights/things'
 
 const record = { ...blankTravelRecord(), id: undefined, start_latitude: 24.5, start_longitude: 118.1, start_time: 1, end_latitude: 40, end_longitude: 116.6, end_time: 2, price: 0 }
 const journey = thing(async (db, { author }) => addJourney(db, author, record))
-const car = thing((db, { author }) => orderCar(db, author, '小满', '13800000001'))
+const car = thing((db, { author }) => orderCar(db, author, { name: '小满', phone: '13800000001' }))
 
 testRights({
   'journey/Traffic getInfo': { who: author, fields: { id: journey } },

@@ -2,6 +2,7 @@ import type { CarOffer, CarOrder } from '@contract/calls/baoche'
 import type { Database } from '../database'
 import { and, desc, eq, lt } from 'drizzle-orm'
 import { once } from '../once'
+import { tell } from '../people/notices'
 import { carOrders } from '../schema/journey'
 import { dateText, minuteText } from '../timeText'
 
@@ -11,13 +12,14 @@ const DAY = 86_400_000
 /** The one package that is on offer: the car comes in a week. */
 export const offer = (now = Date.now()): CarOffer => ({ appointment_day: dateText(now + 7 * DAY), goods_name: '商务七座', goods_price: 800, all_price: 1000, price: 300 })
 
-export function orderCar(db: Database, userId: number, name: string, phone: string, key?: string): Promise<number> {
-  return once(db, { userId, kind: 'car', key, content: [name, phone] }, async (tx) => {
+/** Its route begins with the city in which it is wanted. */
+export function orderCar(db: Database, userId: number, wish: Pick<typeof carOrders.$inferInsert, 'name' | 'phone' | 'route'>, key?: string): Promise<number> {
+  return once(db, { userId, kind: 'car', key, content: wish }, async (tx) => {
     const { appointment_day: day, goods_name: car, goods_price: carPrice, all_price: total, price: deposit } = offer()
-    const [added] = await tx.insert(carOrders).values({ userId, name, phone, day, car, carPrice, total, deposit }).returning({ id: carOrders.id })
+    const [added] = await tx.insert(carOrders).values({ ...wish, userId, day, car, carPrice, total, deposit }).returning({ id: carOrders.id })
     return added!.id
   }, async (tx, id) => {
-    await tx.update(carOrders).set({ name, phone }).where(eq(carOrders.id, id))
+    await tx.update(carOrders).set(wish).where(eq(carOrders.id, id))
     return id
   })
 }
@@ -51,6 +53,12 @@ export async function readCarOrder(db: Database, userId: number, id: number): Pr
 
 export const openCarOrders = (db: Database) => db.select().from(carOrders).where(lt(carOrders.state, 4)).orderBy(carOrders.id)
 
-export async function changeCarOrder(db: Database, id: number, change: Partial<Pick<typeof carOrders.$inferInsert, 'state' | 'driver' | 'route'>>): Promise<boolean> {
-  return (await db.update(carOrders).set(change).where(eq(carOrders.id, id)).returning({ id: carOrders.id })).length > 0
+/** Changes how far it is, and tells its user. */
+export function changeCarOrder(db: Database, id: number, change: Partial<Pick<typeof carOrders.$inferInsert, 'state' | 'driver' | 'route'>>): Promise<boolean> {
+  return db.transaction(async (tx) => {
+    const [order] = await tx.update(carOrders).set(change).where(eq(carOrders.id, id)).returning()
+    if (order)
+      await tell(tx, { to: order.userId, group: 'other', title: '您的包车订单有新进展', note: change.driver ?? change.route ?? order.day, path: `/pages/journey/travel/details?id=${id}` })
+    return order !== undefined
+  })
 }
