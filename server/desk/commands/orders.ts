@@ -22,9 +22,9 @@ export const ordersCommand: Command = {
     'orders address 7 王芳 13900000001 杭州市文三路1号': 'corrects the receiver of an order that isn\'t sent yet',
     'orders redeem 123456789012': 'hands over the piece of a pick-up code, or of several',
   },
-  async run({ db }, deed, what, ...words) {
+  async run({ db, settings }, deed, what, ...words) {
     if (!deed)
-      return table((await waitingOrders(db)).map(toRow), 'Nothing to send or to hand over.')
+      return table((await waitingOrders(db)).map(toRow), `Nothing to send or to hand over.${settings.local ? '' : ' The goods are samples, and can\'t be ordered where others reach the server.'}`)
     const [id, [carrier, ...number]] = [numberOf(what), words]
     if (deed === 'ship' && id && carrier) {
       const sent = await ship(db, id, carrier, number.join(''))
