@@ -160,7 +160,7 @@ export async function listParcels(db: Database, userId: number, id: number): Pro
     const log = [
       { content: '订单已付款，商家开始备货', at: order.paidAt },
       { content: `商品已交给${parcelName}`, at: shippedAt },
-      { content: order.delivery === 'autosend' ? '已自动发货' : '已签收', at: receivedAt },
+      { content: order.delivery === 'autosend' ? '已自动发货' : '已确认收货', at: receivedAt },
     ]
     return {
       id,
