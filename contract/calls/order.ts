@@ -48,6 +48,7 @@ export const orderCalls = {
     ...choice,
     total_fee: z.string().max(20),
     remark: z.string().max(200, '备注最多200字').optional(),
+    /** That of the address, until the buyer types another one. */
     phone: z.string().max(20).optional(),
     /** When the buyer comes, or the merchant does. */
     day: z.string().max(10).optional(),

@@ -69,7 +69,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
   }),
 
   'order.submit': signedIn(async ({ db, me, settings }, { key, ...wish }) => {
-    const { total_fee, remark, phone = '', day = '', time = '', ...choice } = wish
+    const { total_fee, remark, day = '', time = '', ...choice } = wish
     let refusal = { code: 0 as 0 | 2, msg: '' }
     const order = await once(db, { userId: me.id, kind: 'order', key, content: wish }, async (tx) => {
       const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
@@ -86,6 +86,7 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
         return stop('价格有变化，请核对后再提交', 2)
 
       const isVisited = delivery === 'selfetch' || delivery === 'store'
+      const phone = wish.phone ?? chosen?.phone ?? ''
       if (isVisited && !isMobile(phone))
         return stop('请填写正确的预留电话')
       if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
