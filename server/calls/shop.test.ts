@@ -158,7 +158,7 @@ it('200 buyers at once get the pieces that are there, and two of the last one do
 
 it('goods that are not shipped are paid back with the postage, and an open application holds them', async () => {
   await give('lin', 10_000)
-  const id = await ordered('lin', [[tea, 2]])
+  const id = await ordered('lin', [[tea, 2]], { user_coupons_id: 'best' })
   await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
   const [line] = (await detail('lin', id)).item
   const apply = (goods_num: number) => as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num, reason: '拍错了', phone: '13900000000' })
@@ -171,7 +171,8 @@ it('goods that are not shipped are paid back with the postage, and an open appli
   expect(await ship(server.db, id, '快递', 'LM1')).toBe(0)
   await settle(server.db, { local: true }, data!.id)
   expect([await balance('lin'), await stock()]).toEqual([100, [10, 3]])
-  expect(await detail('lin', id)).toMatchObject({ status_name: '已退款' })
+  expect(await detail('lin', id)).toMatchObject({ status_name: '已退款', discount_fee: '10.00' })
+  expect((await as('lin').call('coupon.mine', { state: 1 })).data).toHaveLength(2)
 })
 
 it('the merchant reads what belongs in a parcel, and the buyer what is in it', async () => {

@@ -8,6 +8,7 @@ import { paymentProvider } from '../../services/payment'
 import { moveMoney } from '../people/money'
 import { tell } from '../people/notices'
 import { afterSaleLog, afterSales, pickupCodes, shopLines, shopOrders } from '../schema/shop'
+import { returnCoupon } from './coupons'
 import { canReturn, hasGoods, mayMove, moves, openAfterSales } from './moves'
 import { linesOf, lockOrder, moveLine, moveStock, serialNumber } from './orders'
 import { refundOf } from './prices'
@@ -35,11 +36,11 @@ async function returnable(db: Database, order: Order, line: Line): Promise<numbe
   return line.count - line.refunded - used
 }
 
-/** So many pieces less: what is paid back for them. */
-function refundFor(order: Order, lines: Line[], line: Line, pieces: number): number {
-  const isVoid = lines.every(({ id, count, refunded, shippedAt }) => !shippedAt && count === refunded + (id === line.id ? pieces : 0))
-  return refundOf(order, line.cents * pieces, isVoid)
-}
+/** So many pieces less: whether nothing of the order is left, and nothing was ever shipped. */
+const isVoidWithout = (lines: Line[], line: Line, pieces: number) => lines.every(({ id, count, refunded, shippedAt }) => !shippedAt && count === refunded + (id === line.id ? pieces : 0))
+
+/** What is paid back for them. */
+const refundFor = (order: Order, lines: Line[], line: Line, pieces: number) => refundOf(order, line.cents * pieces, isVoidWithout(lines, line, pieces))
 
 async function readLine(db: Database, userId: number, lineId: number) {
   const [row] = await db.select({ order: shopOrders, line: shopLines }).from(shopLines).innerJoin(shopOrders, eq(shopOrders.id, shopLines.orderId)).where(and(eq(shopLines.id, lineId), eq(shopOrders.userId, userId)))
@@ -125,6 +126,8 @@ async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: O
   // What was lost or stays with the buyer can't be sold again.
   if (state === 'sentBack' || !hasGoods(order.delivery, line.state))
     await moveStock(tx, [{ kindId: line.kindId, count: pieces }], 1)
+  if (isVoidWithout(lines, line, pieces))
+    await returnCoupon(tx, order.id)
 
   const refunded = line.refunded + pieces
   await tx.update(shopLines).set({ refunded }).where(eq(shopLines.id, lineId))

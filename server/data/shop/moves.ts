@@ -38,7 +38,7 @@ const afterSaleMoves = {
   refuse: { from: ['applied', 'awaited', 'sentBack'], to: 'refused', by: ['merchant'] },
   cancel: { from: ['applied', 'awaited'], to: 'cancelled', by: ['buyer'] },
   sendBack: { from: ['awaited'], to: 'sentBack', by: ['buyer'] },
-  refund: { from: ['agreed', 'awaited', 'sentBack'], to: 'refunded', by: ['merchant'], returns: ['money', 'stock'] },
+  refund: { from: ['agreed', 'awaited', 'sentBack'], to: 'refunded', by: ['merchant'], returns: ['money', 'stock', 'coupon'] },
 } satisfies Record<string, Move<AfterSaleState>>
 
 /** All that can happen in the shop: from where to where, by whom, and what it gives back. */
