@@ -12,7 +12,8 @@ try {
   const key = readFileSync(join(dataFolder, 'desk.key'), 'utf8')
   const reply = await fetch(`http://localhost:${port}/desk`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ key, words: process.argv.slice(2) }) })
   const { text, msg } = await reply.json() as { text?: string, msg?: string }
-  console.log(text ?? msg)
+  // Terminals open whole addresses.
+  console.log((text ?? msg)?.replace(/(?<!\S)\/(?=(?:pages|pictures|store)\/)/g, `http://localhost:${port}/`))
 }
 catch {
   console.error(`No Lumatra runs at port ${port} with the data folder "${dataFolder}". Start it first, or name its PORT and DATA_DIR.`)

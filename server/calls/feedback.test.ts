@@ -42,7 +42,7 @@ it('a reported post is taken from everybody but its author', async () => {
   for (const _ of [1, 2])
     await as('hao').call('square/Report addData', { model: report })
   const listed = await desk('reports')
-  expect(listed?.split('\n')).toEqual([expect.stringContaining('往北走')])
+  expect(listed?.split('\n')).toEqual([expect.stringMatching(`/pages/square/info\\?id=${id} .*往北走`)])
   expect(listed, 'nothing that steers a terminal').not.toContain('\u001B')
   await desk('reports', 'hide', listed!.split(' ')[0]!)
 

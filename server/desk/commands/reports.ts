@@ -2,6 +2,9 @@ import type { Command } from '../command'
 import { settleReport, waitingReports } from '../../data/feedbackDesk'
 import { numberOf, table } from '../command'
 
+/** Where one sees what is reported. */
+const pages = { square: '/pages/square/info', user: '/pages/public/userPage', feedback: '/pages/feedback/info' }
+
 export const reportsCommand: Command = {
   usage: {
     'reports': 'lists what users have reported',
@@ -10,7 +13,7 @@ export const reportsCommand: Command = {
   },
   async run({ db }, deed, id) {
     if (!deed)
-      return table((await waitingReports(db)).map(row => [row.id, `${row.group} ${row.targetId}`, row.reason, row.note, row.images.join(' ')]), 'No reports are waiting.')
+      return table((await waitingReports(db)).map(row => [row.id, `${pages[row.group]}?id=${row.targetId}`, row.reason, row.note, row.images.join(' ')]), 'No reports are waiting.')
     if ((deed !== 'hide' && deed !== 'drop') || !numberOf(id))
       return undefined
     const settled = await settleReport(db, numberOf(id), deed === 'hide')
