@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useWaitingEntries } from '@/composables/useWaitingEntries'
 import { setTransport, storage } from '@/kit'
+import { enterAccount, leaveAccount } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
@@ -44,4 +46,25 @@ it('what was changed elsewhere meanwhile is told like a refusal, and the rest go
   await sendEntries()
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '这里已在别处修改过' }])
   await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
+})
+
+it('an entry is sent and seen by its writer alone, also when he signs out while its place is asked for', async () => {
+  let name = () => {}
+  const sent: string[] = []
+  setTransport(async ({ url }) => {
+    sent.push(url.split('/').at(-1)!)
+    if (url.endsWith('decodeGps'))
+      await new Promise<void>((resolve) => { name = resolve })
+    return { status: 200, body: { code: 1, msg: '', data: { province: '', city: '', district: '', address: '断桥', title: '断桥' } } }
+  })
+  const nameless = { ...bill, address: '' }
+  await keepWriting({ key: 'bridge', owner: 1, form: 'bill', kind: 'bill', from: nameless, value: nameless, sent: nameless })
+  const sending = sendEntries()
+  await vi.waitFor(() => expect(sent).toEqual(['decodeGps']))
+  leaveAccount()
+  expect(useWaitingEntries('bill', () => 1).value).toEqual([])
+  enterAccount('hers', 2)
+  name()
+  await sending
+  expect(sent).toEqual(['decodeGps'])
 })

@@ -25,8 +25,10 @@ async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>
   // Without any it leaves at once: the page may be closing.
   if (!uploads.within(call.body).length)
     return sendAsUser(call, isWanted)
+  // When they are up, somebody else may have signed in.
+  const user = storage.get('keptFor')
   const { value, failure } = await uploads.sent(call.body)
-  return failure ? heed(failure, call.showError) : sendAsUser({ ...call, body: value }, isWanted)
+  return failure ? heed(failure, call.showError) : sendAsUser({ ...call, body: value }, isWanted, user)
 }
 
 /** Sends a call whoever is asking. */

@@ -116,8 +116,7 @@ function endQuietly({ token }: Sending) {
  * Sends a call for the phone's user. Should his session have ended, the login opens, and the call goes out again after
  * it. `isWanted` tells that he has asked for what needs him; of what the home asks by itself he hears nothing.
  */
-export async function sendAsUser(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
-  const user = storage.get('keptFor')
+export async function sendAsUser(call: Sending, isWanted: boolean, user = storage.get('keptFor')): Promise<Reply<unknown>> {
   const reply: Reply<unknown> & OverMark = await send(call)
   const isRefused = reply.code === 401
   const isOver = call.token ? isRefused || reply.isOver : storage.get('isOver')
@@ -133,7 +132,7 @@ export async function sendAsUser(call: Sending, isWanted: boolean): Promise<Repl
   const again = { ...call, token, body: { ...call.body, token } }
   if (isBack)
     // A stranger's answer may have changed something already.
-    return isRefused || onlyReads(call.name) ? sendAsUser(again, isWanted) : reply
+    return isRefused || onlyReads(call.name) ? sendAsUser(again, isWanted, user) : reply
   // Who goes on without an account may read what strangers may.
   return isRefused && call.token && !token && onlyReads(call.name) ? send(again) : reply
 }

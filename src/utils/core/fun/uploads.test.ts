@@ -2,14 +2,16 @@
 import type { HttpCall } from '@/kit'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { files, isLocal, setTransport, storage } from '@/kit'
-import { api, isLost, uploads } from '.'
+import { api, enterAccount, isLost, leaveAccount, uploads } from '.'
 // Loaded before a picture waits for it.
 import './signature'
 
 /** What the store says to a file, by what is in it. */
 let store: (text: string, call: HttpCall) => unknown
-let sent: { url: string, body: any }[]
+let sent: { url: string, token?: string, body: any }[]
 let keys = 0
+/** The token of a session that has ended. */
+let ended = ''
 
 beforeEach(() => {
   storage.clear()
@@ -20,8 +22,9 @@ beforeEach(() => {
       return await store(await ((call.body as FormData).get('file') as File).text(), call) as never
     if (call.url.endsWith('/getKey'))
       return { status: 200, body: { code: 1, msg: '', data: { key: { credentials: { tmpSecretId: 'id', tmpSecretKey: 'secret', sessionToken: 's' } }, config: { prefix: '/store/' }, fileName: `${++keys}.jpg`, now: 1000 } } }
-    sent.push({ url: call.url, body: JSON.parse(JSON.stringify(call.body)) })
-    return { status: 200, body: { code: 1, msg: '', data: 1 } }
+    const { token } = call.headers
+    sent.push({ url: call.url, token, body: JSON.parse(JSON.stringify(call.body)) })
+    return { status: 200, body: token && token === ended ? { code: 401 } : { code: 1, msg: '', data: 1 } }
   })
 })
 
@@ -58,6 +61,20 @@ it.each([
   expect(sent).toEqual([])
   store = () => ({ status: 200 })
   expect(await say([picture])).toMatchObject({ code: 1 })
+})
+
+it('what somebody sends with a picture doesn\'t go out for whoever signs in meanwhile', async () => {
+  let arrive: undefined | (() => void)
+  store = () => new Promise((resolve) => { arrive = () => resolve({ status: 200 }) })
+  enterAccount('his', 1)
+  const picture = await pick('his')
+  const reply = api.loginPost('feedback/Log', 'addData', { model: { group: '', content: '', images: [picture] } as never })
+  await expect.poll(() => arrive).toBeDefined()
+  leaveAccount()
+  enterAccount('hers', 2)
+  ended = 'his'
+  arrive!()
+  expect([await reply, sent]).toMatchObject([{ code: 401 }, [{ token: 'his' }]])
 })
 
 it('a line that goes before a picture is signed is a lost one', async () => {
