@@ -74,6 +74,16 @@ it('a picked booking is handed over', async () => {
   expect(JSON.parse(localStorage.selectFrom)).toMatchObject({ end_name: '泉州站', ingTime: '1时0分' })
 })
 
+it('a stored flight becomes a train by being saved as one', async () => {
+  const ends = { start_name: '厦门北站', start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_name: '泉州站', end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
+  const { data: id } = await lin().call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends } })
+  const page = await mountPage(`/pages/journey/traffic/edit?id=${id}`, { server, as: 'lin' })
+  await page.tap('铁路')
+  await page.tap('确认修改')
+  await page.until(() => page.dialogs.includes('修改成功'))
+  expect(await lin().call('journey/Traffic getInfo', { id: id! })).toMatchObject({ data: { group: 'railway' } })
+})
+
 it('what was typed is there again when the phone has closed the app', async () => {
   const open = (again?: boolean) => mountPage('/pages/journey/traffic/edit', { server, as: 'lin', again })
   const seatIn = ({ find }: Awaited<ReturnType<typeof open>>) => find<HTMLInputElement>('[aria-label="座位"]')!
