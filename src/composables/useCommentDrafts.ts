@@ -1,3 +1,4 @@
+import type { Reply } from '@contract/call'
 import { deepCopy } from '@contract/records/plan'
 import { newKey } from '@/utils/core/fun/newKey'
 import { useForm } from './useForm'
@@ -13,11 +14,12 @@ interface Said {
 export function useCommentDrafts<Draft extends Said>(name: string, blank: () => Draft) {
   type Begun = Draft & { key: string }
   const fresh = (): Begun => ({ ...blank(), key: newKey() })
-  const { value, change, offer, reached } = useForm(name, { blank: (): Record<string, Begun> => ({}) })
+  const { value, change, offer, reached, sendApart } = useForm(name, { blank: (): Record<string, Begun> => ({}) })
   const empty = fresh()
+  const draftOf = (to = 0) => value.value[to] ?? empty
 
-  /** After the answer to `said`: what was written meanwhile stays. */
-  function sent(said: Begun) {
+  /** What was written since it was sent stays. */
+  function takeOut(said: Begun) {
     for (const [to, now] of Object.entries(value.value).filter(([, { key }]) => key === said.key)) {
       const next = fresh()
       const rest = {
@@ -31,9 +33,17 @@ export function useCommentDrafts<Draft extends Said>(name: string, blank: () => 
   }
 
   return {
-    draftOf: (to = 0) => value.value[to] ?? empty,
+    draftOf,
     /** Whoever taps beside the field finds his words again. */
     begin: (to = 0, first: Partial<Begun> = {}) => offer({ [to]: { ...fresh(), ...deepCopy(first) } }),
-    sent,
+    /** Sends what is written to one. */
+    say: <Answer>(to: number | undefined, call: (words: Omit<Begun, 'key'>, key: string) => Promise<Reply<Answer>>) => sendApart(async () => {
+      const said = deepCopy(draftOf(to))
+      const { key, ...words } = said
+      const reply = await call(words, key)
+      if (reply.code === 1)
+        takeOut(said)
+      return reply
+    }),
   }
 }
