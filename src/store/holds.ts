@@ -28,6 +28,9 @@ export function release(key: string) {
   held.delete(key)
 }
 
+/** By this very window. */
+export const isHeldHere = (key: string) => held.has(key)
+
 export async function isHeld(key: string): Promise<boolean> {
   return held.has(key) || !!(await navigator.locks?.query())?.held?.some(({ name }) => name === lockOf(key))
 }
