@@ -87,14 +87,14 @@ export function useDraft(editor: Editor) {
     // Who goes back instead of answering is asked again next time.
     if (!isWanted)
       return isWanted === false ? drafts().remove(draft) : undefined
-    const stored = { days: days.value, note: head.value.note }
-    const own = { days: draft.days ?? stored.days, note: draft.head.note ?? stored.note }
+    const here = () => ({ days: days.value, note: head.value.note })
+    const own = () => ({ days: draft.days ?? days.value, note: draft.head.note ?? head.value.note })
     const isWritten = draft.days || draft.head.note !== undefined
-    const mine = isWritten && savedAt !== undefined ? await whenBothChanged(draft.days ? draft : { ...draft, base: stored.days }, own, stored) : own
+    const mine = isWritten && savedAt !== undefined ? await whenBothChanged(() => [draft.days ? draft : { ...draft, base: days.value }, own(), here()]) : own()
     if (!mine)
       return
     take(draft)
-    editor.changeHead({ ...headWith(draft.head, own.days, mine.days), note: mine.note })
+    editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
   }
 

@@ -76,11 +76,11 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     const newest = await readNewest()
     if (!newest)
       return false
-    const merged = await whenBothChanged(
+    const merged = await whenBothChanged(() => [
       { base: saved.value.days, sent: unanswered.value, baseNote: saved.value.head.note },
       { days: days.value, note: head.value.note },
       { days: newest.plan_json.list, note: newest.note },
-    )
+    ])
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)

@@ -1,8 +1,11 @@
 import type { bringTogether } from './bringTogether'
 import { toast } from '@/kit'
 
-/** Few plans are changed by two people at once: what merges them is fetched for those alone. Without it, nothing is given up on either side. */
-export const whenBothChanged: typeof bringTogether = async (...given) => {
+/**
+ * Few plans are changed by two people at once: what merges them is fetched for those alone. Without it, nothing is given up
+ * on either side. It may be long on its way, and asks for both versions once it is there: people write on meanwhile.
+ */
+export async function whenBothChanged(versions: () => Parameters<typeof bringTogether>) {
   const part = await import('./bringTogether').catch(() => undefined)
-  return part ? part.bringTogether(...given) : void toast('网络异常')
+  return part ? part.bringTogether(...versions()) : void toast('网络异常')
 }
