@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { DayStructure, PlanContent, PlanItemRecord } from '@contract/records/plan'
 import type { TestServer } from '../../../server/testing'
-import { blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankPlan, blankValue, changeValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
@@ -384,23 +384,25 @@ it('saves a new plan once and goes on under its id; what isn\'t saved waits on t
 })
 
 it.each([
-  ['while its editor is open below', (id: number) => `/pages/travels/third?id=${id}`],
-  ['when a reload has closed its editor', () => '/pages/index/test'],
-])('days that were arranged are kept before anybody goes back, %s', async (_, below) => {
+  ['while its editor is open below', (id: number) => `/pages/travels/third?id=${id}`, '一 二'],
+  ['when a reload has closed its editor, which had kept a change since', () => '/pages/index/test', '海 二'],
+])('days that were arranged are kept before anybody goes back, %s', async (_, below, kept) => {
   const days = [...content('一').list, ...content('二').list]
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '两天', plan_json: { list: days, map: {} } } })).data!
   const page = await openEditor(below(id))
   await page.until(() => page.path.includes('test') || page.text.includes('加天'))
   await push('/pages/travels/sort', { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days })
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  const drafts = draftsOf(user!.id)
+  if (kept.startsWith('海'))
+    await drafts.write({ id, key: 'this-editing', head: {}, base: days, days: changeValue(days, { item: days[0]!.componentList[0]!.temp_id }, { ...blankValue('text'), value: '海' }), time: 1 })
   await page.tap('批量放入')
   await page.tap('二')
   await page.tap('确认添加')
   await page.tap('保存计划')
   await page.until(() => page.dialogs.includes('保存成功是否返回？'))
-  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  const lengths = async () => {
-    const draft = await draftsOf(user!.id).read({ id, key: '' })
-    return [draft?.days, draft?.base].map(days => days?.map(day => day.componentList.length))
-  }
-  await expect.poll(lengths).toEqual([[2, 0], [1, 1]])
+  await expect.poll(async () => {
+    const draft = await drafts.read({ id, key: '' })
+    return [draft?.days, draft?.base].map(days => days?.map(day => day.componentList.map(textOf).join(' ')))
+  }).toEqual([[kept, ''], ['一', '二']])
 })
