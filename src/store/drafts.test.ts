@@ -28,9 +28,9 @@ it('a plan\'s draft stays when another window has written it anew', async () => 
   const { write, read, remove } = draftsOf(7)
   await write({ ...draft, time: 2 })
   await remove(draft)
-  expect(await read(draft)).toMatchObject({ time: 2 })
+  expect(await read(draft.key)).toMatchObject({ time: 2 })
   await remove({ ...draft, time: 2 })
-  expect(await read(draft)).toBeUndefined()
+  expect(await read(draft.key)).toBeUndefined()
 })
 
 it('an entry waits until all its pictures are up; what has gone up stays so, and a refused one holds up no other', async () => {

@@ -47,9 +47,8 @@ export function draftsOf(user: number) {
 
   return {
     list,
-    /** The latest draft of a plan, or that of a new one by its editing's key. */
-    read: async ({ id, key }: Pick<PlanDraft, 'id' | 'key'>): Promise<PlanDraft | undefined> =>
-      (await list()).find(draft => id > 0 ? draft.id === id : draft.key === key),
+    /** What this very editing has left: another window may edit the same plan. */
+    read: async (key: string): Promise<PlanDraft | undefined> => (await list()).find(draft => draft.key === key),
     /**
      * The plan that a new one's editing has made at the server, when the phone never heard so. The draft is that
      * plan's from then on, with what was chosen for it. Undefined without such a plan, or without a line to ask over.

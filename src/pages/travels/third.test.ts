@@ -30,6 +30,12 @@ async function storedTexts(plan_id: number) {
   return data.plan_json.list.map(day => day.componentList.map(textOf).join(' '))
 }
 
+/** What lin's phone keeps of a plan. */
+async function draftOf(id: number) {
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  return (await draftsOf(data!.id).list()).find(draft => draft.id === id)
+}
+
 async function openEditor(path: string, as = 'lin') {
   const page = await mountPage(path, { server, as })
   onTestFinished(page.unmount)
@@ -180,15 +186,15 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.text.includes('加天'))
   await page.tap('加天')
-  await expect.poll(() => drafts.read({ id, key: '' })).toBeTruthy()
-  const other = { ...(await drafts.read({ id, key: '' }))!, key: 'another window' }
+  await expect.poll(() => draftOf(id)).toBeTruthy()
+  const other = { ...(await draftOf(id))!, key: 'another window' }
   await hold(other.key)
   await drafts.write(other)
   await changeElsewhere(id, addText('二'))
 
   const again = await openEditor(`/pages/travels/third?id=${id}`)
   await again.tap('加载')
-  await again.until(() => again.text.includes('二'))
+  await again.until(() => again.text.includes('第2天'))
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['一 二', ''])
@@ -379,8 +385,7 @@ it('saves a new plan once and goes on under its id; what isn\'t saved waits on t
   const id = Number(/id=(\d+)/.exec(page.path)![1])
   expect(await storedTexts(id)).toEqual(['', ''])
   await page.tap('加天')
-  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
-  await expect.poll(async () => (await draftsOf(data!.id).read({ id, key: '' }))?.days).toHaveLength(3)
+  await expect.poll(async () => (await draftOf(id))?.days).toHaveLength(3)
 })
 
 it.each([
@@ -394,15 +399,18 @@ it.each([
   await push('/pages/travels/sort', { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days })
   const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   const drafts = draftsOf(user!.id)
-  if (kept.startsWith('海'))
-    await drafts.write({ id, key: 'this-editing', head: {}, base: days, days: changeValue(days, { item: days[0]!.componentList[0]!.temp_id }, { ...blankValue('text'), value: '海' }), time: 1 })
+  if (kept.startsWith('海')) {
+    const draft = { id, key: 'this-editing', head: {}, base: days, days: changeValue(days, { item: days[0]!.componentList[0]!.temp_id }, { ...blankValue('text'), value: '海' }), time: 1 }
+    await drafts.write(draft)
+    await drafts.write({ ...draft, key: 'another window', days, time: 2 })
+  }
   await page.tap('批量放入')
   await page.tap('二')
   await page.tap('确认添加')
   await page.tap('保存计划')
   await page.until(() => page.dialogs.includes('保存成功是否返回？'))
   await expect.poll(async () => {
-    const draft = await drafts.read({ id, key: '' })
+    const draft = await draftOf(id)
     return [draft?.days, draft?.base].map(days => days?.map(day => day.componentList.map(textOf).join(' ')))
   }).toEqual([[kept, ''], ['一', '二']])
 })

@@ -13,7 +13,6 @@ import { whenBothChanged } from './whenBothChanged'
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
   const { id, key, user, days, head, saved, sent, unsaved, changedHead, daysChanged } = editor
-  const name = () => ({ id: id.value, key: key.value })
   const drafts = () => draftsOf(user.value)
   /** Drafts of which this editor has everything: they go when it is saved, those of earlier visits as soon as its own is kept. */
   const held = new Map<string, PlanDraft>()
@@ -29,7 +28,8 @@ export function useDraft(editor: Editor) {
     if (!unsaved.value)
       return
     const draft: PlanDraft = {
-      ...name(),
+      id: id.value,
+      key: key.value,
       head: changedHead.value,
       baseNote: saved.value.head.note,
       ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value },
@@ -65,7 +65,7 @@ export function useDraft(editor: Editor) {
   /** The latest of this plan on which no other window writes. */
   async function findLeft() {
     if (id.value < 0)
-      return drafts().read(name())
+      return drafts().read(key.value)
     for (const draft of await drafts().list()) {
       if (draft.id === id.value && !await isHeld(draft.key))
         return draft
