@@ -12,7 +12,7 @@ export async function whereFound(term: string): Promise<'地点' | '动态' | '�
     api.post('square/Topic', 'search', asked),
     api.post('user/Common', 'searchUser', asked),
   ])
-  if (cities.code === 1 && cities.data.some(({ city_name }) => term.includes(city_name.replace(/市$/, ''))))
+  if (cities.code === 1 && cities.data.some(({ city_name }) => city_name.startsWith(term) || term.includes(city_name.replace(/市$/, ''))))
     return undefined
   return has(places) ? '地点' : has(posts) ? '动态' : has(people) ? '用户' : undefined
 }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it } from 'vitest'
+import { whereFound } from '@/components/search/whereFound'
 import { back, storage } from '@/kit'
 import { places } from '../../../server/data/schema/place'
 import { posts } from '../../../server/data/schema/post'
@@ -15,6 +16,7 @@ beforeAll(async () => {
   const [author] = await server.db.insert(users).values({ nickname: '杭州小林' }).returning()
   await server.db.insert(posts).values({ userId: author!.id, type: 'image', title: '杭州的雪', images: ['/pictures/scene/1.svg'] })
   await server.db.insert(places).values({ name: '断桥', province: '浙江省', city: '杭州市', district: '西湖区', latitude: 30.26, longitude: 120.15 })
+  await server.db.insert(places).values({ name: '西双版纳植物园', province: '云南省', city: '西双版纳傣族自治州', district: '勐腊县', latitude: 21.93, longitude: 101.26 })
   for (const name of ['杭州三天', '省下50%', 'a&b #1'])
     await server.as('杭州小林').call('plan/Plan editPlan', { model: { id: -1, name, show_status: 'all' } })
 })
@@ -72,6 +74,11 @@ it('whoever searches for a place meets it at once, and finds no plans when he as
   await page.until(() => page.find('[role=tab][aria-selected=true]')!.textContent!.includes('地点') && page.text.includes('浙江省-杭州市-西湖区'))
   await page.tap('计划')
   await page.until(() => page.text.includes('暂无搜索内容'))
+})
+
+it('a prefecture that goes by its short name stands with the plans, and not behind its places', async () => {
+  connect(server)
+  expect(await whereFound('西双版纳')).toBeUndefined()
 })
 
 it('a reload shows what was searched last', async () => {
