@@ -62,6 +62,8 @@ it.each([
 ])('a point of the map takes the name that no search has found: %s', async (name, question, city) => {
   const page = await mountPage(`/pages/component/continuous?selectMode=single&search=${name}`, { server: await freshServer(), as: 'lin' })
   onTestFinished(page.unmount)
+  // Nobody knows yet where it is.
+  await page.tap('创建地点')
   await page.until(() => page.text.includes('请先搜索地点'))
   await page.tap('创建地点')
   if (question) {
