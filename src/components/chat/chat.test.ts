@@ -6,7 +6,7 @@ import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { files, pages, push, switchTab } from '@/kit'
-import { uploads } from '@/utils/core/fun'
+import { api, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { messages } from '../../../server/data/schema/chat'
 import { freshServer } from '../../../server/testing'
@@ -226,18 +226,22 @@ it('lets old messages go once their reader is at the end again, and finds them a
   await server.db.insert(messages).values(Array.from({ length: 450 }, (_, i) => ({ chatId, userId, type: 'text', value: `第${i}句` })))
   const { page, bubbles } = await open(`/pages/public/chat/info?id=${userId}`)
   await page.until(() => bubbles().includes('第449句'))
-  async function readAll() {
-    while (!bubbles().includes('开头')) {
-      const before = bubbles().length
-      page.find('.talk')!.dispatchEvent(new Event('scroll'))
-      await page.until(() => bubbles().length > before)
-    }
-    expect(bubbles()).toHaveLength(new Set(bubbles()).size)
-  }
-  await readAll()
-  await said('新的')
-  await page.until(() => bubbles().includes('新的') && bubbles().length < 300)
-  await readAll()
+  const read = (isEnough: () => boolean) => page.until(() => {
+    page.find('.talk')!.dispatchEvent(new Event('scroll'))
+    return isEnough()
+  })
+  await read(() => bubbles().length > 400)
+  const { loginPost } = api
+  const areGone = () => bubbles().includes('新的') && bubbles().length < 300
+  // The next ones are still on their way then.
+  vi.spyOn(api, 'loginPost').mockImplementationOnce((async (...call: Parameters<typeof loginPost>) => {
+    await said('新的')
+    await page.until(areGone)
+    return loginPost(...call)
+  }) as typeof loginPost)
+  await read(areGone)
+  await read(() => bubbles().includes('开头'))
+  expect([bubbles().length, new Set(bubbles()).size]).toEqual([452, 452])
 })
 
 it('leaves a reader where he reads when something new comes, and tells him of it', async () => {

@@ -142,7 +142,8 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
     if (!first || isAll.value)
       return
     const reply = await calls.older(first.id)
-    if (reply.code !== 1)
+    // Those that it joins may have gone meanwhile.
+    if (reply.code !== 1 || messages.value[0]?.id !== first.id)
       return
     isAll.value = !reply.data.length
     messages.value = merge(reply.data.map(row => row.msg_json), messages.value)
