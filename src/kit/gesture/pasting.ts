@@ -2,8 +2,8 @@ import { toast } from '../dialogs'
 
 /** A browser cuts what is pasted into a field to the field's length, without a word. */
 export function tellWhatIsCut() {
-  document.addEventListener('paste', ({ target, clipboardData }) => {
-    if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) || target.maxLength < 0)
+  document.addEventListener('paste', ({ target, clipboardData, defaultPrevented }) => {
+    if (defaultPrevented || !(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) || target.maxLength < 0)
       return
     const { value, maxLength, selectionStart, selectionEnd } = target
     const pasted = clipboardData?.getData('text').replaceAll('\r\n', '\n') ?? ''
