@@ -266,7 +266,9 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   await page.tap('加天')
   await page.tap('保存')
   await page.tap('继续编辑')
-  expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+  const id = Number(/id=(\d+)/.exec(page.path)![1])
+  expect(await storedTexts(id)).toEqual(['', ''])
+  await expect.poll(() => server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } })
 })
 
 /** An editor whose saves wait for `answer`. */

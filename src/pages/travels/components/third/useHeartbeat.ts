@@ -21,8 +21,8 @@ export function useHeartbeat({ id }: Editor, onSaved: () => Promise<boolean>) {
   })
 
   const isOpen = ref(false)
-  // Nobody edits while the phone sleeps or shows another app.
-  watch(() => isOpen.value && awake.value, (isEdited, _, onCleanup) => {
+  // Nobody edits while the phone sleeps or shows another app, and a new plan is nobody else's until it is saved.
+  watch(() => isOpen.value && awake.value && id.value > 0, (isEdited, _, onCleanup) => {
     if (!isEdited)
       return
     const timer = setInterval(beat, EVERY)
