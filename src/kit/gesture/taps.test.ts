@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { attachGesture } from './attach'
-import { guardTaps } from './taps'
+import { guardTaps, isSecondTap } from './taps'
 
 const hit = vi.fn<(name: string) => void>()
 let now = 0
@@ -52,6 +52,15 @@ it.each<[string, () => void, string]>([
   click('a')
   second()
   expect(hit.mock.calls.join('')).toBe(expected)
+})
+
+it('two clicks of one moment are one tap: a label clicks its field', async () => {
+  await vi.waitFor(() => expect(isSecondTap()).toBe(false))
+  const seen: boolean[] = []
+  document.getElementById('a')!.addEventListener('click', () => seen.push(isSecondTap()))
+  for (const after of [100, 0, 100])
+    click('a', { after })
+  expect(seen).toEqual([false, false, true])
 })
 
 it('a finger that pressed long taps nothing that has risen under it', () => {

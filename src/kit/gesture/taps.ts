@@ -56,7 +56,8 @@ export function guardTaps() {
       return
     const { timeStamp: time, clientX: x, clientY: y } = event
     const tapped = meaningOf(event.target)
-    const isSecond = last && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach && !event.target.closest('[data-quick-taps]')
+    // A tapped label clicks its field in the same moment.
+    const isSecond = last && time !== last.time && time - last.time < doubleTapTime && Math.hypot(x - last.x, y - last.y) < doubleTapReach && !event.target.closest('[data-quick-taps]')
     if (isSecond && !(last!.element.contains(tapped.element) && last!.words === tapped.words))
       return drop(event)
     if (isSecond) {
