@@ -1,6 +1,6 @@
 import type { DayStructure, PlanItemRecord } from '.'
 import { describe, expect, it } from 'vitest'
-import { arrangeDays, blankDay, blankValue, changeDay, changeValue, duplicateItem, insertItems, moveToDay, newItem, newSubItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
+import { arrangeDays, blankDay, blankValue, chainDates, changeDay, changeValue, duplicateItem, insertItems, moveToDay, newItem, newSubItem, orderDays, orderItems, promoteItem, removeDay, removeItem, shiftItem } from '.'
 
 /** Places hold their linked items in brackets, groups their entries: "A(x y) B | C". */
 function daysOf(text: string): DayStructure[] {
@@ -101,4 +101,10 @@ it.each([
   ['a day was added', 'A B(x)|C|N', 'C A|B(x)|N'],
 ])('days are arranged as they were lent, while %s', (_, now, wanted) => {
   expect(textOf(arrangeDays(daysOf(now), daysOf('A B(x)|C'), daysOf('C A|B(x)')))).toBe(wanted)
+})
+
+it('days that are arranged keep the name and the start that they were given since', () => {
+  const lent = chainDates(daysOf('A|B'), 86400)
+  const now = changeDay(chainDates(lent, 5 * 86400), 'day1', { name: '海边' })
+  expect(arrangeDays(now, lent, orderDays(lent, ['day2', 'day1']))).toMatchObject([{ temp_id: 'day2', date: 5 * 86400 }, { name: '海边', date: 6 * 86400 }])
 })

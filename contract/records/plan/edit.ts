@@ -165,7 +165,9 @@ export function arrangeDays(days: Days, lent: Days, arranged: Days): DayStructur
   const mine = arranged.flatMap((day) => {
     const now = days.find(({ temp_id }) => temp_id === day.temp_id)
     const own = day.componentList.flatMap(item => items.get(item.temp_id) ?? (isNew(item) ? item : []))
-    return now || own.length ? { ...day, componentList: [...own, ...now?.componentList.filter(isNew) ?? []] } : []
+    return now || own.length ? { ...now ?? day, componentList: [...own, ...now?.componentList.filter(isNew) ?? []] } : []
   })
-  return [...mine, ...days.filter(isNew)]
+  const all = [...mine, ...days.filter(isNew)]
+  const isMoved = arranged.some(({ temp_id }, at) => temp_id !== lent[at]?.temp_id)
+  return isMoved && days[0]?.date ? chainDates(all, days[0].date) : all
 }
