@@ -201,6 +201,18 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   expect((await drafts.list()).filter(draft => draft.id === id)).toEqual([other])
 })
 
+it('a draft that has arrived without an answer is offered once', async () => {
+  const { list: base } = content('一')
+  const days = [...base, ...newDays(1)]
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: days, map: {} } } })).data!
+  await changeElsewhere(id, addText('二'))
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await draftsOf(data!.id).write({ id, key: 'left', head: {}, base, days, sent: days, time: 1 })
+  const page = await openEditor(`/pages/travels/third?id=${id}`)
+  await page.tap('加载')
+  await expect.poll(() => draftOf(id)).toBeUndefined()
+})
+
 it.each([
   ['third', ['加天']],
   ['sort', ['批量放入', '二', '确认添加']],

@@ -96,6 +96,9 @@ export function useDraft(editor: Editor) {
     take(draft)
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
+    // All of it has arrived, or others have written the same.
+    if (!unsaved.value)
+      await drop()
   }
 
   return { drop, settle, restore }
