@@ -99,12 +99,15 @@ it.each([
   ['nothing else has happened', 'A B(x)|C', 'C A|B(x)'],
   ['an item was changed, one added and one removed', 'A B(x y) N|', 'A N|B(x y)'],
   ['a day was added', 'A B(x)|C|N', 'C A|B(x)|N'],
+  ['an item was put into a new day', 'A|C|B(x)', 'C A||B(x)'],
 ])('days are arranged as they were lent, while %s', (_, now, wanted) => {
   expect(textOf(arrangeDays(daysOf(now), daysOf('A B(x)|C'), daysOf('C A|B(x)')))).toBe(wanted)
 })
 
-it('days that are arranged keep the name and the start that they were given since', () => {
+it('days that are arranged keep the names, the order and the start that others have given them since', () => {
   const lent = chainDates(daysOf('A|B'), 86400)
   const now = changeDay(chainDates(lent, 5 * 86400), 'day1', { name: '海边' })
   expect(arrangeDays(now, lent, orderDays(lent, ['day2', 'day1']))).toMatchObject([{ temp_id: 'day2', date: 5 * 86400 }, { name: '海边', date: 6 * 86400 }])
+  const moved = orderDays(now, ['day2', 'day1'])
+  expect(arrangeDays(moved, lent, lent)).toEqual(moved)
 })

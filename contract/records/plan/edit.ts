@@ -161,13 +161,14 @@ export function removeDay(days: Days, day: string): DayStructure[] {
 export function arrangeDays(days: Days, lent: Days, arranged: Days): DayStructure[] {
   const known = new Set(lent.flatMap(day => [day, ...day.componentList]).map(({ temp_id }) => temp_id))
   const isNew = ({ temp_id }: { temp_id: string }) => !known.has(temp_id)
-  const items = new Map(days.flatMap(day => day.componentList).map(item => [item.temp_id, item]))
-  const mine = arranged.flatMap((day) => {
-    const now = days.find(({ temp_id }) => temp_id === day.temp_id)
-    const own = day.componentList.flatMap(item => items.get(item.temp_id) ?? (isNew(item) ? item : []))
-    return now || own.length ? { ...now ?? day, componentList: [...own, ...now?.componentList.filter(isNew) ?? []] } : []
-  })
-  const all = [...mine, ...days.filter(isNew)]
+  // What somebody has put into a new day stays there.
+  const items = new Map(days.flatMap(day => isNew(day) ? [] : day.componentList).map(item => [item.temp_id, item]))
+  const wanted = new Map(arranged.map(({ temp_id, componentList }) => [temp_id, componentList.flatMap(item => items.get(item.temp_id) ?? (isNew(item) ? item : []))]))
+  const now = days.map(day => isNew(day) ? day : { ...day, componentList: [...wanted.get(day.temp_id) ?? [], ...day.componentList.filter(isNew)] })
+  // A day that is gone comes back with what was put into it.
+  const back = arranged.map(day => ({ ...day, componentList: wanted.get(day.temp_id) ?? [] }))
+    .filter(({ temp_id, componentList }) => componentList.length && !days.some(day => day.temp_id === temp_id))
   const isMoved = arranged.some(({ temp_id }, at) => temp_id !== lent[at]?.temp_id)
-  return isMoved && days[0]?.date ? chainDates(all, days[0].date) : all
+  const all = [...now, ...back]
+  return isMoved || back.length ? orderDays(all, [...arranged, ...all].map(({ temp_id }) => temp_id)) : all
 }
