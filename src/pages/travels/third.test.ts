@@ -283,6 +283,27 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   await expect.poll(() => server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } })
 })
 
+it('keeps what is written in a new plan between two saves that got no answer', async () => {
+  let saves = 0
+  const inject = async (request: { url: string }) => {
+    const save = request.url.includes('editPlan') ? ++saves : 0
+    const reply = save === 2 ? undefined : await server.app.inject(request)
+    if (save === 1 || save === 2)
+      throw new Error('no line')
+    return reply
+  }
+  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
+  await page.until(() => saves === 1 && page.dialogs.includes('网络异常，请稍后再试'))
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => saves === 2 && !page.text.includes('保存中'))
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+})
+
 /** An editor whose saves wait for `answer`. */
 async function openSlowly(id: number) {
   let answer = () => {}
