@@ -5,6 +5,7 @@ import { mountPage } from '@tests/mountPage'
 import { beforeEach, expect, it } from 'vitest'
 import { tellChange } from '@/composables/useChanges'
 import { back, push, storage, switchTab } from '@/kit'
+import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
 
@@ -116,13 +117,17 @@ it('collections narrow the list, and give way to all plans when they are deleted
 
 it('a new plan that was never saved goes on with its days', async () => {
   const { id } = (await lin().call('user/Info getUserIndexInfoSelf', {})).data!
-  await draftsOf(id).write({ id: -1, key: 'draft-of-lin', head: { name: '还没保存' }, days: newDays(4), time: 1 })
+  const draft = { id: -1, key: 'draft-of-lin', head: { name: '还没保存' }, days: newDays(4), time: 1 }
+  const elsewhere = { ...draft, key: 'of-another-window', head: { name: '正在写' }, time: 2 }
+  await hold(elsewhere.key)
+  await draftsOf(id).write(draft)
+  await draftsOf(id).write(elsewhere)
   const { page } = await open()
   await page.until(() => page.text.includes('您有一条新建的计划未保存'))
   await page.tap('继续编辑')
   await page.until(() => page.path.startsWith('/pages/travels/third') && page.text.includes('第4天'))
   await expect.poll(async () => (await lin().call('plan/Plan getMyList', { search: '还没保存' })).data?.map(({ day }) => day)).toEqual([4])
-  await expect.poll(() => draftsOf(id).list()).toEqual([])
+  await expect.poll(() => draftsOf(id).list()).toEqual([elsewhere])
 })
 
 it('a plan that leaves the archive is back on the tab', async () => {

@@ -2,6 +2,7 @@ import type { PlanDraft } from '@/store/planDrafts'
 import { blankPlan } from '@contract/records/plan'
 import { shallowRef } from 'vue'
 import { onShow, push } from '@/kit'
+import { isHeld } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { ownId } from '@/utils/core/fun'
 
@@ -15,7 +16,8 @@ export function useUnsavedPlan() {
   onShow(async () => {
     const drafts = draftsOf(await ownId() ?? 0)
     for (const latest of await drafts.list()) {
-      if (latest.id <= 0 && !await drafts.findPlan(latest.key))
+      // What is open in another window goes on there.
+      if (latest.id <= 0 && !await isHeld(latest.key) && !await drafts.findPlan(latest.key))
         return void (draft.value = latest)
     }
     hide()
