@@ -1,5 +1,5 @@
 import type { DayStructure } from '@contract/records/plan'
-import { loading, push } from '@/kit'
+import { loading, push, topPage } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** The day that each open plan shows. */
@@ -8,9 +8,11 @@ export const showsDay = (plan_id: number, day?: DayStructure) => void shownDays.
 
 /** Opens a plan's editor, on the same day, to those whom the server lets in. */
 export async function editPlan(plan_id: number, day = shownDays.get(plan_id)) {
+  const page = topPage.value
   const done = loading('权限验证', { mask: true })
   const reply = await api.loginPost('plan/Edit', 'userCanEdit', { plan_id }, true)
   done()
-  if (reply.code === 1)
+  // Whoever has gone elsewhere meanwhile stays there.
+  if (reply.code === 1 && page === topPage.value)
     void push(`/pages/travels/third?id=${plan_id}${day ? `&day=${day.temp_id}` : ''}`)
 }
