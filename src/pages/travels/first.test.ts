@@ -27,8 +27,14 @@ it('a new plan is begun in two steps, and the editor saves it', async () => {
   expect(page.dialogs).toContain('请输入天数')
   for (const [typed, left] of [['007', '7'], ['3a', '3'], ['1234', '99']] as const)
     expect(await type(page.find<HTMLInputElement>('input')!, typed)).toBe(left)
+  await type(page.find<HTMLInputElement>('input')!, '5')
+  await page.tap('下一步')
+  await page.tap('上一步')
+  await page.tap('自定义')
+  await page.until(() => page.find('input'))
   await type(page.find<HTMLInputElement>('input')!, '4')
   await page.tap('下一步')
+  expect(page.find<HTMLInputElement>('input')!.value).toBe('4日游')
 
   await page.tap('分享')
   // 4日游 speaks of no place.
