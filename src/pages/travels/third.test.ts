@@ -201,6 +201,16 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   expect((await drafts.list()).filter(draft => draft.id === id)).toEqual([other])
 })
 
+it('whose session has ended finds a new plan as he left it, before he signs in again', async () => {
+  const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await draftsOf(data!.id).write({ id: -1, key: 'begun', head: {}, days: newDays(4), time: 1 })
+  const page = await openEditor('/pages/index/test')
+  storage.set('keptFor', data!.id)
+  storage.remove('token')
+  await push('/pages/travels/third', { key: 'begun', model: { ...blankPlan(), name: '一天' } })
+  await page.until(() => page.text.includes('第4天'))
+})
+
 it('a draft that has arrived without an answer is offered once', async () => {
   const { list: base } = content('一')
   const days = [...base, ...newDays(1)]

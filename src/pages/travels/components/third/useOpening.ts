@@ -5,7 +5,7 @@ import { blankPlan, newDays, readPlan } from '@contract/records/plan'
 import { ref, shallowRef } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useLost } from '@/composables/useLost'
-import { alert, toast, usePage } from '@/kit'
+import { alert, storage, toast, usePage } from '@/kit'
 import { draftsOf } from '@/store/planDrafts'
 import { api, isLost, ownId, time } from '@/utils/core/fun'
 
@@ -95,8 +95,9 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     ready.value = true
   }
 
+  /** Whose session has ended finds what he has left, too. */
   async function knowUser() {
-    editor.user.value = await ownId() ?? 0
+    editor.user.value = storage.get('keptFor') || await ownId() || 0
   }
 
   async function openNew(query: Record<string, any>) {
