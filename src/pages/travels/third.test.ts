@@ -293,22 +293,26 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   await expect.poll(() => server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } })
 })
 
-it('keeps what is written in a new plan between two saves that got no answer', async () => {
+it.each([false, true])('keeps what is written in a new plan between two saves that got no answer, loaded anew between them: %s', async (isAnew) => {
   let saves = 0
   const inject = async (request: { url: string }) => {
     const save = request.url.includes('editPlan') ? ++saves : 0
     const reply = save === 2 ? undefined : await server.app.inject(request)
-    if (save === 1 || save === 2)
+    if (save === 1 || save === 2 || request.url.includes('getBegun'))
       throw new Error('no line')
     return reply
   }
-  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
-  onTestFinished(page.unmount)
+  const slow = { ...server, app: { inject } } as unknown as TestServer
+  let page = await mountPage('/pages/index/test', { server: slow, as: 'lin' })
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
   await page.until(() => saves === 1 && page.dialogs.includes('网络异常，请稍后再试'))
   await page.tap('加天')
-  await page.tap('保存')
-  await page.until(() => saves === 2 && !page.text.includes('保存中'))
+  if (isAnew)
+    page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
+  else
+    await page.tap('保存')
+  onTestFinished(page.unmount)
+  await page.until(() => saves === 2 && page.text.includes('第2天') && !page.text.includes('保存中'))
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])

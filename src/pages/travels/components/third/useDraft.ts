@@ -94,6 +94,9 @@ export function useDraft(editor: Editor) {
     if (!mine)
       return
     take(draft)
+    // A new plan may be on the server already, as it was sent first.
+    if (savedAt === undefined)
+      sent.value = draft.sent
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
     // All of it has arrived, or others have written the same.

@@ -49,8 +49,8 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const isNext = isWritten.value
     const before = unanswered.value
-    // A new plan is stored as it has arrived first.
-    unanswered.value = saved.value.days ? sent.days ?? before : before ?? sent.days
+    // Of several without an answer, the first is the likeliest to have arrived: then the line was lost.
+    unanswered.value = before ?? sent.days
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
