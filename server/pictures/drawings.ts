@@ -5,7 +5,7 @@ import { drawFace } from './faces'
 import { drawMedal } from './medal'
 import { drawFood, drawPlace } from './places'
 import { drawBanner, drawScene, drawUnknownPlace } from './scene'
-import { isSceneKind, sceneKinds } from './scenes'
+import { isSceneKind, kindsAnywhere } from './scenes'
 
 /** What each folder of `/pictures` draws for an id. Any id has its picture, so nothing on screen is ever broken. */
 const folders: Record<string, (id: string, query: URLSearchParams) => string> = {
@@ -18,7 +18,7 @@ const folders: Record<string, (id: string, query: URLSearchParams) => string> = 
 }
 
 function kindOf(seed: string, kind: string | null) {
-  return isSceneKind(kind) ? kind : sceneKinds[hash(seed) % sceneKinds.length] ?? 'lake'
+  return isSceneKind(kind) ? kind : kindsAnywhere[hash(seed) % kindsAnywhere.length] ?? 'lake'
 }
 
 /** Pictures that have no id. */

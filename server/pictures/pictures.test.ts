@@ -7,7 +7,7 @@ import { dishes, sights } from '../services/gazetteer/tables'
 import { settings } from '../settings'
 import { drawFace } from './faces'
 import { openGallery } from './gallery'
-import { kindOfDish } from './kinds'
+import { kindOfDish, sceneOfPlace } from './kinds'
 import { drawFood, drawPlace } from './places'
 import { drawScene } from './scene'
 import { sceneKinds } from './scenes'
@@ -37,8 +37,24 @@ it.each([
   ['东坡肉', 'porkCubes'],
   ['黄焖鱼', 'fish'],
   ['烧鹅饭', 'rice'],
-])('%s is drawn as %s', (name, kind) => {
-  expect(kindOfDish({ name, kind: '' })).toBe(kind)
+  ['武定府酱菜', 'jar', '特产'],
+  ['沾化冬枣', 'redBerries', '特产'],
+  ['庆阳香包', 'present', '特产'],
+  ['茴香豆', 'covered'],
+])('%s is drawn as %s', (name, drawn, kind = '小吃') => {
+  expect(kindOfDish({ name, kind })).toBe(drawn)
+})
+
+it.each([
+  ['西湖', 'townLake'],
+  ['尕海湖', 'highLake'],
+  ['扎尕那', 'highTown'],
+  ['魏氏庄园', 'manor'],
+  ['三潭印月', 'townLake'],
+  ['太阳沟', 'street'],
+  ['中国天眼', 'ridges'],
+])('the sight %s is drawn as %s', (name, scene) => {
+  expect(sceneOfPlace(sights.find(sight => sight.name === name)!)).toBe(scene)
 })
 
 it.each(sceneKinds)('draws %s as sound XML in every format', (kind) => {

@@ -1,6 +1,6 @@
 import { hash } from '../chance'
 import { dishes, sights } from '../services/gazetteer/tables'
-import { dishKinds, drawDish } from './dishes'
+import { drawDish } from './dishes'
 import { kindOfDish, sceneOfPlace } from './kinds'
 import { drawScene } from './scene'
 
@@ -15,5 +15,5 @@ export function drawPlace(id: string) {
 
 export function drawFood(id: string) {
   const dish = dishesById.get(id)
-  return drawDish(id, dish ? kindOfDish(dish) : dishKinds[hash(id) % dishKinds.length] ?? 'rice')
+  return drawDish(id, dish ? kindOfDish(dish) : 'covered')
 }

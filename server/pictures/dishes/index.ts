@@ -1,5 +1,6 @@
 import type { Art } from '../art'
 import { startArt } from '../art'
+import * as larder from './larder'
 import * as meat from './meat'
 import * as sea from './sea'
 import * as sweet from './sweet'
@@ -12,6 +13,7 @@ const dishes = {
   dumplings: warm.dumplings,
   buns: warm.buns,
   soup: art => warm.soup(art),
+  beanCurd: art => warm.soup(art, 'curd'),
   meatballs: art => warm.soup(art, ['#d98a54', '#94502f']),
   fishBalls: art => warm.soup(art, ['#fffdf6', '#ecd5b0']),
   rice: warm.rice,
@@ -39,26 +41,36 @@ const dishes = {
   goldenFruit: art => sweet.fruit(art, 'gold'),
   redFruit: art => sweet.fruit(art, 'red'),
   plums: art => sweet.fruit(art, 'plum'),
+  greenFruit: art => sweet.fruit(art, 'green'),
+  nuts: art => sweet.fruit(art, 'brown', true),
   redBerries: art => sweet.fruit(art, 'red', true),
   darkBerries: art => sweet.fruit(art, 'plum', true),
   tea: sweet.tea,
   hotDrink: sweet.hotDrink,
   milkTea: art => sweet.drink(art, 'milk'),
   juice: art => sweet.drink(art, 'juice'),
+  berryJuice: art => sweet.drink(art, 'berries'),
+  milk: art => sweet.drink(art, 'white'),
   beer: art => sweet.drink(art, 'beer'),
   wine: art => sweet.drink(art, 'wine'),
   riceWine: sweet.riceWine,
   box: art => sweet.gift(art, 'box'),
   jar: art => sweet.gift(art, 'jar'),
   present: sweet.present,
+  cereals: art => larder.grain(art, ['#fbf3dc', '#f6ecd6']),
+  millet: art => larder.grain(art, ['#f0c65c', '#e8b860']),
+  beans: art => larder.grain(art, ['#8fae5c', '#b5523c', '#e0b070']),
+  mushrooms: larder.mushrooms,
+  eggs: larder.eggs,
+  twists: larder.twists,
+  feast: larder.feast,
+  covered: larder.covered,
 } satisfies Record<string, (art: Art) => void>
 
 export type DishKind = keyof typeof dishes
 
-export const dishKinds = Object.keys(dishes) as DishKind[]
-
 /** Drawn from the side, not from above. */
-const upright = new Set<DishKind>(['milkTea', 'juice', 'beer', 'wine', 'riceWine', 'jar'])
+const upright = new Set<DishKind>(['milkTea', 'juice', 'berryJuice', 'milk', 'beer', 'wine', 'riceWine', 'jar'])
 
 /** A dish on its table; the same seed always gives the same one. */
 export function drawDish(seed: string, kind: DishKind) {

@@ -68,6 +68,8 @@ const fruits = {
   gold: ['#ffcf4d', '#f08a2c'],
   red: ['#ff8a72', '#d3322c'],
   plum: ['#a878c4', '#4f3078'],
+  green: ['#dfe88f', '#8fb248'],
+  brown: ['#c98d5c', '#7a4630'],
 } as const
 
 export function fruit(art: Art, colour: keyof typeof fruits, small = false) {
@@ -119,8 +121,8 @@ export function hotDrink(art: Art) {
 }
 
 /** Drinks in tall glasses, from the side. */
-export function drink({ canvas }: Art, kind: 'milk' | 'juice' | 'beer' | 'wine') {
-  const colours = { juice: ['#ffd27a', '#ec8f3a'], milk: ['#f3cfa4', '#b97a4c'], beer: ['#ffd45c', '#eb9a24'], wine: ['#a83a52', '#641f38'] } as const
+export function drink({ canvas }: Art, kind: 'milk' | 'white' | 'juice' | 'berries' | 'beer' | 'wine') {
+  const colours = { juice: ['#ffd27a', '#ec8f3a'], milk: ['#f3cfa4', '#b97a4c'], white: ['#ffffff', '#f3e8d0'], berries: ['#a878c4', '#5a3480'], beer: ['#ffd45c', '#eb9a24'], wine: ['#a83a52', '#641f38'] } as const
   const [light, dark] = colours[kind]
   for (const [x = 0, y = 0, scale = 0] of [[-86, 96, 0.84], [64, 140, 1.12]]) {
     canvas.placed(x, y, { scale }, () => {

@@ -104,7 +104,7 @@ export function buns(art: Art) {
   }
 }
 
-export function soup(art: Art, balls?: readonly [light: string, dark: string]) {
+export function soup(art: Art, filling?: 'curd' | readonly [light: string, dark: string]) {
   const { canvas, random } = art
   const broth = random.pick(['#f0d498', '#e8a04c', '#fff0d4', '#c98a4a', '#d9532f'])
   drawBowl(art, 176, broth)
@@ -116,15 +116,15 @@ export function soup(art: Art, balls?: readonly [light: string, dark: string]) {
     canvas.path('M-34-12Q-6-30 30-16Q42 6 26 20Q-4 12-30 20Q-44 4-34-12z', canvas.down('#c9805c', '#8f4c38'))
     canvas.line('M-26-4Q0-14 28-4', '#f0c4a4', 4, 0.8)
   }
-  if (balls) {
+  if (filling && filling !== 'curd') {
     canvas.stamped(ring(art, 5, 82, true), () => {
       canvas.circle(3, 8, 38, darker(broth, 0.35), 0.5)
-      canvas.circle(0, 0, 38, canvas.round(lighter(balls[0], 0.3), ...balls))
+      canvas.circle(0, 0, 38, canvas.round(lighter(filling[0], 0.3), ...filling))
       canvas.line('M-19-10q6-13 18-14', '#ffffff', 6, 0.8)
     })
   }
   else {
-    canvas.stamped(strewn(art, random.whole(7, 10), 112), random.pick([beanCurd, meat]))
+    canvas.stamped(strewn(art, random.whole(7, 10), 112), filling ? beanCurd : random.pick([beanCurd, meat]))
   }
   canvas.stamped(strewn(art, 4, 90).map(({ x, y, turn }) => ({ x: -x, y, turn })), () => canvas.path('M-26 0Q-8-20 26-8Q12 16-26 0z', '#5fae5a'))
   canvas.line(strewn(art, 14, 124).map(({ x, y }) => dot(x, y, 4 + Math.abs(x) % 5)).join(''), '#fff3c4', 2, 0.65)

@@ -1,6 +1,7 @@
 import type { Art } from '../art'
 import { at, box, dot, n } from '../canvas'
 import { drawWheel } from '../city'
+import { darker, lighter } from '../colour'
 import { lamp } from '../light'
 import { drawGrass, drawTree, drawTrees } from '../plants'
 import { drawSky } from '../sky'
@@ -90,4 +91,30 @@ export function aquarium(art: Art) {
     canvas.line(`M${at(x, 310)}v${n(-60 * s)}M${at(x, 290)}q${at(-24 * s, -10)} ${at(-22 * s, -44 * s)}M${at(x, 284)}q${at(22 * s, -8)} ${at(22 * s, -36 * s)}`, random.pick(coral), 11)
   }
   canvas.path(`M${at(canvas.left, 292)}Q0 262 ${at(canvas.right, 290)}V${n(canvas.bottom)}H${n(canvas.left)}z`, '#f3d9a4')
+}
+
+/** A show in the evening: lights on a stage, and heads before it. */
+export function stage({ canvas, random }: Art) {
+  const [dark, cloth, glow] = random.pick([['#1f1a4a', '#c9344a', '#ffd27a'], ['#132a52', '#8a3fb0', '#8fe6f0'], ['#2c1440', '#d9502f', '#ffc0d8']] as const)
+  canvas.band(canvas.top, canvas.bottom, canvas.down(dark, lighter(dark, 0.2), dark))
+  canvas.circle(0, 10, 230, canvas.round([glow, 0.8], [glow, 0.25], [glow, 0]))
+  canvas.path('M-190-330L-60 150H60zM190-330L60 150H-60zM0-330L-130 150H130z', glow, { opacity: 0.16 })
+  const x = random.between(-20, 20)
+  canvas.path(`M${at(x - 150, 150)}Q${at(x - 110, 60)} ${at(x - 70, 84)}T${at(x, 20)}T${at(x + 80, 80)}T${at(x + 150, 150)}z`, lighter(dark, 0.3))
+  for (const [place = 0, size = 0] of [[-74, 0.9], [0, 1.2], [74, 0.9]]) {
+    canvas.placed(x + place, 158, { scale: size, flip: random.chance(0.5) }, () => {
+      canvas.path('M-30 0Q-20-52-8-66H8Q20-52 30 0zM-9-80a9 10 0 1 1 18 0a9 10 0 1 1-18 0', lighter(cloth, 0.35))
+      canvas.line('M-6-60Q-34-70-46-96M6-60Q34-64 52-44', lighter(cloth, 0.35), 8)
+    })
+  }
+  canvas.path(`M${at(canvas.left, 156)}H${n(canvas.right)}V196H${n(canvas.left)}z`, canvas.down(lighter(glow, 0.3), darker(cloth, 0.3)))
+  for (const side of [-1, 1]) {
+    canvas.path(`M${at(side * canvas.right * 1.01, canvas.top)}H${n(side * 96)}Q${at(side * 130, 20)} ${at(side * 214, 60)}Q${at(side * 196, 120)} ${at(side * 206, 172)}H${n(side * canvas.right * 1.01)}z`, canvas.across(cloth, darker(cloth, 0.4), lighter(cloth, 0.1), darker(cloth, 0.3)))
+    canvas.line(`M${at(side * 190, 62)}H${n(side * canvas.right)}`, '#f3c45c', 9)
+  }
+  canvas.band(canvas.top, Math.min(-196, canvas.top + 50), canvas.down(cloth, darker(cloth, 0.3)))
+  let crowd = ''
+  for (let place = canvas.left; place < canvas.right + 30; place += random.between(40, 54))
+    crowd += `M${at(place - 26, canvas.bottom)}q0-50 26-52t26 52M${at(place - 14, canvas.bottom - 62)}a14 15 0 1 0 28 0a14 15 0 1 0-28 0`
+  canvas.path(crowd, darker(dark, 0.4))
 }

@@ -70,3 +70,26 @@ export function moonGate(art: Art) {
   }
   drawBranch(art, -side)
 }
+
+/** A warm pool among stones and trees, with steam above it. */
+export function hotSpring(art: Art) {
+  const { canvas, random, seen } = art
+  const side = random.pick([-1, 1])
+  drawSky(art, { horizon: 60 })
+  drawHills(art, { y: 10, rise: 40, colour: '#6d9fb4', distance: 0.56 })
+  const wood = drawHills(art, { y: 70, rise: 16, colour: art.season.leaf, distance: 0.3 })
+  drawTrees(art, { kind: random.pick(['round', 'fir']), size: 74, count: 22, ground: wood, distance: 0.24 })
+  drawHall(art, -side * 120, 128, 130, { roof: '#5f5a64', wall: '#a56a45', steps: false, tiers: 1 }, 0.1)
+  canvas.band(116, canvas.bottom, canvas.down(seen(art.season.grass, 0.1), seen(art.season.leaf)))
+  const stones = ['', '']
+  for (let i = 0; i < 30; i++) {
+    const angle = i * Math.PI / 15
+    stones[i % 2] += `M${at(190 * Math.cos(angle), 198 + 62 * Math.sin(angle))}h${n(random.between(2, 12))}`
+  }
+  canvas.ellipse(0, 200, 190, 62, canvas.down(seen('#a8ece4'), seen('#3fa8ac')))
+  canvas.line('M-90 182h50M20 176h60M-40 214h90M70 226h40M-120 206h30', '#ffffff', 3, 0.6)
+  canvas.line(stones[0] ?? '', seen('#a39a98'), 30)
+  canvas.line(stones[1] ?? '', seen('#c3bab2'), 26)
+  canvas.line('M-90 170q-30-34 0-68t0-68M-20 160q-30-40 0-80t0-80M56 166q-28-36 0-72t0-72M112 176q-20-26 0-52t0-52', '#ffffff', 15, 0.4)
+  drawTree(art, side * 214, 196, random.between(190, 250))
+}

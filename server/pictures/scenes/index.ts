@@ -12,6 +12,7 @@ import * as stone from './stone'
 import * as temples from './temples'
 import * as town from './town'
 import * as travel from './travel'
+import * as wild from './wild'
 
 export interface Scene {
   draw: (art: Art) => void
@@ -25,7 +26,8 @@ const evening = ['sunset', 'dusk', 'night', 'dusk', 'golden'] as const
 const any = ['morning', 'noon', 'golden', 'dawn', 'sunset', 'dusk', 'night'] as const
 const soft = ['mist', 'dawn', 'morning', 'golden', 'sunset', 'noon'] as const
 
-export const scenes = {
+/** What also stands for a trip of which nothing is known. Covers are chosen from it by their number: another one here would change them all. */
+const anywhere = {
   mountains: { draw: nature.mountains, hours: soft, cold: true },
   cloudSea: { draw: nature.cloudSea, hours: soft, cold: true },
   pillars: { draw: nature.pillars, hours: soft, cold: true },
@@ -84,7 +86,25 @@ export const scenes = {
   square: { draw: city.square, hours: any },
 } as const satisfies Record<string, Scene>
 
+export const scenes = {
+  ...anywhere,
+  ridges: { draw: wild.ridges, hours: soft },
+  wildLake: { draw: art => wild.wildLake(art), hours: soft, cold: true },
+  highLake: { draw: art => wild.wildLake(art, true), hours: ['noon', 'morning', 'golden', 'dawn'] },
+  coast: { draw: wild.coast, hours: ['noon', 'morning', 'golden', 'dawn', 'sunset'] },
+  townLake: { draw: art => shore.lake(art, true), hours: soft, cold: true },
+  river: { draw: wild.river, hours: soft, cold: true },
+  cave: { draw: stone.cave, hours: ['night'] },
+  ruins: { draw: stone.ruins, hours: day },
+  stele: { draw: stone.stele, hours: ['morning', 'noon', 'golden', 'mist'] },
+  stoneBridge: { draw: town.stoneBridge, hours: soft },
+  manor: { draw: town.manor, hours: any, cold: true },
+  hotSpring: { draw: gardens.hotSpring, hours: ['morning', 'golden', 'dusk', 'mist'], cold: true },
+  stage: { draw: fun.stage, hours: ['night'] },
+} as const satisfies Record<string, Scene>
+
 export type SceneKind = keyof typeof scenes
 
 export const sceneKinds = Object.keys(scenes) as SceneKind[]
+export const kindsAnywhere = Object.keys(anywhere) as SceneKind[]
 export const isSceneKind = (kind: unknown): kind is SceneKind => typeof kind === 'string' && Object.hasOwn(scenes, kind)

@@ -93,14 +93,15 @@ const farShores: readonly ((art: Art, shore: number, side: number) => void)[] = 
   },
 ]
 
-export function lake(art: Art) {
+/** At the lake of a town, temples and bridges stand. */
+export function lake(art: Art, isTown = false) {
   const { canvas, random, seen } = art
   const shore = random.between(56, 88)
   const side = random.pick([-1, 1])
   drawSky(art, { horizon: shore, sunX: -side * random.between(40, 170) })
   const reflect = canvas.mirrored(shore, () => {
     drawHills(art, { y: shore - 76, rise: 40, foot: shore, colour: '#6d9fb4', distance: 0.6 })
-    random.pick(farShores)(art, shore, side)
+    random.pick(isTown ? farShores.slice(0, 2) : farShores)(art, shore, side)
   })
   const glitter = drawWater(art, shore, { colour: random.pick(['#3f97a8', '#3a8fc0', '#5aa596']) })
   reflect(0.36)

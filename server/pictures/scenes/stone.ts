@@ -1,9 +1,9 @@
 import type { Art } from '../art'
 import type { Point } from '../canvas'
 import { at, box, n, polygon } from '../canvas'
-import { darker, lighter } from '../colour'
+import { darker, lighter, mix } from '../colour'
 import { lamp } from '../light'
-import { drawTrees } from '../plants'
+import { drawGrass, drawTrees } from '../plants'
 import { drawMist, drawSky } from '../sky'
 import { drawHills, drawPeaks } from '../terrain'
 
@@ -102,4 +102,63 @@ export function grotto(art: Art) {
   canvas.line('M-13 44q5 4 9 0M4 44q5 4 9 0M-6 64q6 4 12 0M-26 130Q0 150 26 130M-34 150Q0 176 34 150', seen('#6d4640'), 2.4, 0.75)
   canvas.band(188, canvas.bottom, canvas.down(seen('#ecd0a0'), seen('#cfa77a')))
   drawTrees(art, { kind: 'poplar', size: 104, count: 9, ground: () => 262, colour: light.night ? art.season.leaf : '#d8b04a', gap: 110 })
+}
+
+/** A cavern with its lamps, mirrored in the water on its floor. */
+export function cave({ canvas, random }: Art) {
+  const shore = 170
+  const [rock, glow] = random.pick([['#5a4a78', '#ffb87a'], ['#33586e', '#8fe6d8'], ['#6a4450', '#ffd08a'], ['#3f4a80', '#f09ac0']] as const)
+  canvas.band(canvas.top, canvas.bottom, darker(rock, 0.2))
+  canvas.ellipse(0, 30, 330, 250, canvas.round([glow, 0.95], [glow, 0.4], [glow, 0]))
+  const reflect = canvas.mirrored(shore, () => {
+    for (const [shade = 0, width = 0, reach = 0] of [[0.1, 26, 150], [0.34, 40, 190], [0.58, 60, 220]]) {
+      let stones = ''
+      for (let x = canvas.left - 20; x < canvas.right + width; x += width * random.between(0.9, 1.5)) {
+        const edge = 0.3 + 0.7 * Math.min(1, Math.abs(x) / 230)
+        const [hang, rise] = [canvas.top + 60 + reach * edge * random.between(0.7, 1.2), shore - reach * 0.5 * edge * random.between(0.3, 1)]
+        stones += `M${at(x - width, canvas.top)}Q${at(x - width * 0.2, (canvas.top + hang) / 2)} ${at(x, hang)}Q${at(x + width * 0.2, (canvas.top + hang) / 2)} ${at(x + width, canvas.top)}zM${at(x - width * 0.9, shore)}Q${at(x - width * 0.2, (shore + rise) / 2)} ${at(x, rise)}Q${at(x + width * 0.2, (shore + rise) / 2)} ${at(x + width * 0.9, shore)}z`
+      }
+      canvas.path(stones, canvas.down(darker(rock, shade), mix(darker(rock, shade), glow, 0.4 - shade * 0.5), darker(rock, shade)))
+    }
+  })
+  canvas.band(shore, canvas.bottom, canvas.down(mix(rock, glow, 0.5), darker(rock, 0.5)))
+  reflect(0.4)
+  canvas.line('M-60 186h120M-110 206h70M40 214h100M-30 236h90', glow, 3, 0.5)
+}
+
+/** What is left of old walls of earth, with grass about them. */
+export function ruins(art: Art) {
+  const { canvas, random, seen } = art
+  const side = random.pick([-1, 1])
+  const earth = random.pick(['#d9ac78', '#c99f7a', '#d4b48c'])
+  drawSky(art, { horizon: 90, sunX: side * random.between(60, 170), birds: true })
+  drawHills(art, { y: 66, rise: 20, colour: '#8fa3ac', distance: 0.56 })
+  const field = drawHills(art, { y: 112, rise: 8, colour: art.season.grass, distance: 0.2 })
+  for (const [x = 0, wide = 0, tall = 0, distance = 0] of [[190, 150, 66, 0.34], [-40, 200, 96, 0.2], [-214, 150, 150, 0.06]]) {
+    const [middle, foot] = [side * x, field(side * x) + 40 - distance * 60]
+    const crest = [-0.44, -0.3, -0.16, 0, 0.14, 0.3, 0.42].map((part): Point => [middle + part * wide, foot - tall * random.between(0.55, 1)])
+    canvas.path(polygon([[middle - wide * 0.54, foot], ...crest, [middle + wide * 0.54, foot]]), canvas.across(seen(lighter(earth, 0.24), distance), seen(earth, distance), seen(darker(earth, 0.26), distance)))
+    canvas.line([0.16, 0.32, 0.48].map(part => `M${at(middle - wide * 0.46, foot - tall * part)}h${n(wide * 0.9)}`).join(''), seen(darker(earth, 0.3), distance), 2.5, 0.4)
+  }
+  drawHills(art, { y: 196, rise: 10, colour: art.season.grass })
+  drawGrass(art, 60)
+}
+
+/** A stone tablet at the end of an avenue of old trees. */
+export function stele(art: Art) {
+  const { canvas, random, seen } = art
+  drawSky(art, { horizon: 80 })
+  drawHills(art, { y: 40, rise: 30, colour: '#7199b0', distance: 0.56 })
+  const wood = drawHills(art, { y: 90, rise: 14, colour: art.season.leaf, distance: 0.34 })
+  drawTrees(art, { kind: 'fir', size: 64, count: 24, ground: wood, colour: '#2f7a68', distance: 0.3 })
+  canvas.band(148, canvas.bottom, canvas.down(seen(art.season.grass, 0.1), seen(art.season.leaf)))
+  canvas.path(polygon([[-46, 150], [46, 150], [150, canvas.bottom], [-150, canvas.bottom]]), canvas.down(seen('#f3ecdf'), seen('#cfc2b2')))
+  const stone = canvas.across(seen('#ffffff'), seen('#e6e2da'), seen('#b3b5bd'))
+  canvas.path(`${box(-96, 148, 192, 18)}${box(-74, 130, 148, 20)}${box(-50, 104, 100, 28)}`, stone)
+  canvas.path(random.pick([polygon([[-24, 104], [-17, -110], [0, -136], [17, -110], [24, 104]]), 'M-38 104V-60Q-38-98 0-98T38-60V104z']), stone)
+  canvas.line('M0-66V70', seen('#a98a5c'), 7, 0.7)
+  for (const [x = 0, y = 0, size = 0] of [[118, 180, 150], [168, 226, 210], [236, 290, 290]]) {
+    for (const side of [-1, 1])
+      canvas.path(`M${at(side * x, y - size)}q${at(size * 0.2, size * 0.6)} ${at(size * 0.05, size)}h${n(size * -0.1)}q${at(size * -0.15, size * -0.4)} ${at(size * 0.05, -size)}z`, canvas.across(seen('#4a8f70'), seen('#235a50')))
+  }
 }

@@ -1,7 +1,7 @@
 import type { Art } from '../art'
-import { drawHouses, drawLanterns, drawPagoda, drawStoneBridge, greyTown, timberTown, whiteTown } from '../buildings'
-import { at, n, polygon } from '../canvas'
-import { lighter } from '../colour'
+import { drawHall, drawHouses, drawLanterns, drawPagoda, drawStoneBridge, greyTown, timberTown, whiteTown } from '../buildings'
+import { at, box, n, polygon } from '../canvas'
+import { darker, lighter } from '../colour'
 import { drawBranch, drawTree, drawTrees, drawWillow } from '../plants'
 import { drawMist, drawSky } from '../sky'
 import { drawBicycle, drawShop, drawStreetSides, streetLooks } from '../streets'
@@ -103,6 +103,51 @@ export function village(art: Art) {
   const bank = drawHills(art, { y: 246, rise: 10, colour: art.season.grass })
   const side = random.pick([-1, 1])
   drawTree(art, side * random.between(150, 200), bank(side * 180) + 10, random.between(190, 240))
+}
+
+/** An old bridge over a quiet river. */
+export function stoneBridge(art: Art) {
+  const { canvas, random } = art
+  const shore = random.between(96, 120)
+  const side = random.pick([-1, 1])
+  drawSky(art, { horizon: shore, sunX: -side * random.between(40, 170) })
+  const reflect = canvas.mirrored(shore, () => {
+    drawHills(art, { y: shore - 100, rise: 40, foot: shore, colour: '#6d9fb4', distance: 0.6 })
+    const wood = drawHills(art, { y: shore - 34, rise: 12, foot: shore, colour: art.season.leaf, distance: 0.54 })
+    drawTrees(art, { kind: 'round', size: 56, count: 20, ground: wood, distance: 0.48 })
+    drawStoneBridge(art, 0, shore, random.between(380, 440), random.between(66, 84))
+  })
+  const glitter = drawWater(art, shore, { colour: '#4f9a97' })
+  reflect(0.36)
+  glitter()
+  const bank = drawHills(art, { y: 262, rise: 10, colour: art.season.grass })
+  drawTree(art, side * 200, bank(side * 200) + 8, random.between(170, 230))
+  drawWillow(art, -side)
+}
+
+/** The gate of an old family's house: brick walls, dark roofs and two stone drums. */
+export function manor(art: Art) {
+  const { canvas, random, seen } = art
+  const brick = random.pick(['#b3aaa4', '#bfa994', '#a3abb0'])
+  const ground = 184
+  drawSky(art, { horizon: 100 })
+  drawTrees(art, { kind: 'round', size: 84, count: 14, ground: () => 60, distance: 0.45 })
+  drawHouses(art, 110, 96, greyTown, { distance: 0.26 })
+  canvas.band(78, ground, canvas.down(seen(lighter(brick, 0.16)), seen(darker(brick, 0.12))))
+  let courses = ''
+  for (let y = 104; y < ground; y += 16)
+    courses += `M${at(canvas.left, y)}H${n(canvas.right)}`
+  canvas.line(courses, seen(darker(brick, 0.25)), 1.6, 0.35)
+  canvas.path(box(canvas.left, 70, canvas.width, 13), seen('#56616c'))
+  canvas.band(ground, canvas.bottom, canvas.down(seen('#e6dccd'), seen('#b9ac9f')))
+  drawHall(art, 0, ground + 8, random.between(220, 250), { roof: '#56616c', wall: random.pick(['#8f5a40', '#7a4a3a', '#9c4038']), tiers: 1 })
+  canvas.path(polygon([[-30, ground + 8], [30, ground + 8], [110, canvas.bottom], [-110, canvas.bottom]]), '#ffffff', { opacity: 0.3 })
+  canvas.line(`M-70 ${ground + 10}h0M70 ${ground + 10}h0`, seen('#cfc8c0'), 26)
+  drawLanterns(art, -96, 96, ground - 58, 2, 20)
+  const side = random.pick([-1, 1])
+  drawTree(art, side * 208, 250, random.between(210, 270))
+  if (random.chance(0.5))
+    drawBranch(art, -side)
 }
 
 /** Old roofs under snow mountains. */
