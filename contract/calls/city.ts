@@ -9,6 +9,8 @@ export interface Specialty {
   name: string
   image: string
   is_hot: boolean
+  /** What it is, in a sentence. */
+  note: string
 }
 
 const code = z.coerce.string().max(20)

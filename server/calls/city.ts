@@ -51,7 +51,7 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
     return city ? ok({ province_name: city.province, city_name: city.name }) : noCity
   },
   'city/Config getTopIcon': async ({ db }, { code }) => {
-    const [store] = await listStores(db, { city_code: code, size: 1 })
+    const [store] = await listStores(db, { city_code: code, size: 1, kind: 'food' })
     return ok(await listIcons(db, code, { places: openCities.some(city => city.code === code), food: specialties(code).length > 0, stores: Boolean(store) }))
   },
   'city/Config getHotGroup': async ({ db }, { city_code }) => ok(await listHotGroups(db, city_code)),
@@ -77,7 +77,8 @@ export const cityHandlers: Handlers<typeof cityCalls> = {
     const found = specialties(city_code, group ?? (search === undefined ? 'food' : undefined)).filter(({ name }) => name.includes(search?.trim() ?? ''))
     return ok(page ? found.slice((page - 1) * SPECIALTIES, page * SPECIALTIES) : found)
   },
-  'city/Store getStoreList': async ({ db }, query) => ok(await listStores(db, query)),
+  // Beds and services are listed here only where they sell what is asked for.
+  'city/Store getStoreList': async ({ db }, query) => ok(await listStores(db, { ...query, kind: query.specialty_ids?.length ? 'all' : 'food' })),
 
   'city/Tag getCityTag': async ({ db }, { code }) => ok(await listTags(db, code)),
   'city/Tag addTag': signedIn(async ({ db, me }, { code, name }) => {

@@ -13,5 +13,5 @@ for (const dish of shops.flatMap(shop => shop.dishes.split(',')))
 export function specialties(cityCode: string, group?: string): Specialty[] {
   return dishes
     .filter(dish => dish.city_code === cityCode && (!group || (dish.kind === '特产') === (group === 'snacks')))
-    .map(({ id, name }) => ({ id, name, image: pictures.food(id), is_hot: (sellers.get(String(id)) ?? 0) >= HOT }))
+    .map(({ id, name, note }) => ({ id, name, note, image: pictures.food(id), is_hot: (sellers.get(String(id)) ?? 0) >= HOT }))
 }

@@ -56,6 +56,11 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
   }
 
   const allStore = computed(() => !specialty_ids.value.length)
+  /** Of these it is told what they are: of those that are ticked, or of all where no store is known. */
+  const told = computed(() => {
+    const isBare = allStore.value && !storeSearch.value && stores.ended.value && !stores.rows.value.length
+    return [...foodList.value, ...snackList.value].filter(({ id }) => isBare || specialty_ids.value.includes(id))
+  })
   const tiles = computed(() => showAll.value ? foodList.value : foodList.value.slice(0, fold))
 
   return {
@@ -66,6 +71,7 @@ export function useCityStores(fold: Fold, given: { city_code?: string, specialty
     foodList,
     isTiled,
     snackList,
+    told,
     city,
     stores,
     own,

@@ -29,3 +29,10 @@ it('begins with the stores of the dish that a plan leads to, and shows all of th
   await page.until(() => stores().includes('水门国仔面线糊'))
   expect(page.find('[aria-pressed=true].face')).toBeFalsy()
 })
+
+it('tells what a dish is where no shop is known that sells it', async () => {
+  const dates = dishes.find(dish => dish.name === '沾化冬枣')!
+  const page = await mountPage(`/pages/city/food?city_code=${dates.city_code}&foodId=${dates.id}`, { server })
+  onTestFinished(page.unmount)
+  await page.until(() => page.element.textContent?.includes(dates.note))
+})
