@@ -68,13 +68,16 @@ export function findCity(cities: readonly City[], value: unknown): City | null {
   const text = cityKey(value)
   if (text.length < 2)
     return null
-  const exact = cities.find(city => city.code === text || city.name === text || city.name === `${text}市`)
+  const exact = cities.find(city => city.code === text || city.name === text || city.name === `${text}市` || isPrefecture(city, text))
   if (exact)
     return exact
   // 延边 means 延边朝鲜族自治州, but 海南 is the province and not 海南藏族自治州.
   const isProvince = cities.some(city => city.province.startsWith(text))
   return cities.find(city => city.name.startsWith(text) && (!isProvince || city.name === city.province)) ?? null
 }
+
+/** 恩施州 is 恩施土家族苗族自治州. */
+export const isPrefecture = ({ name }: City, text: string) => name.endsWith('自治州') && /..州$/.test(text) && name.startsWith(text.slice(0, -1))
 
 function cityKey(value: unknown): string {
   if (typeof value === 'string' || typeof value === 'number')

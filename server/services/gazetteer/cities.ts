@@ -1,6 +1,6 @@
 import type { City, CityGroup, OpenCity } from '@contract/records/city'
 import type { Region, Sight } from './tables'
-import { findCity } from '@contract/records/city'
+import { findCity, isPrefecture } from '@contract/records/city'
 import { sceneOfPlace } from '../../pictures/kinds'
 import { pictures } from '../../pictures/urls'
 import { stationLabels } from '../labels'
@@ -107,7 +107,7 @@ export function searchCities<Found extends City>(list: readonly Found[], text: s
     return [...list]
   const pinyin = (city: City) => pinyins.get(city.code) ?? ''
   return list
-    .filter(city => city.name.includes(wanted) || city.province.includes(wanted) || pinyin(city).startsWith(wanted))
+    .filter(city => city.name.includes(wanted) || city.province.includes(wanted) || isPrefecture(city, wanted) || pinyin(city).startsWith(wanted))
     // xian is 西安 before it is the beginning of 襄阳.
     .sort((a, b) => Number(pinyin(b) === wanted) - Number(pinyin(a) === wanted))
 }

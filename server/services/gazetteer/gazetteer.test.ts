@@ -28,6 +28,7 @@ describe('cities', () => {
     [{ name: '杭州' }, '杭州市'],
     [{ city_code: '330100', name: 'whatever' }, '杭州市'],
     ['延边', '延边朝鲜族自治州'],
+    ['海南州', '海南藏族自治州'],
     ['吉林', '吉林市'],
     ['香港', '香港特别行政区'],
     ['海南', undefined],
@@ -52,6 +53,7 @@ describe('cities that a text means', () => {
     ['长沙美食', '长沙市'],
     ['泰山两日游攻略', '泰安市'],
     ['太仓', '苏州市'],
+    ['恩施州', '恩施土家族苗族自治州'],
     ['攻略', undefined],
     ['', undefined],
   ])('%s: %s', (text, name) => {
@@ -88,6 +90,12 @@ describe('places', () => {
     ['兴平古镇', undefined, '兴坪古镇'],
     ['鼓浪屿攻略', undefined, '鼓浪屿'],
     ['長沙橘子洲', undefined, '橘子洲'],
+    ['利川腾龙洞', undefined, '腾龙洞'],
+    ['甘肃扎尕那', undefined, '扎尕那'],
+    ['湖北恩施州腾龙洞', undefined, '腾龙洞'],
+    ['屏山大峡谷', undefined, '屏山峡谷'],
+    ['萧山机场', undefined, '杭州萧山国际机场'],
+    ['大兴机场', undefined, '北京大兴国际机场'],
   ])('%s in %s finds %s first', (text, city, title) => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
   })

@@ -3,9 +3,10 @@ import type { Point } from '@contract/records/point'
 import type { Search, Spot } from '../places'
 import type { Sight } from './tables'
 import { sightsCalled, sightsNearly } from '../../planner/names/asked'
+import { towns } from '../../planner/names/dictionary'
 import { simplified } from '../../simplified'
 import { stationLabels } from '../labels'
-import { cities, cityOf, resolveCity, searchCities, shortName } from './cities'
+import { cities, cityOf, provinces, resolveCity, searchCities, shortName } from './cities'
 import { nearestOf } from './near'
 import { sights, stations } from './tables'
 
@@ -23,8 +24,22 @@ const findable: readonly Findable[] = [
   ...stations.map(station => ({ ...station, id: `station-${station.name}`, address: station.district || cityOf(station.city_code).name, label: '车站', hot: BEHIND_SIGHTS })),
 ]
 
+/** 萧山机场 is 杭州萧山国际机场. */
+const withoutRank = (name: string) => name.replace(/国际(?=机场)/g, '')
+
 /** The same with what a search compares. */
-const compared = findable.map(place => ({ place, name: place.name.toLowerCase(), city: cityOf(place.city_code) }))
+const compared = findable.map(place => ({ place, name: withoutRank(place.name.toLowerCase()), city: cityOf(place.city_code) }))
+
+/** 利川 for 利川市, but 黟县 as it is. */
+const counties = new Map([...new Set(sights.map(({ district }) => district))].filter(name => /[市县旗]$/.test(name)).map(name => [name.length > 2 ? name.slice(0, -1) : name, name]))
+
+/** What people say before the name of a place: its city, county or province, by what the place has on record. */
+const before: readonly (readonly [key: string, name: string, city?: City])[] = [
+  ...cities.map(city => [city.code, shortName(city), city] as const),
+  ...[...counties].map(([name, key]) => [key, name] as const),
+  ...towns.filter(({ name }) => !counties.has(name)).map(({ name, sights: [sight] }) => [sight!.district, name] as const),
+  ...provinces.map(({ province, short }) => [province, short] as const),
+]
 
 export function spotOf(sight: Findable): Spot {
   const city = cityOf(sight.city_code)
@@ -56,11 +71,14 @@ function spotOfCity(city: City): Spot {
 /** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
 
-/** What a word finds: places by any of their names, those in cities that it speaks of, and in a city whose name it begins with by the rest of it: 杭州西湖. */
+/** What a word finds: places by any of their names, those in cities that it speaks of, and behind the name of their city, county or province by the rest of it: 杭州西湖. */
 interface Asked { word: string, called: ReadonlySet<Findable>, town?: City | null, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
 
-function ask(word: string, city?: City | null): Asked {
-  const within = cities.filter(one => word.startsWith(shortName(one)) && word !== shortName(one)).map((one): [string, Asked] => [one.code, ask(word.slice(shortName(one).length).replace(/^市/, '') || shortName(one), one)])
+/** 湖北恩施腾龙洞 has two such names before it; a long text of nothing else isn't followed to its end. */
+const MOST_BEFORE = 2
+
+function ask(word: string, city?: City | null, left = MOST_BEFORE): Asked {
+  const within = before.filter(([, name]) => left > 0 && word.startsWith(name) && word !== name).map(([key, name, own]): [string, Asked] => [key, ask(word.slice(name.length).replace(/^[市县州省]/, '') || name, own, left - 1)])
   return { word, called: new Set(sightsCalled(word, city)), town: resolveCity(word), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
 }
 
@@ -81,7 +99,7 @@ const MOST_WORDS = 12
 
 /** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
 export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
-  const words = simplified(text).toLowerCase().replace(railway, '').split(/[\s,，、]+/).filter(Boolean).slice(0, MOST_WORDS)
+  const words = withoutRank(simplified(text).toLowerCase()).replace(railway, '').split(/[\s,，、]+/).filter(Boolean).slice(0, MOST_WORDS)
   if (!words.length)
     return []
   const near = (place: { province: string, name: string }) => (city && place.name === city.name ? 2000 : 0) + (province && place.province === province ? 1000 : 0)
@@ -107,7 +125,7 @@ function scoreOf(one: typeof compared[number], { word, called, town, towns, with
   const { place, name, city } = one
   if (name === word)
     return 1500
-  if (called.has(place))
+  if (called.has(place) || (place.label === '机场' && word.endsWith('机场') && name.endsWith(word)))
     return 1400
   // Whoever names a town looks for what it is known for, whether that bears its name or not.
   if ((town === city || isCounty(place.district, word)) && !stationLabels.includes(place.label))
@@ -116,7 +134,7 @@ function scoreOf(one: typeof compared[number], { word, called, town, towns, with
     return 900
   if (name.includes(word))
     return 600
-  const rest = within.get(city.code)
+  const rest = within.get(city.code) ?? within.get(place.district) ?? within.get(city.province)
   if (rest)
     return scoreOf(one, rest)
   // Nobody looks for a station by the district in which it stands.
