@@ -60,6 +60,9 @@ export interface HotGroup {
 /** What people say of a city in a word. */
 export interface CityTag { id: number, name: string, like_number: number }
 
+/** 恩施州 is 恩施土家族苗族自治州. */
+export const isPrefecture = ({ name }: City, text: string) => name.endsWith('自治州') && /..州$/.test(text) && name.startsWith(text.slice(0, -1))
+
 /**
  * The full record of what a page or stored data holds of a city: a record, a name with or without 市, or a code.
  * Null for no city: 全国, 不限, a province, an unknown name.
@@ -75,9 +78,6 @@ export function findCity(cities: readonly City[], value: unknown): City | null {
   const isProvince = cities.some(city => city.province.startsWith(text))
   return cities.find(city => city.name.startsWith(text) && (!isProvince || city.name === city.province)) ?? null
 }
-
-/** 恩施州 is 恩施土家族苗族自治州. */
-export const isPrefecture = ({ name }: City, text: string) => name.endsWith('自治州') && /..州$/.test(text) && name.startsWith(text.slice(0, -1))
 
 function cityKey(value: unknown): string {
   if (typeof value === 'string' || typeof value === 'number')

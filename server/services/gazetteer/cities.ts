@@ -106,8 +106,9 @@ export function searchCities<Found extends City>(list: readonly Found[], text: s
   if (!wanted)
     return [...list]
   const pinyin = (city: City) => pinyins.get(city.code) ?? ''
+  const isCalled = (city: City) => Number(pinyin(city) === wanted || city.name === `${wanted}市`)
   return list
     .filter(city => city.name.includes(wanted) || city.province.includes(wanted) || isPrefecture(city, wanted) || pinyin(city).startsWith(wanted))
-    // xian is 西安 before it is the beginning of 襄阳.
-    .sort((a, b) => Number(pinyin(b) === wanted) - Number(pinyin(a) === wanted))
+    // xian is 西安 before it is the beginning of 襄阳, and 吉林 is a city before it is a province.
+    .sort((a, b) => isCalled(b) - isCalled(a))
 }

@@ -54,6 +54,7 @@ describe('cities that a text means', () => {
     ['泰山两日游攻略', '泰安市'],
     ['太仓', '苏州市'],
     ['恩施州', '恩施土家族苗族自治州'],
+    ['吉林', '吉林市'],
     ['攻略', undefined],
     ['', undefined],
   ])('%s: %s', (text, name) => {

@@ -23,11 +23,18 @@ it('searches for plans in a city, by its short name', async () => {
   expect(storage.get('selectCity')).toBe('')
 })
 
-it('finds the city of a town that somebody types', async () => {
+it('finds the cities of a province, and the one of a town, that somebody types', async () => {
   const page = await mountPage('/pages/travels/tools/citySelect?type=index')
   const box = page.find<HTMLInputElement>('input')!
-  box.value = '平遥'
-  box.dispatchEvent(new Event('input'))
+  const type = (text: string) => {
+    box.value = text
+    box.dispatchEvent(new Event('input'))
+  }
+  type('海南')
+  const rows = () => [...page.element.querySelectorAll('.list')][0]!.textContent!
+  await page.until(() => rows().includes('海南藏族自治州'))
+  expect(rows()).toMatch(/^三亚市\s*海口市/)
+  type('平遥')
   await page.tap('平遥在这里')
   await page.until(() => page.path !== '/pages/travels/tools/citySelect?type=index')
   expect(storage.get('selectCity')).toMatchObject({ code: '140700' })
