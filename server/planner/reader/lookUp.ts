@@ -5,6 +5,7 @@ import type { Aim, Digest, NoteText } from './digest'
 import { join } from 'node:path'
 import { beside } from '../../beside'
 import { services } from '../../services'
+import { sights } from '../../services/gazetteer/tables'
 import { within } from '../../services/online/patience'
 import { foundSight } from '../foundSight'
 import { digest, LONG } from './digest'
@@ -21,7 +22,7 @@ async function lookUp(name: string, cities: readonly City[]): Promise<Entry[]> {
   const found = await services.places.search({ text: name, city: cities[0], size: 5 })
   // 成都站 is a part of the journey more often than the station.
   const spot = found.find(({ title, city, label }) => !['城市', '车站'].includes(label) && title.split(/[（(]/)[0]!.trim() === name && cities.some(({ name }) => name === city))
-  return spot ? [[name, [{ kind: 'sight', sight: foundSight(spot) }]]] : []
+  return spot ? [[name, [{ kind: 'sight', sight: sights.find(({ id }) => id === spot.id) ?? foundSight(spot) }]]] : []
 }
 
 /** Reads a note for somebody, and finds on the map what isn't on record. */

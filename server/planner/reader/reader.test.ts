@@ -2,7 +2,9 @@ import { Buffer } from 'node:buffer'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { describe, expect, it, vi } from 'vitest'
+import { pictures } from '../../pictures/urls'
 import { services } from '../../services'
+import { sights } from '../../services/gazetteer/tables'
 import { LONG } from './digest'
 import { readNote } from './index'
 import { readWithMap } from './lookUp'
@@ -96,6 +98,12 @@ it('finds on the map what isn\'t on record', async () => {
   const { places } = await readWithMap(text, 'places')
   expect(places.map(({ title }) => title)).toEqual(['南普陀寺', '胖子牛肉面（总店）', '沙坡尾'])
   search.mockRestore()
+})
+
+it('takes a place that it finds on the map for the one on record', async () => {
+  const { trip } = await readWithMap('第一天 到苏州，下午拙政园', 'trip')
+  const garden = sights.find(({ name }) => name === '拙政园')!
+  expect(trip!.journey.flat()).toContainEqual(expect.objectContaining({ name: '拙政园', image: pictures.place(garden.id) }))
 })
 
 it('reads long notes beside everything else', async () => {
