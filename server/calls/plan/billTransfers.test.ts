@@ -58,23 +58,27 @@ it('settles what friends spent for each other, also with one who left', async ()
   expect((await server.as('A').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).data).toMatchObject({ notGetMoney: 34.16, notPayMonet: 0, finishGetMoney: 20, myPayAll: 66.66 })
   expect((await server.as('A').call('plan/bill/Ainfo getAAPayList', { plan_id, aa_user_id: ids.B })).data).toMatchObject([{ price: 25.01, aa_pay_price: 12.5 }])
 
-  // What C gave counts once A has it; what C is given counts at once, since he can't confirm it any more.
+  // What C gave counts once A has it, and what he is given once he says so himself.
   await server.as('A').call('plan/bill/Transfer changeStatus', { id: waiting, status: 1 })
   await give('B', 1, 'C', 12.5)
   await give('B', 0, 'A', 20.83)
   expect(await balances()).toEqual([2083, -2083, 0])
   await server.as('A').call('plan/bill/Log removeLog', { id: second.data! })
   expect((await balances()).reduce((sum, balance) => sum + balance)).toBe(0)
-  await give('A', 0, 'C', 1)
-  expect((await rows('A')).at(-1)!.aaInfo.finishPayMoney).toBe(1)
+  const { data: late } = await give('A', 0, 'C', 1)
+  const given = async () => (await rows('A')).at(-1)!.aaInfo.finishPayMoney
+  expect([await given(), (await server.as('C').call('notify/Log getList', {})).data![0]!.title]).toEqual([0, '向你付了款，等你确认收到'])
+  await server.as('C').call('plan/bill/Transfer changeStatus', { id: late!, status: 1 })
+  expect(await given()).toBe(1)
   expect((await server.as('B').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 100, friendList: [{ pay_number: 100 }, { pay_number: 0 }] })
 })
 
-it('what the receiver never got settles nothing, also when he has left', async () => {
+it('what the receiver never got, or hasn\'t seen yet, settles nothing, also when he has left', async () => {
   const { plan_id, spend, give, balances } = await newTrip()
   await spend('C', 30, { need_aa: 1, aa_user_ids: [ids.B, ids.C] })
   const { data: lost } = await give('B', 0, 'C', 15)
   await server.as('C').call('plan/bill/Transfer changeStatus', { id: lost!, status: -2 })
+  await give('B', 0, 'C', 15)
   expect(await balances()).toEqual([0, -1500, 1500])
   await server.as('C').call('Plan/plan outPlan', { plan_id })
   expect(await balances()).toEqual([0, -1500, 1500])
@@ -115,8 +119,10 @@ it('whoever leaves hears what is open, and settles his own affairs alone', async
   expect((await c.call('plan/bill/Log getLogList', { plan_id })).data).toEqual([])
   expect((await c.call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toEqual([])
   expect(await give('C', 0, 'B', 5)).toMatchObject({ code: 0 })
-  const { data: id } = await give('C', 0, 'A', 15)
-  await server.as('A').call('plan/bill/Transfer changeStatus', { id: id!, status: 1 })
+  const [lost, found] = [await give('C', 0, 'A', 15), await give('C', 0, 'A', 15)]
+  await server.as('A').call('plan/bill/Transfer changeStatus', { id: lost.data!, status: -2 })
+  expect((await c.call('notify/Log getList', {})).data![0]!.title).toBe('没有收到你的付款')
+  await server.as('A').call('plan/bill/Transfer changeStatus', { id: found.data!, status: 1 })
   expect((await balances())[2]).toBe(0)
   // Nobody who was never there learns anything.
   expect(await server.as('D').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).toMatchObject({ code: 0 })

@@ -9,7 +9,7 @@ import { hold } from '../lock'
 import { once } from '../once'
 import { personFields } from '../people/author'
 import { bills, transfers } from '../schema/bill'
-import { planMembers, plans } from '../schema/plan'
+import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
 import { nothing, relationsOf, toAmounts } from './billSettlement'
@@ -18,8 +18,8 @@ import { forgetTransfer, tellOfRefusal, tellOfTransfer } from './news'
 
 const PAGE = 20
 
-/** Whether a transfer counts: the receiver has it, or has left the plan and can't say so any more. */
-const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and not exists (select 1 from ${planMembers} where ${planMembers.planId} = ${transfers.planId} and ${planMembers.userId} = ${transfers.receiverId}))`
+/** Whether a transfer counts: the receiver has it, or has closed his account and can't say so any more. */
+const counts = sql<boolean>`(${transfers.status} = 1 or ${transfers.status} = 0 and exists (select 1 from ${users} as gone where gone.id = ${transfers.receiverId} and gone.closed_at is not null))`
 
 /** Both have said the same: one has written it down, and the other has confirmed it. */
 const isFinal = sql<boolean>`(${transfers.status} = 1 and (${transfers.userId} <> ${transfers.receiverId} or ${transfers.isAgreed}))`
@@ -56,7 +56,7 @@ interface Choice {
   page?: number
 }
 
-/** The latest first. A receiver who has left may still say that nothing came. */
+/** The latest first. */
 export async function listTransfers(db: Database, planId: number, me: number, { of, withId, page }: Choice): Promise<TransferLog[]> {
   const received = of?.received ? and(eq(transfers.receiverId, of.userId), withId ? eq(transfers.payerId, withId) : undefined) : undefined
   const paid = of?.paid ? and(eq(transfers.payerId, of.userId), withId ? eq(transfers.receiverId, withId) : undefined) : undefined
@@ -74,7 +74,7 @@ export async function listTransfers(db: Database, planId: number, me: number, { 
     .innerJoin(receivers, eq(receivers.id, transfers.receiverId))
     .where(isOneOf(transfers.id, ids))
   return inOrder(ids, rows, ({ transfer }) => transfer.id).map(({ transfer: { id, receiverId, price, note, images, at, status }, counts, isFinal, ...people }) =>
-    ({ id, ...people, to_user_id: receiverId, is_final: isFinal ? 1 : 0, price, note, images, timeStr: minuteText(at), status: counts && receiverId !== me ? 1 : status }))
+    ({ id, ...people, to_user_id: receiverId, is_final: isFinal ? 1 : 0, price, note, images, timeStr: minuteText(at), status: counts ? 1 : status }))
 }
 
 export async function planOfTransfer(db: Database, id: number): Promise<number | undefined> {

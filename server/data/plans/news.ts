@@ -1,15 +1,15 @@
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import type { Reader } from './rights'
-import { and, eq, isNotNull, ne, or, sql } from 'drizzle-orm'
+import { and, eq, like, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../people/friends'
-import { toNoticeRow } from '../people/notices'
+import { tell, toNoticeRow } from '../people/notices'
 import { notices } from '../schema/notice'
 import { planMembers, plans } from '../schema/plan'
 
 // What the members of a plan are told of each other: each topic once, until it is done.
 const chat = 'chat'
-export const memberOf = (userId: number) => `member ${userId}`
+export const memberOf = (userId: number | '%') => `member ${userId}`
 const transferOf = (id: number) => `transfer ${id}`
 
 interface News { topic: string, title: string, path: string }
@@ -25,6 +25,7 @@ async function tellMembers(tx: Database, planId: number, from: number, { topic, 
 }
 
 const pathOf = (planId: number) => `/pages/travels/info?id=${planId}`
+const bookOf = (planId: number) => `/pages/tools/bill/aalog?planId=${planId}`
 
 export function tellOfChat(tx: Database, planId: number, from: number) {
   return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
@@ -38,20 +39,31 @@ export async function tellOfMember(tx: Database, planId: number, userId: number,
   await tellMembers(tx, planId, userId, { ...news, title: '加入了计划' }, ne(planMembers.userId, by))
 }
 
+const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
+
+/** What is open between people is theirs, members or not. */
+async function tellOfMoney(tx: Database, planId: number, to: number, news: News & { from?: number }): Promise<void> {
+  await tx.delete(notices).where(and(isAbout(planId, news.topic), eq(notices.userId, to)))
+  const [plan] = await tx.select({ note: plans.name, image: plans.image }).from(plans).where(eq(plans.id, planId))
+  await tell(tx, { ...plan, ...news, to, group: 'other', plan: planId })
+}
+
 export function tellOfTransfer(tx: Database, planId: number, from: number, id: number, receiverId: number) {
-  return tellMembers(tx, planId, from, { topic: transferOf(id), title: '向你付了款，等你确认收到', path: `/pages/tools/bill/aalog?planId=${planId}&type=1` }, eq(planMembers.userId, receiverId))
+  return tellOfMoney(tx, planId, receiverId, { from, topic: transferOf(id), title: '向你付了款，等你确认收到', path: `${bookOf(planId)}&type=1` })
 }
 
 export function tellOfRefusal(tx: Database, planId: number, from: number, id: number, payerId: number) {
-  return tellMembers(tx, planId, from, { topic: transferOf(id), title: '没有收到你的付款', path: `/pages/tools/bill/aalog?planId=${planId}` }, eq(planMembers.userId, payerId))
+  return tellOfMoney(tx, planId, payerId, { from, topic: transferOf(id), title: '没有收到你的付款', path: bookOf(planId) })
+}
+
+export function tellOfDebts(tx: Database, planId: number, to: number) {
+  return tellOfMoney(tx, planId, to, { topic: 'debts', title: '你已不在这个计划里，还有账目没有结清', path: bookOf(planId) })
 }
 
 /** For queries of plans. */
 export function hasNewMessages(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${notices} where ${notices.planId} = ${plans.id} and ${notices.userId} = ${me} and ${notices.topic} = ${chat})`
 }
-
-const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
 
 /** A member has read the plan's chat; true when that was news. */
 export async function seeChat(db: Database, planId: number, me: number): Promise<boolean> {
@@ -64,8 +76,8 @@ export async function forgetTransfer(db: Database, planId: number, id: number): 
   await db.delete(notices).where(isAbout(planId, transferOf(id)))
 }
 
-/** Whoever has left hears no more of the plan, and nobody else that he has joined. */
+/** Whoever has left hears no more of the plan but what concerns his money, and nobody else that he has joined. */
 export async function forgetMember(db: Database, planId: number, userId: number): Promise<void> {
-  const heard = and(eq(notices.planId, planId), eq(notices.userId, userId), isNotNull(notices.topic))
+  const heard = and(eq(notices.planId, planId), eq(notices.userId, userId), or(eq(notices.topic, chat), like(notices.topic, memberOf('%'))))
   await db.delete(notices).where(or(heard, isAbout(planId, memberOf(userId))))
 }
