@@ -128,6 +128,23 @@ it('whoever leaves hears what is open, and settles his own affairs alone', async
   expect(await server.as('D').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).toMatchObject({ code: 0 })
 })
 
+it('whoever has left with all settled hears when a change of the book opens it again', async () => {
+  const { plan_id, spend, give } = await newTrip()
+  const c = server.as('C')
+  const told = async () => (await c.call('notify/Log getList', {})).data!.filter(({ path }) => path.endsWith(`/aalog?planId=${plan_id}`)).length
+  const { data: id } = await spend('A', 30, { need_aa: 1, aa_user_ids: [ids.A, ids.C] })
+  await give('A', 1, 'C', 15)
+  await c.call('Plan/plan outPlan', { plan_id })
+  await spend('A', 30, { id, note: '船票' })
+  expect(await told()).toBe(0)
+  for (const price of [20, 18])
+    await spend('A', price, { id })
+  expect(await told()).toBe(1)
+  await c.call('notify/Log seeMsg', {})
+  await server.as('A').call('plan/bill/Log removeLog', { id: id! })
+  expect((await c.call('notify/Log getNotMsg', {})).data).toBe(1)
+})
+
 it('stores an expense and a transfer once, however often they are sent', async () => {
   const { plan_id, spend, give, rows } = await newTrip()
   const [first, meanwhile] = await Promise.all([1, 2].map(() => spend('B', 10, {}, 'market-stall')))

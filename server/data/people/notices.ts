@@ -79,7 +79,7 @@ export async function tell(db: Database, notice: Notice | AppNotice): Promise<vo
     return
   if (notice.group !== 'other')
     await untell(db, notice)
-  await db.insert(notices).values(toNoticeRow(notice))
+  await db.insert(notices).values(toNoticeRow(notice)).onConflictDoNothing()
 }
 
 /** A like that was taken back leaves no notice behind. */

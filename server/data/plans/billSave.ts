@@ -9,6 +9,7 @@ import { bills, transfers } from '../schema/bill'
 import { planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { readBills } from './bills'
+import { changeBook } from './billTransfers'
 import { toAddress } from './tripPlace'
 
 /** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since; `absent` are the names of those in it who aren't in the plan. */
@@ -73,14 +74,15 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
 
     const columns = { ...brought, payerId, sharers, isShared }
     if (stored) {
-      await tx.update(bills).set(columns).where(eq(bills.id, stored.id))
+      await changeBook(tx, planId, () => tx.update(bills).set(columns).where(eq(bills.id, stored.id)))
       return stored.id
     }
     const { icon, category, price, paidAt } = columns
     if (!icon || !category || !price || !paidAt)
       return 'lack'
     const origin = item && { itemTempId: item.temp_id, itemPosition: item.index, itemName: item.name }
-    const [added] = await tx.insert(bills).values({ ...columns, icon, category, price, paidAt, ...origin, planId, userId: me, key }).onConflictDoNothing().returning({ id: bills.id })
+    const row = { ...columns, icon, category, price, paidAt, ...origin, planId, userId: me, key }
+    const [added] = await changeBook(tx, planId, () => tx.insert(bills).values(row).onConflictDoNothing().returning({ id: bills.id }))
     if (!added)
       return 'item'
     await tellPlanChat(tx, me, planId, 'bill', added.id)

@@ -1,7 +1,7 @@
 import type { AaRelation, TransferLog } from '@contract/calls/plan/billTransfers'
 import type { Database } from '../database'
 import type { Relation } from './billSettlement'
-import { and, desc, eq, ne, not, or, sql } from 'drizzle-orm'
+import { and, desc, eq, isNull, ne, not, notInArray, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { tellPlanChat } from '../chat/write'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -9,12 +9,12 @@ import { hold } from '../lock'
 import { once } from '../once'
 import { personFields } from '../people/author'
 import { bills, transfers } from '../schema/bill'
-import { plans } from '../schema/plan'
+import { planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
-import { nothing, relationsOf, toAmounts } from './billSettlement'
+import { nothing, openOf, relationsOf, toAmounts } from './billSettlement'
 import { listTravellers } from './members'
-import { forgetTransfer, tellOfRefusal, tellOfTransfer } from './news'
+import { forgetTransfer, tellOfDebts, tellOfRefusal, tellOfTransfer } from './news'
 
 const PAGE = 20
 
@@ -37,6 +37,26 @@ export async function readRelations(db: Database, planId: number, me: number): P
       .groupBy(transfers.payerId, transfers.receiverId),
   ])
   return relationsOf(me, shared, given)
+}
+
+/** What is open between somebody and each of the others, as a text that changes with it; empty when all is settled. */
+export async function readOpen(db: Database, planId: number, me: number): Promise<string> {
+  const relations = await readRelations(db, planId, me)
+  return [...relations].map(([id, relation]) => [id, openOf(relation)]).filter(([, open]) => open).sort().join(' ')
+}
+
+/** Changes a plan's book. What is open stays everybody's own affair: whoever has left hears when it is another sum now. */
+export async function changeBook<Result>(tx: Database, planId: number, change: () => Promise<Result>): Promise<Result> {
+  const members = tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))
+  const left = await tx.select({ id: users.id }).from(planLeavers).innerJoin(users, eq(users.id, planLeavers.userId)).where(and(eq(planLeavers.planId, planId), notInArray(users.id, members), isNull(users.closedAt)))
+  const before = await Promise.all(left.map(({ id }) => readOpen(tx, planId, id)))
+  const result = await change()
+  for (const [at, { id }] of left.entries()) {
+    const open = await readOpen(tx, planId, id)
+    if (open && open !== before[at])
+      await tellOfDebts(tx, planId, id)
+  }
+  return result
 }
 
 /** How somebody stands with every other member, and with those who left and have shared or settled something with him. */
@@ -159,8 +179,9 @@ export function answerTransfer(db: Database, me: number, id: number, status: 1 |
 /** Payer, receiver and the plan's author may take a transfer out, until it is final. */
 export async function removeTransfer(db: Database, me: number, id: number): Promise<boolean> {
   const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${plans.userId} = ${me})`
-  const [gone] = await db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ planId: transfers.planId })
+  const planId = await planOfTransfer(db, id) ?? 0
+  const [gone] = await changeBook(db, planId, () => db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ id: transfers.id }))
   if (gone)
-    await forgetTransfer(db, gone.planId, id)
+    await forgetTransfer(db, planId, id)
   return !!gone
 }

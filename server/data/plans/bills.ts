@@ -8,6 +8,7 @@ import { bills } from '../schema/bill'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
+import { changeBook } from './billTransfers'
 import { listTravellers } from './members'
 import { toTripPlace } from './tripPlace'
 
@@ -118,7 +119,8 @@ export async function readBills(db: Database, ids: number[]): Promise<BillEntry[
 /** Who wrote an expense or paid it, and the plan's author, may take it out. */
 export async function removeBill(db: Database, me: number, id: number): Promise<boolean> {
   const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${bills.planId} and ${plans.userId} = ${me})`
-  const gone = await db.delete(bills).where(and(eq(bills.id, id), or(eq(bills.userId, me), eq(bills.payerId, me), isOwnPlan))).returning({ id: bills.id })
+  const planId = await planOfBill(db, id) ?? 0
+  const gone = await changeBook(db, planId, () => db.delete(bills).where(and(eq(bills.id, id), or(eq(bills.userId, me), eq(bills.payerId, me), isOwnPlan))).returning({ id: bills.id }))
   return gone.length > 0
 }
 

@@ -1,13 +1,11 @@
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { and, eq, exists, inArray, isNull, ne, notInArray, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, ne, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { planInvites, planLeavers, planMarks, planMembers, plans } from '../schema/plan'
-import { users } from '../schema/user'
-import { openOf } from './billSettlement'
-import { readRelations } from './billTransfers'
+import { readOpen } from './billTransfers'
 import { forgetMember, tellOfDebts } from './news'
 
 /** Ends memberships, and remembers whose they were. */
@@ -16,17 +14,6 @@ export async function endMemberships(tx: Database, which: SQL): Promise<boolean>
   if (gone.length)
     await tx.insert(planLeavers).values(gone).onConflictDoUpdate({ target: [planLeavers.planId, planLeavers.userId], set: { at: sql`now()` } })
   return gone.length > 0
-}
-
-/** Whoever has left no longer sees the plan, but what is open between him and others stays his affair: he hears of it then, and when it changes. */
-export async function tellAbsent(tx: Database, planId: number, people: number[]): Promise<void> {
-  const members = tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))
-  const absent = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, people), notInArray(users.id, members), isNull(users.closedAt)))
-  for (const { id } of absent) {
-    const relations = await readRelations(tx, planId, id)
-    if ([...relations.values()].some(relation => openOf(relation) !== 0))
-      await tellOfDebts(tx, planId, id)
-  }
 }
 
 /** Sees to it that somebody isn't in a plan; false for its author, who stays. */
@@ -39,7 +26,8 @@ export function leavePlan(db: Database, planId: number, userId: number): Promise
       return true
     await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
     await forgetMember(tx, planId, userId)
-    await tellAbsent(tx, planId, [userId])
+    if (await readOpen(tx, planId, userId))
+      await tellOfDebts(tx, planId, userId)
     return true
   })
 }

@@ -5,6 +5,7 @@ import { systemCategories } from '@contract/billCategories'
 import { MOST_PINS } from '@contract/records/diary'
 import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
+import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { isFollowing } from '../people/friends'
 import { bills } from '../schema/bill'
@@ -12,7 +13,8 @@ import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
-import { isMember, isOpenTo } from './rights'
+import { changeBook } from './billTransfers'
+import { isMember, mayRead } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
@@ -136,12 +138,13 @@ export async function setDiaryReaders(db: Database, planId: number, readers: Dia
 /** Who wrote a post may take it away, with the expense that it tells of. Once he has left the plan, its book is the others' business: the expense stays. */
 export async function removeDiaryPost(db: Database, me: number, postId: number): Promise<boolean> {
   return db.transaction(async (tx) => {
-    const [post] = await tx.select({ isMember: isMember(me) }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me)))
+    const [post] = await tx.select({ planId: diaryPosts.planId, isMember: isMember(me) }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me)))
     if (!post)
       return false
+    await hold(tx, plans, post.planId)
     if (!post.isMember)
       await tx.update(bills).set({ diaryPostId: null }).where(eq(bills.diaryPostId, postId))
-    await tx.delete(diaryPosts).where(eq(diaryPosts.id, postId))
+    await changeBook(tx, post.planId, () => tx.delete(diaryPosts).where(eq(diaryPosts.id, postId)))
     return true
   })
 }
