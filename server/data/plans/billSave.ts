@@ -5,23 +5,20 @@ import { and, eq, inArray, sql } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
 import { isOvertaken } from '../overtaken'
-import { bills, transfers } from '../schema/bill'
+import { bills } from '../schema/bill'
 import { planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { readBills } from './bills'
 import { changeBook } from './billTransfers'
+import { peopleOfBook } from './rights'
 import { toAddress } from './tripPlace'
 
 /** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since; `absent` are the names of those in it who aren't in the plan. */
 type BillRefusal = 'gone' | 'overtaken' | 'writer' | 'lack' | 'item' | { absent: string[] }
 
-/** Who stands in a plan's expenses and transfers, or travelled in it when this was paid, members or not. */
-async function peopleOfBook(db: Database, planId: number, paidAt: Date): Promise<number[]> {
-  const { rows } = await db.execute(sql`
-    select ${bills.payerId} as id from ${bills} where ${bills.planId} = ${planId}
-    union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
-    union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
-    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}
+/** Who stands in a plan's book, or travelled in it when this was paid, members or not. */
+async function peopleThen(db: Database, planId: number, paidAt: Date): Promise<number[]> {
+  const { rows } = await db.execute(sql`${peopleOfBook(planId)}
     union select ${planLeavers.userId} from ${planLeavers} where ${planLeavers.planId} = ${planId} and ${planLeavers.at} >= ${paidAt.toISOString()}::timestamptz`) as unknown as { rows: { id: number }[] }
   return rows.map(({ id }) => id)
 }
@@ -67,7 +64,7 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     const known = [...members, ...stored ? [stored.payerId, ...stored.sharers] : []]
     const others = [payerId, ...sharers].filter(person => !known.includes(person))
     const brought = toColumns(model)
-    const mayStay = others.length && model.with_absent ? await peopleOfBook(tx, planId, brought.paidAt ?? stored?.paidAt ?? new Date()) : []
+    const mayStay = others.length && model.with_absent ? await peopleThen(tx, planId, brought.paidAt ?? stored?.paidAt ?? new Date()) : []
     const absent = others.filter(person => !mayStay.includes(person))
     if (absent.length)
       return { absent: (await tx.select({ name: users.nickname }).from(users).where(inArray(users.id, absent)).orderBy(users.id)).map(({ name }) => name) }

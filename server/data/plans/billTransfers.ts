@@ -15,6 +15,7 @@ import { minuteText } from '../timeText'
 import { nothing, openOf, relationsOf, toAmounts } from './billSettlement'
 import { listTravellers } from './members'
 import { forgetTransfer, tellOfDebts, tellOfRefusal, tellOfTransfer } from './news'
+import { isAuthor } from './rights'
 
 const PAGE = 20
 
@@ -178,7 +179,7 @@ export function answerTransfer(db: Database, me: number, id: number, status: 1 |
 
 /** Payer, receiver and the plan's author may take a transfer out, until it is final. */
 export async function removeTransfer(db: Database, me: number, id: number): Promise<boolean> {
-  const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${plans.userId} = ${me})`
+  const isOwnPlan = sql`exists (select 1 from ${plans} where ${plans.id} = ${transfers.planId} and ${isAuthor(me)})`
   const planId = await planOfTransfer(db, id) ?? 0
   const [gone] = await changeBook(db, planId, () => db.delete(transfers).where(and(eq(transfers.id, id), or(eq(transfers.payerId, me), eq(transfers.receiverId, me), isOwnPlan), not(isFinal))).returning({ id: transfers.id }))
   if (gone)

@@ -1,12 +1,17 @@
 import type { SQL } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, eq, exists, inArray, ne, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, isNull, ne, not, sql } from 'drizzle-orm'
 import { hold } from '../lock'
-import { bills, transfers } from '../schema/bill'
+import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { planInvites, planLeavers, planMarks, planMembers, plans } from '../schema/plan'
+import { users } from '../schema/user'
 import { readOpen } from './billTransfers'
+import { EMPTY_CONTENT } from './content'
 import { forgetMember, tellOfDebts } from './news'
+import { peopleOfBook } from './rights'
+import { summarise } from './summary'
 
 /** Ends memberships, and remembers whose they were. */
 export async function endMemberships(tx: Database, which: SQL): Promise<boolean> {
@@ -16,18 +21,23 @@ export async function endMemberships(tx: Database, which: SQL): Promise<boolean>
   return gone.length > 0
 }
 
+async function endTravel(tx: Database, planId: number, userId: number): Promise<void> {
+  if (!await endMemberships(tx, and(eq(planMembers.planId, planId), eq(planMembers.userId, userId))!))
+    return
+  await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
+  await forgetMember(tx, planId, userId)
+  // He no longer sees the plan, but what is open between him and others stays his affair.
+  if (await readOpen(tx, planId, userId))
+    await tellOfDebts(tx, planId, userId)
+}
+
 /** Sees to it that somebody isn't in a plan; false for its author, who stays. */
 export function leavePlan(db: Database, planId: number, userId: number): Promise<boolean> {
   return db.transaction(async (tx) => {
     await hold(tx, plans, planId)
     if (await tx.$count(plans, and(eq(plans.id, planId), eq(plans.userId, userId))))
       return false
-    if (!await endMemberships(tx, and(eq(planMembers.planId, planId), eq(planMembers.userId, userId))!))
-      return true
-    await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, userId), eq(planMarks.kind, 'edit')))
-    await forgetMember(tx, planId, userId)
-    if (await readOpen(tx, planId, userId))
-      await tellOfDebts(tx, planId, userId)
+    await endTravel(tx, planId, userId)
     return true
   })
 }
@@ -43,28 +53,42 @@ export async function passOn(tx: Database, which: SQL, change: Partial<typeof pl
   return passed.length
 }
 
-/** What others did on a trip is no business of those who may only read its plan. */
-export async function forgetTrips(tx: Database, which: SQL): Promise<void> {
-  const planIds = tx.select({ id: plans.id }).from(plans).where(which)
-  for (const table of [transfers, bills, diaryPosts])
-    await tx.delete(table).where(inArray(table.planId, planIds))
+/** For queries of plans: somebody else has one of these marks there. */
+export function isMarked(userId: number, ...kinds: typeof planMarks.$inferSelect['kind'][]): SQL {
+  return sql`exists (select 1 from ${planMarks} where ${and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds))})`
 }
 
-/** A plan that others have paid for stays theirs to read and to copy, and leaves its author; false where nobody has. */
-export async function keepForBuyers(tx: Database, planId: number, authorId: number): Promise<boolean> {
-  const bought = tx.select().from(planMarks).where(and(eq(planMarks.planId, plans.id), eq(planMarks.kind, 'paid'), ne(planMarks.userId, authorId)))
-  const [kept] = await tx.update(plans)
-    .set({ showStatus: 'self', pass: '', copyGroup: 'self', groupId: null, madeBy: null })
-    .where(and(eq(plans.id, planId), exists(bought)))
-    .returning({ id: plans.id })
-  if (!kept)
-    return false
-  await forgetTrips(tx, eq(plans.id, planId))
+/** For queries of plans: somebody else wrote in its diary or stands in its book, member or not. */
+function isShared(userId: number): SQL {
+  const people = sql`select ${diaryPosts.userId} from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id} union ${peopleOfBook(plans.id)}`
+  return sql`exists (select 1 from ${users} where ${and(ne(users.id, userId), isNull(users.closedAt), sql`${users.id} in (${people})`)})`
+}
+
+/**
+ * Plans in which nobody else travels any more go with their author, but for what others have there: the days where they use them,
+ * their diary and their part in the book. Those stay for them alone.
+ */
+export async function clearPlans(tx: Database, userId: number, planIds: number[], isUsed: SQL): Promise<void> {
+  const isThere = (planId: PgColumn) => inArray(planId, planIds)
+  // An expense that others share outlives the entry that tells of it.
+  await tx.update(bills).set({ diaryPostId: null }).where(and(isThere(bills.planId), eq(bills.userId, userId)))
+  await tx.delete(diaryPosts).where(and(isThere(diaryPosts.planId), eq(diaryPosts.userId, userId)))
+  await tx.delete(bills).where(and(isThere(bills.planId), eq(bills.payerId, userId), sql`${bills.sharers} <@ array[${userId}::int]`))
+  await tx.delete(plans).where(and(isThere(plans.id), not(isUsed), not(isShared(userId))))
+  await tx.update(plans).set({ showStatus: 'self', note: '', content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed)))
+  await tx.update(plans).set({ commentShowAuth: 'in_user' }).where(isThere(plans.id))
+}
+
+/** Takes away a plan in which its author travels alone. Where others need it, it stays theirs and leaves him. */
+export async function abandonPlan(tx: Database, planId: number, authorId: number): Promise<void> {
+  const isIt = eq(plans.id, planId)
+  await clearPlans(tx, authorId, [planId], isMarked(authorId, 'paid'))
+  const kept = await tx.update(plans).set({ showStatus: 'self', pass: '', copyGroup: 'self', groupId: null, madeBy: null }).where(isIt).returning({ id: plans.id })
+  if (!kept.length)
+    return
   await tx.delete(planInvites).where(eq(planInvites.planId, planId))
   await tx.delete(planMarks).where(and(eq(planMarks.planId, planId), eq(planMarks.userId, authorId)))
-  await tx.delete(planMembers).where(eq(planMembers.planId, planId))
-  await forgetMember(tx, planId, authorId)
-  return true
+  await endTravel(tx, planId, authorId)
 }
 
 /** Sends a member away. The invitation ends with it, as he may know it. */

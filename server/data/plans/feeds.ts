@@ -64,7 +64,7 @@ export async function browsePlans(db: Database, me: number | undefined, feed: Fe
 
 /** The plans of one user: all for himself, the published ones for others. */
 export function plansOf(db: Database, me: number | undefined, user: number, feed: Feed): Promise<PlanCardRecord[]> {
-  const open = user === me ? undefined : and(published, notBlocked(me, plans.userId))
+  const open = user === me ? isAuthor(me) : and(published, notBlocked(me, plans.userId))
   return listCards(db, me, { where: and(open, filters({ ...feed, user_id: user })), page: feed.page, search: wanted(feed.search) })
 }
 

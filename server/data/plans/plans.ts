@@ -17,7 +17,7 @@ import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
-import { keepForBuyers, passOn, removeMember } from './departures'
+import { abandonPlan, passOn, removeMember } from './departures'
 import { hasNewMessages } from './news'
 import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead } from './rights'
 import { hasRoomFor } from './room'
@@ -147,17 +147,17 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   return stored ? stored.isNext ? 'full' : { newer: planId } : false
 }
 
-/** Takes a plan away from its author; false when it isn't his. As long as others travel in it, it goes on with them, and those who have paid for it keep it; nobody else sees it. */
+/** Takes a plan away from its author; false when it isn't his. As long as others travel in it, it goes on with them, and what others have there stays theirs; nobody else sees it. */
 export function removePlan(db: Database, me: number, planId: number): Promise<boolean> {
   const own = and(eq(plans.id, planId), isAuthor(me))!
   return db.transaction(async (tx) => {
     await hold(tx, plans, planId)
     if (await passOn(tx, own, { showStatus: 'self', pass: '' }))
       return removeMember(tx, planId, me)
-    if (await tx.$count(plans, own) && await keepForBuyers(tx, planId, me))
-      return true
-    const gone = await tx.delete(plans).where(own).returning({ id: plans.id })
-    return gone.length > 0
+    if (!await tx.$count(plans, own))
+      return false
+    await abandonPlan(tx, planId, me)
+    return true
   })
 }
 

@@ -42,9 +42,12 @@ export function isOpenTo(me: Reader): SQL<boolean> {
   )})`
 }
 
-/** Who may read the days of a plan. What somebody has paid for stays open to him; the trip that others make of it doesn't. */
-export function mayRead(me: Reader): SQL<boolean> {
-  return sql<boolean>`(${or(isOpenTo(me), hasMark(me, 'paid'))})`
+/** Who stands in a plan's book, member or not. */
+export function peopleOfBook(planId: number | SQLWrapper): SQL {
+  return sql`select ${bills.payerId} as id from ${bills} where ${bills.planId} = ${planId}
+    union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
+    union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
+    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}`
 }
 
 /** Members, and whoever stands in the plan's book: what is open between him and others stays his affair when he has left. */

@@ -1,0 +1,40 @@
+import type { Database } from '../database'
+import { eq } from 'drizzle-orm'
+import { expect, it } from 'vitest'
+import { freshServer } from '../../testing'
+import { closeAccount } from '../people/closing'
+import { diaryPosts } from '../schema/diary'
+import { planMarks, plans } from '../schema/plan'
+import { saveBill } from './billSave'
+import { leavePlan } from './departures'
+import { addMember } from './members'
+import { createPlan, removePlan } from './plans'
+
+it.each<[string, (db: Database, author: number, planId: number) => Promise<unknown>]>([
+  ['deletes it', removePlan],
+  ['closes his account', (db, author) => closeAccount(db, author)],
+])('who has left keeps his diary and what he is owed when the last one in a plan %s', async (_, end) => {
+  const server = await freshServer()
+  const { db } = server
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [lin, mei, buyer] = [await idOf('lin'), await idOf('mei'), await idOf('buyer')]
+  const plan_id = await createPlan(db, lin, { name: '湖边', show_status: 'all' })
+  await addMember(db, plan_id, mei)
+  await db.insert(planMarks).values({ planId: plan_id, userId: buyer, kind: 'paid' })
+  await db.insert(diaryPosts).values([lin, mei].map(userId => ({ planId: plan_id, userId, title: '雾' })))
+  await saveBill(db, mei, { id: -1, plan_id, group_icon: 'a', group_name: '住宿', price: 60, pay_time: 1_790_000_000, need_aa: 1 })
+  await leavePlan(db, plan_id, mei)
+  await end(db, lin, plan_id)
+
+  expect((await server.as('mei').call('plan/Comment getAll', {})).data).toHaveLength(1)
+  expect((await server.as('mei').call('plan/bill/Ainfo getAboutMyList', { plan_id })).data).toMatchObject([{ user_id: lin, aaInfo: { needGetMoney: 30 } }])
+  expect((await server.as('mei').call('notify/Log getList', {})).data).toMatchObject([{ title: '你已不在这个计划里，还有账目没有结清' }])
+  // What he wrote himself goes, and whoever has paid for the days reads nothing else.
+  expect((await db.select().from(diaryPosts)).map(({ userId }) => userId)).toEqual([mei])
+  expect([(await server.as('buyer').call('plan/Plan getData', { plan_id })).code, (await server.as('buyer').call('plan/Comment getList', { plan_id })).data]).toEqual([1, []])
+
+  await db.delete(planMarks)
+  for (const person of [lin, mei])
+    await closeAccount(db, person)
+  expect(await db.$count(plans, eq(plans.id, plan_id))).toBe(0)
+})
