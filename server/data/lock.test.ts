@@ -1,26 +1,30 @@
 import type { Database } from './database'
 import process from 'node:process'
 import { setTimeout as pause } from 'node:timers/promises'
-import { eq, sql } from 'drizzle-orm'
+import { nowhere } from '@contract/records/place'
+import { sql } from 'drizzle-orm'
 import { expect, it } from 'vitest'
 import { freshDatabase } from '../testing/freshDatabase'
 import { mayTry } from './access/attempts'
 import { writeMessage } from './chat/write'
 import { addComment, removeComment } from './comments'
+import { hold } from './lock'
 import { likeComment, markPlan } from './marks'
 import { saveBill } from './plans/billSave'
 import { addTransfer } from './plans/billTransfers'
 import { leavePlan } from './plans/departures'
+import { addDiaryPost } from './plans/diarySave'
 import { addMember } from './plans/members'
 import { seeChat } from './plans/news'
 import { openOrder, settleOrder } from './plans/orders'
-import { copyPlan, createPlan, readPlan } from './plans/plans'
+import { copyPlan, createPlan, readPlan, removePlan } from './plans/plans'
 import { plans } from './schema/plan'
 import { attempts, users } from './schema/user'
 
 const all = sql`true`
 const said = { content: '好', images: [], mentions: [] }
 const bill = { id: -1, group_icon: 'a', group_name: '吃', price: 30, pay_time: 1_800_000_000 }
+const moment = { id: -1, title: '', content: '雾', images: [], ...nowhere, user_ing_time: 1_800_000_000, to_bill: 0 as const, buy_price: 0, buy_name: '', group_icon: 'a', group_name: '吃' }
 
 interface Trip { db: Database, planId: number, author: number, me: number }
 
@@ -49,6 +53,7 @@ const deeds: Record<string, (trip: Trip) => Promise<() => Promise<unknown>>> = {
   },
   'writes down a payment': async ({ db, me, author, planId }) => () => addTransfer(db, planId, me, { payerId: me, receiverId: author, price: 30 }),
   'writes down an expense': async ({ db, me, planId }) => () => saveBill(db, me, { ...bill, plan_id: planId }),
+  'writes into the diary': async ({ db, me, planId }) => () => addDiaryPost(db, me, { ...moment, plan_id: planId }),
   'says something': async function ({ db, me, author, planId }) {
     await writeMessage(db, me, { planId }, { type: 'text', value: '早' })
     await seeChat(db, planId, author)
@@ -64,10 +69,10 @@ it.runIf(process.env.DATABASE_URL).each(Object.entries(deeds))('somebody %s whil
   const act = await prepare({ db, planId, author, me })
   let acting: Promise<unknown> | undefined
   await db.transaction(async (tx) => {
-    await tx.select().from(plans).where(eq(plans.id, planId)).for('update')
+    await hold(tx, plans, planId)
     acting = act().catch(error => error.cause ?? error)
     await pause(200)
-    await tx.delete(plans).where(eq(plans.id, planId))
+    await removePlan(tx, author, planId)
   })
   expect(await acting).not.toMatchObject({ message: expect.stringContaining('deadlock') })
 })

@@ -46,6 +46,7 @@ function toColumns({ title, content, images, user_ing_time: time, ...place }: Di
 }
 
 async function add(tx: Database, me: number, post: NewDiaryPost, key?: string): Promise<number> {
+  await hold(tx, plans, post.plan_id)
   const [added] = await tx.insert(diaryPosts).values({ ...toColumns(post), planId: post.plan_id, userId: me }).returning({ id: diaryPosts.id })
   const { id } = added!
   await keepExpense(tx, me, { ...post, id }, post)
