@@ -3,12 +3,15 @@ import { blankTravelRecord } from '@contract/records/journey'
 import { newDays } from '@contract/records/plan'
 import { blankPost } from '@contract/records/post'
 import { beforeAll, expect, it } from 'vitest'
+import { sentKeys } from '../data/schema/sent'
 import { freshServer } from '../testing'
 
+let server: TestServer
 let lin: ReturnType<TestServer['as']>
 let plan_id: number
 beforeAll(async () => {
-  lin = (await freshServer()).as('lin')
+  server = await freshServer()
+  lin = server.as('lin')
   plan_id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })).data!
 })
 
@@ -67,6 +70,8 @@ it.each(Object.entries(records))('%s: what its writer has sent himself is nobody
   await change({ id, other: '8', from: { other: '9' } })
   expect(await change({ id, said: '晚上', from, key })).toMatchObject({ code: 1 })
   expect(await read(id)).toEqual(['晚上', 8])
+  // What is deleted later mustn't stand on there.
+  expect(JSON.stringify(await server.db.select().from(sentKeys))).not.toContain('晚')
   await change({ id, said: '中午' })
   expect(await change({ id, said: '晚上好', from, key })).toMatchObject({ code: 6 })
 })

@@ -1,6 +1,7 @@
 import type { Settings } from '../settings'
 import type { Database } from './database'
 import { mayTry } from './access/attempts'
+import { forgetSent } from './once'
 import { leaveAgain } from './people/closing'
 import { keepShop } from './shop/keepShop'
 import { removeLeftFiles } from './uploads/leftFiles'
@@ -22,8 +23,10 @@ const tasks: Record<string, Task> = {
     every: 600,
     async run(db, settings, signal) {
       // One process is enough.
-      if (await mayTry(db, 'left files', 1, 6 * HOURS))
-        await removeLeftFiles(db, settings, signal)
+      if (!await mayTry(db, 'left files', 1, 6 * HOURS))
+        return
+      await forgetSent(db)
+      await removeLeftFiles(db, settings, signal)
     },
   },
 }

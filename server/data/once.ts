@@ -13,6 +13,11 @@ interface Sent {
   content: unknown
 }
 
+/** Nothing is sent again after so long. */
+export async function forgetSent(db: Database): Promise<void> {
+  await db.delete(sentKeys).where(lt(sentKeys.at, sql`now() - interval '30 days'`))
+}
+
 /**
  * Does what a phone has sent, in one transaction. Sent again, because its answer was lost or somebody tapped twice,
  * it gets the first answer and nothing happens. Whoever has changed it since thinks that it never arrived: `change`
@@ -27,11 +32,9 @@ export async function once<Answer>(
 ): Promise<Answer> {
   if (!key)
     return db.transaction(add)
-  const own = and(eq(sentKeys.userId, userId), eq(sentKeys.kind, kind))
-  const same = and(own, eq(sentKeys.key, key))
+  const same = and(eq(sentKeys.userId, userId), eq(sentKeys.kind, kind), eq(sentKeys.key, key))
   const digest = createHash('sha256').update(JSON.stringify(content)).digest('base64url')
   return db.transaction(async (tx) => {
-    await tx.delete(sentKeys).where(and(own, lt(sentKeys.at, sql`now() - interval '30 days'`)))
     // Whoever comes second waits here for the first one's end.
     const added = await tx.insert(sentKeys).values({ userId, kind, key }).onConflictDoNothing().returning({ key: sentKeys.key })
     const [known] = added.length ? [] : await tx.select().from(sentKeys).where(same).for('update')
