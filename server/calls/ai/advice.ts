@@ -1,7 +1,9 @@
 import type { Advice, aiCalls } from '@contract/calls/ai'
 import type { City } from '@contract/records/city'
+import type { Database } from '../../data/database'
 import type { Handlers } from '../handler'
 import { z } from 'zod'
+import { placesOf } from '../../data/places/places'
 import { readSubjects } from '../../data/plans/plans'
 import { mayRead } from '../../data/plans/rights'
 import { pictures } from '../../pictures/urls'
@@ -18,11 +20,11 @@ const foodAdvice = z.object({ advice: z.string().trim().min(1).max(3000) })
 export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' | 'ai/Plan foodHot'>> = {
   'ai/Suggest getData': onPlan(mayRead, ok([]), async ({ db }, { plan_id }) => {
     const { cities, keywords } = await readSubjects(db, plan_id)
-    return ok(cities
+    const told = await Promise.all(cities
       .map(resolveCity)
       .filter(city => city !== null)
-      .map(city => ({ city_name: shortName(city), ai_list: adviceFor(city, keywords) }))
-      .filter(({ ai_list }) => ai_list.length > 0))
+      .map(async city => ({ city_name: shortName(city), ai_list: await adviceFor(db, city, keywords) })))
+    return ok(told.filter(({ ai_list }) => ai_list.length > 0))
   }),
 
   'ai/Plan foodHot': signedIn(async ({ settings }, { province_name, city_name }) => {
@@ -41,13 +43,14 @@ export const adviceHandlers: Handlers<Pick<typeof aiCalls, 'ai/Suggest getData' 
 }
 
 /** What the city is best known for and the plan has not thought of. */
-function adviceFor({ code }: City, keywords: string): Advice[] {
+async function adviceFor(db: Database, { code }: City, keywords: string): Promise<Advice[]> {
   const seen = sights.filter(sight => sight.city_code === code && !keywords.includes(sight.name)).sort((a, b) => b.hot - a.hot).slice(0, 3)
+  const placeIds = await placesOf(db, seen.map(({ id }) => id))
   const eaten = dishes.filter(dish => dish.city_code === code).slice(0, 3)
   const link = (advice: Pick<Advice, 'name' | 'name_note' | 'icon_image' | 'path'>, index: number): Advice =>
     ({ ...advice, is_hot: index === 0 ? 1 : 0, jump_type: 'path', appid: '' })
   return [
     ...eaten.map(({ id, name, kind }) => ({ name, name_note: kind, icon_image: pictures.food(id), path: `/pages/city/food?city_code=${code}&foodId=${id}` })),
-    ...seen.map(({ id, name, label }) => ({ name, name_note: label, icon_image: pictures.place(id), path: `/pages/travels/location/info?id=${id}` })),
+    ...seen.filter(({ id }) => placeIds.has(id)).map(({ id, name, label }) => ({ name, name_note: label, icon_image: pictures.place(id), path: `/pages/travels/location/info?id=${placeIds.get(id)}` })),
   ].map(link)
 }

@@ -1,6 +1,8 @@
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
 import { diaryPosts } from '../../data/schema/diary'
+import { places } from '../../data/schema/place'
+import { sights } from '../../services/gazetteer/tables'
 import { freshServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -56,9 +58,13 @@ it('counts the posts of a trip under way for its members, and those of a user', 
 })
 
 it('advises on the cities of a plan, leaving out what it has already', async () => {
+  // A user had added it before it came with the app.
+  const temple = sights.find(({ name }) => name === '灵隐寺')!
+  const [added] = await server.db.insert(places).values({ ...temple, id: undefined, sight: temple.id, province: '浙江省', city: '杭州市' }).returning()
   const { data } = await server.call('ai/Suggest getData', { plan_id: await newPlan({}) })
   expect(data!.map(city => city.city_name)).toEqual(['杭州'])
   expect(data![0]!.ai_list.length).toBeGreaterThan(2)
+  expect(data![0]!.ai_list).toContainEqual(expect.objectContaining({ name: '灵隐寺', path: `/pages/travels/location/info?id=${added!.id}` }))
   expect(data![0]!.ai_list.map(entry => entry.name)).not.toContain('西湖')
   expect((await server.call('ai/Suggest getData', { plan_id: await newPlan({ show_status: 'self' }) })).data).toEqual([])
 })

@@ -73,6 +73,12 @@ async function meantBy(db: Database, text: string, city?: string): Promise<numbe
   return rows.map(({ id }) => id)
 }
 
+/** Where sights that come with the app stand in this database, by their numbers. */
+export async function placesOf(db: Database, sights: number[]): Promise<Map<number, number>> {
+  const rows = await db.select({ id: places.id, sight: places.sight }).from(places).where(isOneOf(places.sight, sights))
+  return new Map(rows.map(({ id, sight }) => [sight!, id]))
+}
+
 /** Places of a region, the best known first; of the whole country without one. */
 export async function searchPlaces(db: Database, { province_name, city_name, area_name, search = '', page }: Region & { search?: string, page?: number }) {
   const city = city_name && (resolveCity(city_name)?.name ?? city_name)
