@@ -11,6 +11,7 @@ import { isFollowing } from '../people/friends'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
+import { posts } from '../schema/post'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
 import { changeBook } from './billTransfers'
@@ -34,12 +35,13 @@ export function mayReadDiary(me: Reader) {
 }
 
 async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]> {
-  const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills })
+  const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills, shownId: posts.id })
     .from(diaryPosts)
     .innerJoin(users, eq(users.id, diaryPosts.userId))
     .leftJoin(bills, eq(bills.diaryPostId, diaryPosts.id))
+    .leftJoin(posts, and(eq(posts.id, diaryPosts.postId), eq(posts.userId, diaryPosts.userId)))
     .where(isOneOf(diaryPosts.id, ids))
-  return inOrder(ids, rows, ({ post }) => post.id).map(({ post, author, bill }) => ({
+  return inOrder(ids, rows, ({ post }) => post.id).map(({ post, author, bill, shownId }) => ({
     id: post.id,
     plan_id: post.planId,
     user_id: post.userId,
@@ -55,6 +57,7 @@ async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]>
     buy_name: bill?.note ?? '',
     group_icon: bill?.icon ?? systemCategories.其他,
     group_name: bill?.category ?? '其他',
+    in_square: shownId ? 1 : 0,
   }))
 }
 

@@ -74,6 +74,32 @@ it('shows photos in the square by itself only where everybody reads plan and dia
   }
 })
 
+it('says of a post that stands in the square whether changes go there too: by themselves only where everybody reads plan and diary', async () => {
+  const lin = server.as('lin')
+  const trip = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
+  const nowhere = { province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '' as const, longitude: '' as const }
+  const model = { id: -1, plan_id: trip, title: '日落', content: '', images: [picture], ...nowhere, to_bill: 0 as const, buy_price: 0, buy_name: '', group_icon: 'a', group_name: '其他', user_ing_time: 1_780_000_000 }
+  const id = (await lin.call('plan/Comment addData', { model: { ...model, to_square: 1 } })).data!
+  const shown = async () => (await lin.call('square/Publish getList', {})).data!.map(({ title }) => title)
+  const page = await open(`/pages/tools/timerShaft/index?planId=${trip}`)
+  const toggle = () => page.find<HTMLInputElement>('[aria-label="同步到动态"]')
+  const write = (title: string) => Object.assign(page.find<HTMLInputElement>('[aria-label="标题"]')!, { value: title }).dispatchEvent(new Event('input'))
+  await push(`/pages/tools/timerShaft/send?id=${id}`)
+  await page.until(() => toggle()?.checked)
+  write('海边的日落')
+  await page.tap('保存修改')
+  await page.until(() => page.path.includes('/index'))
+  expect(await shown()).toEqual(['海边的日落'])
+
+  await lin.call('plan/Plan editPlan', { model: { id: trip, show_status: 'self' } })
+  await push(`/pages/tools/timerShaft/send?id=${id}`)
+  await page.until(() => toggle() && !toggle()!.checked)
+  write('我们住1203')
+  await page.tap('保存修改')
+  await page.until(() => page.path.includes('/index') && page.text.includes('我们住1203'))
+  expect(await shown()).toEqual(['海边的日落'])
+})
+
 it('fills the form once the line is back', async () => {
   const [post] = await posts()
   const page = await open(`/pages/tools/timerShaft/index?planId=${plan_id}`)
