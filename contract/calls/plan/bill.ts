@@ -78,7 +78,7 @@ export const planBillCalls = {
   /** What of the plan stands in the book already. */
   'plan/bill/Info getItemList': call({ plan_id: id }).answers<BilledItem[]>(),
   'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.iso.date().optional() }).answers<BillEntry[]>(),
-  'plan/bill/Log getInfo': call({ id }).answers<BillEntry>(),
+  'plan/bill/Log getInfo': call({ id }).answers<BillEntry & { /** The reader keeps the book, and its writer doesn't any more, or is himself. */ may_edit: 0 | 1 }>(),
   'plan/bill/Log editData': call({ model, from: before(model), key: sendKey }).answers<number, 6>(),
   'plan/bill/Log removeLog': call({ id }).answers<boolean>(),
   'plan/bill/Config setBudgetPrice': call({ plan_id: id, price: money }).answers<boolean>(),

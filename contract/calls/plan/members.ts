@@ -1,6 +1,6 @@
 import type { PlanMember } from '../../records/plan'
 import { z } from 'zod'
-import { call, id, page, search, text } from '../../call'
+import { call, id, page, search, text, toggle } from '../../call'
 
 const shareGroup = z.enum(['all', 'pass'])
 
@@ -15,8 +15,8 @@ interface Invitation {
 
 export const planMemberCalls = {
   'plan/Friend userIsInPlan': call({ plan_id: id }).answers<boolean>(),
-  /** Everybody in the plan, the reader first. */
-  'plan/Friend getPlanUserList': call({ plan_id: id, search }).answers<PlanMember[]>(),
+  /** Everybody in the plan, the reader first; for members also whoever has left: what was spent may be his affair. */
+  'plan/Friend getPlanUserList': call({ plan_id: id, search, with_left: toggle.optional() }).answers<PlanMember[]>(),
   'plan/Friend addFriend': call({ plan_id: id, add_user_id: id }).answers<boolean>(),
   'plan/Friend removeUser': call({ plan_id: id, add_user_id: id }).answers<boolean>(),
   'Plan/plan outPlan': call({ plan_id: id }).answers<boolean>(),

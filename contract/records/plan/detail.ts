@@ -62,4 +62,5 @@ export type TickRecord = Record<string, { index: number, name: string }[]>
 export interface PlanMember {
   user_id: number
   userInfo: Person
+  has_left?: true
 }

@@ -27,9 +27,13 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
     ok(await listBills(db, plan_id, { page, category: group_name, payerId: pay_user_id, day }))),
   'plan/bill/Log getInfo': onBill(maySettle, gone, async ({ db, me }, { id }) => {
     const [bill] = await readBills(db, [id])
+    if (!bill)
+      return gone
+    const isHere = (userId?: number) => allowed(db, bill.plan_id, isMember(userId))
     // Whoever has left reads what he has a part in.
-    const isOwn = bill && [bill.pay_user_info, ...bill.aa_user_list].some(person => person.id === me?.id)
-    return bill && (isOwn || await allowed(db, bill.plan_id, isMember(me?.id))) ? ok(bill) : gone
+    if (!await isHere(me?.id))
+      return [bill.pay_user_info, ...bill.aa_user_list].some(person => person.id === me?.id) ? ok({ ...bill, may_edit: 0 }) : gone
+    return ok({ ...bill, may_edit: bill.user_id === me?.id || !await isHere(bill.user_id) ? 1 : 0 })
   }),
 
   'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, from, key }) => {
@@ -40,8 +44,8 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
       return refuse(saved.absent.length ? `${saved.absent.join('、')}不在计划中，请确认付款人和AA人员` : '付款人和AA人员须为计划成员')
     return typeof saved === 'number' ? ok(saved, '保存成功') : refusals[saved]
   })),
-  'plan/bill/Log removeLog': signedIn(onBill(isMember, gone, async ({ db, me }, { id }) =>
-    await removeBill(db, me.id, id) ? ok(true, '删除成功') : refuse('只有记账人、付款人和计划作者可以删除'))),
+  'plan/bill/Log removeLog': signedIn(onBill(maySettle, gone, onBill(isMember, outsider, async ({ db, me }, { id }) =>
+    await removeBill(db, me.id, id) ? ok(true, '删除成功') : refuse('只有记账人、付款人和计划作者可以删除')))),
 
   'plan/bill/Config setBudgetPrice': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, price }) => {
     await setBudget(db, plan_id, price)

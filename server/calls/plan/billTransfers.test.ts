@@ -192,13 +192,23 @@ it('keeps payer and participants who left, and takes no other strangers', async 
   expect(await give('A', 0, 'C', 5)).toMatchObject({ code: 1 })
 })
 
-it('takes whoever was there when it was paid, though he has left since', async () => {
+it('takes whoever was there, though he has left, once its writer knows that', async () => {
   const { plan_id, spend } = await newTrip()
   await server.as('C').call('Plan/plan outPlan', { plan_id })
-  const whole: Partial<Entry> = { pay_user_id: ids.B, need_aa: 1, aa_user_ids: [ids.A, ids.C], pay_time: Math.floor(Date.now() / 1000) - 3600 }
+  const whole: Partial<Entry> = { pay_user_id: ids.B, need_aa: 1, aa_user_ids: [ids.A, ids.C] }
   expect(await spend('A', 40, whole)).toMatchObject({ code: 0, msg: 'C不在计划中，请确认付款人和AA人员' })
-  expect(await spend('A', 40, { ...whole, with_absent: 1, pay_time: Math.floor(Date.now() / 1000) + 3600 })).toMatchObject({ code: 0 })
   expect(await spend('A', 40, { ...whole, with_absent: 1 })).toMatchObject({ code: 1 })
+})
+
+it('what somebody wrote who has left is the others\' to correct, and his to read', async () => {
+  const { plan_id, spend } = await newTrip()
+  const { data: id } = await spend('C', 90, { need_aa: 1 })
+  const mayEdit = async (who: Who) => (await server.as(who).call('plan/bill/Log getInfo', { id: id! })).data!.may_edit
+  expect(await Promise.all([mayEdit('A'), mayEdit('C')])).toEqual([0, 1])
+  await server.as('C').call('Plan/plan outPlan', { plan_id })
+  expect(await Promise.all([mayEdit('A'), mayEdit('C')])).toEqual([1, 0])
+  expect(await spend('A', 60, { id })).toMatchObject({ code: 1, data: id })
+  expect(await server.as('C').call('plan/bill/Log removeLog', { id: id! })).toMatchObject({ code: 0, msg: '您不是该计划的成员' })
 })
 
 it.each(['0.00', -2, '-', 'Infinity', 'NaN', '', 0.004, 1_000_000_000])('refuses the price %s', async (price) => {

@@ -1,27 +1,20 @@
 import type { BillModel } from '@contract/calls/plan/bill'
 import type { Database } from '../database'
 import type { Sent } from '../overtaken'
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import { tellPlanChat } from '../chat/write'
 import { hold } from '../lock'
 import { isOvertaken } from '../overtaken'
 import { bills } from '../schema/bill'
-import { planLeavers, planMembers, plans } from '../schema/plan'
+import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { readBills } from './bills'
 import { changeBook } from './billTransfers'
-import { peopleOfBook } from './rights'
+import { listLeavers } from './members'
 import { toAddress } from './tripPlace'
 
 /** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since; `absent` are the names of those in it who aren't in the plan. */
 type BillRefusal = 'gone' | 'overtaken' | 'writer' | 'lack' | 'item' | { absent: string[] }
-
-/** Who stands in a plan's book, or travelled in it when this was paid, members or not. */
-async function peopleThen(db: Database, planId: number, paidAt: Date): Promise<number[]> {
-  const { rows } = await db.execute(sql`${peopleOfBook(planId)}
-    union select ${planLeavers.userId} from ${planLeavers} where ${planLeavers.planId} = ${planId} and ${planLeavers.at} >= ${paidAt.toISOString()}::timestamptz`) as unknown as { rows: { id: number }[] }
-  return rows.map(({ id }) => id)
-}
 
 function toColumns({ pay_time, ...model }: Omit<BillModel, 'plan_id'>) {
   return {
@@ -42,8 +35,8 @@ async function isLate(tx: Database, me: number, { id, ...model }: Omit<BillModel
 }
 
 /**
- * Stores an expense and answers its id. Whoever wrote it may change it, and what he doesn't send stays. Payer and participants are
- * members, were when it was paid, or stand in the book already; with somebody who has left since, it is stored only when its writer knows that.
+ * Stores an expense and answers its id. Whoever wrote it may change it, and any member once that one has left; what isn't sent stays.
+ * Payer and participants are members, or have left: then it is stored only when its writer knows that.
  * One that is sent again, because the answer was lost, stays one and takes what was typed meanwhile.
  */
 export async function saveBill(db: Database, me: number, { plan_id: planId, item, ...model }: BillModel, key?: string, from?: Partial<BillModel>): Promise<number | BillRefusal> {
@@ -52,8 +45,10 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     // Locked, so that the same expense sent again meanwhile waits for the first one's end, and nobody leaves before it is stored.
     const members = (await tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId)).orderBy(planMembers.userId).for('update')).map(member => member.id)
     const [stored] = await tx.select().from(bills).where(and(eq(bills.planId, planId), model.id > 0 ? eq(bills.id, model.id) : and(eq(bills.userId, me), eq(bills.key, key ?? '')))).for('update')
-    if (model.id > 0 && stored?.userId !== me)
-      return stored ? 'writer' : 'gone'
+    if (model.id > 0 && !stored)
+      return 'gone'
+    if (stored && stored.userId !== me && members.includes(stored.userId))
+      return 'writer'
     if (model.id > 0 && await isLate(tx, me, model, { from, key }))
       return 'overtaken'
 
@@ -64,7 +59,7 @@ export async function saveBill(db: Database, me: number, { plan_id: planId, item
     const known = [...members, ...stored ? [stored.payerId, ...stored.sharers] : []]
     const others = [payerId, ...sharers].filter(person => !known.includes(person))
     const brought = toColumns(model)
-    const mayStay = others.length && model.with_absent ? await peopleThen(tx, planId, brought.paidAt ?? stored?.paidAt ?? new Date()) : []
+    const mayStay = others.length && model.with_absent ? (await listLeavers(tx, planId)).map(person => person.user_id) : []
     const absent = others.filter(person => !mayStay.includes(person))
     if (absent.length)
       return { absent: (await tx.select({ name: users.nickname }).from(users).where(inArray(users.id, absent)).orderBy(users.id)).map(({ name }) => name) }

@@ -1,14 +1,15 @@
 import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, exists, getTableColumns, gt, ilike, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, getTableColumns, gt, ilike, isNull, notInArray, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
-import { planInvites, planMembers, plans } from '../schema/plan'
+import { planInvites, planLeavers, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing } from '../search'
 import { tellOfMember } from './news'
+import { peopleOfBook } from './rights'
 
 /** Everybody in the plan: the reader first, then the author, then by time of joining. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
@@ -17,6 +18,14 @@ export function listMembers(db: Database, planId: number, me: number, search = '
     .innerJoin(users, eq(users.id, planMembers.userId))
     .where(and(eq(planMembers.planId, planId), search.trim() ? ilike(users.nickname, containing(search)) : undefined))
     .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
+}
+
+/** Who has left a plan, or stands in its book without being in it. */
+export async function listLeavers(db: Database, planId: number): Promise<PlanMember[]> {
+  const members = db.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))
+  const people = sql`${peopleOfBook(planId)} union select ${planLeavers.userId} from ${planLeavers} where ${planLeavers.planId} = ${planId}`
+  const left = await db.select(personFields).from(users).where(and(sql`${users.id} in (${people})`, notInArray(users.id, members), isNull(users.closedAt))).orderBy(users.id)
+  return left.map(userInfo => ({ user_id: userInfo.id, userInfo, has_left: true }))
 }
 
 /** Who travels in a plan, in the order of joining, and after them these others who have left it. */
