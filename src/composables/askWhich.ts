@@ -13,8 +13,8 @@ function textsIn(value: unknown, name = ''): string[] {
     return value > EARLIEST ? [time.clockText(value)] : name.endsWith('price') ? [String(value)] : []
   return typeof value === 'string' ? [value] : value && typeof value === 'object' ? Object.entries(value).flatMap(([name, part]) => textsIn(part, name)) : []
 }
-/** Icons and files. */
-const isAddress = (text: string) => /^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text)
+/** Icons, files and colours. */
+const isAddress = (text: string) => /^#[\da-f]+$/i.test(text) || (/^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text))
 
 /** What stands in one alone, from where it begins to differ. */
 function wordsOf(one: object, other: object): string {
@@ -24,12 +24,16 @@ function wordsOf(one: object, other: object): string {
   return (start ? '…' : '') + words.slice(start, start + MOST) + (words.length > start + MOST ? '…' : '')
 }
 
+/** What each of two has said that the other hasn't: whoever chooses knows what he loses. */
+export function tellBoth(mine: object, theirs: object): string[] {
+  const sides = [['我写的', wordsOf(mine, theirs)], ['别处写的', wordsOf(theirs, mine)]] as const
+  return sides.filter(([, words]) => words).map(side => side.join('：'))
+}
+
 /** Two have changed the same: nobody's words go without a word. Answers the one that is to stay; nothing where none was chosen. */
 export async function askWhich<Value extends object>(mine: Value, theirs: Value): Promise<Value | undefined> {
   if (isSame(mine, theirs))
     return mine
-  const sides = [['我写的', wordsOf(mine, theirs)], ['别处写的', wordsOf(theirs, mine)]] as const
-  const told = sides.filter(([, words]) => words).map(side => side.join('：'))
-  const choice = await choose({ content: ['这里已在别处修改过，要保留哪一个？', ...told].join('\n'), choices: sides.map(([side]) => side) })
+  const choice = await choose({ content: ['这里已在别处修改过，要保留哪一个？', ...tellBoth(mine, theirs)].join('\n'), choices: ['我写的', '别处写的'] })
   return [mine, theirs][choice]
 }

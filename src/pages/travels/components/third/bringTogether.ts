@@ -5,6 +5,7 @@ import { dayTitle, isSame } from '@contract/records/plan'
 // Apart from the others: whoever only reads a plan does without it.
 import { mergeDays } from '@contract/records/plan/merge'
 import { summaryOf } from '@/components/sort-component/summaryOf'
+import { tellBoth } from '@/composables/askWhich'
 import { choose } from '@/kit'
 
 type Days = DayStructure[]
@@ -74,15 +75,17 @@ export async function bringTogether(from: Beginning, mine: Written, theirs: Writ
   let { days, clashes } = mergeDays(base, mine.days, theirs.days)
   let note = mine.note === oldNote ? theirs.note : mine.note
   if (clashes.length || isNoteOpen) {
+    const other = mergeDays(base, mine.days, theirs.days, 'theirs').days
+    const both = tellBoth({ days, note }, { days: other, note: isNoteOpen ? theirs.note : note })
     const choice = await choose({
       title: '计划已更新',
-      content: `您和其他成员都修改了：\n${describe([...isNoteOpen ? [{ what: 'note' }] : [], ...clashes], mine.days, theirs.days)}\n这些以谁的为准？其他修改都会保留。`,
+      content: [`您和其他成员都修改了：\n${describe([...isNoteOpen ? [{ what: 'note' }] : [], ...clashes], mine.days, theirs.days)}`, ...both, '这些以谁的为准？其他修改都会保留。'].join('\n'),
       choices: ['加载最新', '保留我的'],
     })
     if (choice !== 0 && choice !== 1)
       return undefined
     if (choice === 0) {
-      days = mergeDays(base, mine.days, theirs.days, 'theirs').days
+      days = other
       note = isNoteOpen ? theirs.note : note
     }
   }
