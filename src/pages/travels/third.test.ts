@@ -3,11 +3,14 @@ import type { DayStructure, PlanContent, PlanItemRecord } from '@contract/record
 import type { TestServer } from '../../../server/testing'
 import { blankPlan, blankValue, changeValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
 import { back, lineReturns, push, storage } from '@/kit'
 import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
+import { addMember } from '../../../server/data/plans/members'
+import { planMarks } from '../../../server/data/schema/plan'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
@@ -173,7 +176,7 @@ it.each([['保留我的', '早去'], ['加载最新', '晚去']])('asks about an
   Object.assign(page.find<HTMLTextAreaElement>('textarea[placeholder=简介]')!, { value: '早去' }).dispatchEvent(new Event('input'))
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '晚去' } })
   await page.tap('保存')
-  await page.until(() => page.dialogs.includes('计划的简介'))
+  await page.until(() => page.dialogs.includes('计划的简介') && page.dialogs.includes('我写的：早去') && page.dialogs.includes('别处写的：晚去'))
   await page.tap(choice)
   await page.until(() => page.dialogs.includes('保存成功'))
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ note: kept })
@@ -406,13 +409,17 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   expect(await storedTexts(id)).toEqual(['后来的', ''])
 })
 
-it('tells whoever still edits a plan that it was deleted', async () => {
+it.each([['lin', '计划已被删除'], ['mei', '您已不是该计划的成员']])('tells %s, who still edits a plan, that he can\'t any more, and asks him to save nothing', async (who, told) => {
   const id = await newPlan('一')
-  const page = await openEditor(`/pages/travels/third?id=${id}`)
-  await page.until(() => page.text.includes('加天'))
-  await expect.poll(async () => (await server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).data).toBeTruthy()
-  await server.as('lin').call('plan/Plan removePlan', { plan_id: id })
-  await vi.waitFor(() => expect(page.dialogs).toContain('我知道了'), 12_000)
+  const lin = server.as('lin')
+  const { data: me } = await server.as(who).call('user/Info getUserIndexInfoSelf', {})
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  await addMember(server.db, id, me!.id)
+  const page = await openEditor(`/pages/travels/third?id=${id}`, who)
+  await page.tap('加天')
+  await expect.poll(() => server.db.$count(planMarks, eq(planMarks.planId, id))).toBe(1)
+  await (who === 'lin' ? lin.call('plan/Plan removePlan', { plan_id: id }) : lin.call('plan/Friend removeUser', { plan_id: id, add_user_id: me!.id }))
+  await vi.waitFor(() => expect(page.dialogs).toContain(told), 12_000)
   await page.tap('我知道了')
   await page.until(() => !page.path.includes('third'))
 })

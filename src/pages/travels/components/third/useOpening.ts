@@ -49,7 +49,10 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
     // Whoever isn't signed in is on the way to the login page.
     if (code === 401)
       return
-    await alert(code === 1 && data ? '您没有编辑该计划的权限' : msg || '内容不存在')
+    const isHidden = code === 3 || (code === 1 && data)
+    await alert(isHidden && view.value === 'open' ? '您已不是该计划的成员，不能再编辑' : code === 1 && data ? '您没有编辑该计划的权限' : msg || '内容不存在')
+    // Nobody is asked to save what can't be saved. The phone keeps it, should he come back.
+    view.value = 'loading'
     void page.leave()
   }
 
