@@ -5,7 +5,6 @@ import type { Context } from './handler'
 import { subjectOfComment } from '../data/comments'
 import { planOfBill } from '../data/plans/bills'
 import { planOfTransfer } from '../data/plans/billTransfers'
-import { planOfDiaryPost } from '../data/plans/diary'
 import { allowed } from '../data/plans/rights'
 import { postAllowed } from '../data/posts/rights'
 
@@ -43,7 +42,6 @@ export const onPlanComment = onPartOfPlan(async (db, { pid }: { pid: number }) =
 })
 export const onBill = onPartOfPlan((db, { id }: { id: number }) => planOfBill(db, id))
 export const onTransfer = onPartOfPlan((db, { id }: { id: number }) => planOfTransfer(db, id))
-export const onDiaryPost = onPartOfPlan((db, { id }: { id: number }) => planOfDiaryPost(db, id))
 
 /** For what names a post by `square_id`, its own or its comment's. */
 export const onPost = guard(({ db, me }, fields: { square_id: number } | { model: { square_id: number } }, right: PostRight) =>

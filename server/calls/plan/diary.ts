@@ -4,14 +4,17 @@ import { isWhole } from '@contract/call'
 import { wholeDiaryPost } from '@contract/calls/plan/diary'
 import { countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
 import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
-import { isAuthor, isMember } from '../../data/plans/rights'
+import { allowed, isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
-import { onDiaryPost, onPlan } from '../guards'
+import { onPlan } from '../guards'
 import { incomplete, ok, overtaken, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 /** Longer than any address of ours. Those that were stored before stay. */
 const LONGEST_ADDRESS = 300
+
+/** What the expense book has of an entry. */
+const ofBook = ['to_bill', 'buy_price', 'buy_name', 'group_icon', 'group_name'] as const
 
 const closed = refuse('计划的主人未公开游记')
 const gone = refuse('该游记已被删除，或不再对你开放')
@@ -20,10 +23,11 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),
   'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPins(db, plan_id))),
   'plan/Comment getAll': ownRows(({ db, me }, { page }) => listOwnDiary(db, me.id, page)),
-  'plan/Comment getInfo': onDiaryPost(mayReadDiary, gone, async ({ db }, { id }) => {
+  // What somebody wrote stays his to read and to change, also when he has left.
+  'plan/Comment getInfo': async ({ db, me }, { id }) => {
     const post = await readDiaryPost(db, id)
-    return post ? ok(post) : gone
-  }),
+    return post && (post.user_id === me?.id || await allowed(db, post.plan_id, mayReadDiary(me?.id))) ? ok(post) : gone
+  },
   'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {
     const info = await readPlayInfo(db, plan_id, me?.id)
@@ -35,7 +39,10 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     return ok(true, '权限修改成功')
   })),
 
-  'plan/Comment addData': signedIn(onPlan(isMember, refuse('您不是该计划的成员'), async ({ db, me, settings }, { model, from, key }) => {
+  'plan/Comment addData': signedIn(async ({ db, me, settings }, { model, from, key }) => {
+    const keepsBook = await allowed(db, model.plan_id, isMember(me.id))
+    if (!keepsBook && (model.id <= 0 || ofBook.some(field => model[field] !== undefined)))
+      return refuse(model.id > 0 ? '您不是该计划的成员，不能修改费用' : '您不是该计划的成员')
     const { images = [] } = model
     const long = images.filter(image => image.length > LONGEST_ADDRESS)
     const stored = long.length ? (await readDiaryPost(db, model.id))?.images : []
@@ -48,7 +55,7 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
       return changed === 'overtaken' ? overtaken : changed ? ok(model.id, '修改成功') : gone
     }
     return isWhole(wholeDiaryPost, model) ? ok(await addDiaryPost(db, me.id, model, key), '记录成功') : incomplete
-  })),
+  }),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
     await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),
 }

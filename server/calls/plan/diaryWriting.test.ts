@@ -133,11 +133,15 @@ it('leaves the square its post when it goes, and stays its writer\'s', async () 
   expect([diary.length, square.length, chat.length]).toEqual([0, 1, 0])
 })
 
-it('leaves its expense to the others when its writer has left the plan', async () => {
+it('stays its writer\'s when he has left the plan, and its expense the others\'', async () => {
   const { data: guest } = await server.as('guest').call('user/Info getUserIndexInfoSelf', {})
   await addMember(server.db, plan_id, guest!.id)
   const { data: id } = await server.as('guest').call('plan/Comment addData', { model: { ...model(), to_square: false } })
   await author().call('plan/Friend removeUser', { plan_id, add_user_id: guest!.id })
+  await author().call('plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
+  const change = (changes: object) => server.as('guest').call('plan/Comment addData', { model: { id: id!, plan_id, ...changes } })
+  expect([(await change({ content: '两碗' })).code, (await change({ buy_price: 1 })).code]).toEqual([1, 0])
+  expect((await server.as('guest').call('plan/Comment getInfo', { id: id! })).data).toMatchObject({ content: '两碗', buy_price: 84 })
   expect(await server.as('guest').call('plan/Comment deleteData', { id: id! })).toMatchObject({ code: 1 })
   const { diary, book } = await traces()
   expect([diary.length, book.length]).toEqual([0, 1])

@@ -99,11 +99,6 @@ export async function readDiaryPost(db: Database, id: number): Promise<DiaryPost
   return post
 }
 
-export async function planOfDiaryPost(db: Database, id: number): Promise<number | undefined> {
-  const [post] = await db.select({ planId: diaryPosts.planId }).from(diaryPosts).where(eq(diaryPosts.id, id))
-  return post?.planId
-}
-
 /** How many posts each of these plans shows the reader; plans without any are missing. */
 export async function countDiaries(db: Database, planIds: number[], me: number | undefined): Promise<Map<number, number>> {
   const rows = await db.select({ id: diaryPosts.planId, posts: count() })
