@@ -4,8 +4,11 @@ import type { Database } from '../database'
 import { and, eq, exists, inArray, isNull, ne, not, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { bills } from '../schema/bill'
+import { chats } from '../schema/chat'
+import { comments } from '../schema/comment'
 import { diaryPosts } from '../schema/diary'
-import { planInvites, planLeavers, planMarks, planMembers, plans } from '../schema/plan'
+import { materials } from '../schema/material'
+import { planInvites, planLeavers, planMarks, planMembers, planPicks, planPositions, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { readOpen } from './billTransfers'
 import { EMPTY_CONTENT } from './content'
@@ -75,7 +78,9 @@ export async function clearPlans(tx: Database, userId: number, planIds: number[]
   await tx.delete(diaryPosts).where(and(isThere(diaryPosts.planId), eq(diaryPosts.userId, userId)))
   await tx.delete(bills).where(and(isThere(bills.planId), eq(bills.payerId, userId), sql`${bills.sharers} <@ array[${userId}::int]`))
   await tx.delete(plans).where(and(isThere(plans.id), not(isUsed), not(isShared(userId))))
-  await tx.update(plans).set({ showStatus: 'self', note: '', content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed)))
+  const emptied = await tx.update(plans).set({ showStatus: 'self', note: '', content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed))).returning({ id: plans.id })
+  for (const table of [chats, comments, materials, planMarks, planPicks, planPositions])
+    await tx.delete(table).where(inArray(table.planId, emptied.map(({ id }) => id)))
   await tx.update(plans).set({ commentShowAuth: 'in_user' }).where(isThere(plans.id))
 }
 
