@@ -143,6 +143,8 @@ it('whoever has left with all settled hears when a change of the book opens it a
   await c.call('notify/Log seeMsg', {})
   await server.as('A').call('plan/bill/Log removeLog', { id: id! })
   expect((await c.call('notify/Log getNotMsg', {})).data).toBe(1)
+  await addMember(server.db, plan_id, ids.C)
+  expect(await told()).toBe(0)
 })
 
 it('stores an expense and a transfer once, however often they are sent', async () => {

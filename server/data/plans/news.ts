@@ -9,6 +9,7 @@ import { planMembers, plans } from '../schema/plan'
 
 // What the members of a plan are told of each other: each topic once, until it is done.
 const chat = 'chat'
+const debts = 'debts'
 export const memberOf = (userId: number | '%') => `member ${userId}`
 const transferOf = (id: number) => `transfer ${id}`
 
@@ -27,19 +28,20 @@ async function tellMembers(tx: Database, planId: number, from: number, { topic, 
 const pathOf = (planId: number) => `/pages/travels/info?id=${planId}`
 const bookOf = (planId: number) => `/pages/tools/bill/aalog?planId=${planId}`
 
+const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
+
 export function tellOfChat(tx: Database, planId: number, from: number) {
   return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
 }
 
-/** Whoever was brought along by a member hears that from him. */
+/** Whoever was brought along by a member hears that from him, and no longer that he isn't there. */
 export async function tellOfMember(tx: Database, planId: number, userId: number, by: number): Promise<void> {
+  await tx.delete(notices).where(and(isAbout(planId, debts), eq(notices.userId, userId)))
   const news = { topic: memberOf(userId), path: pathOf(planId) }
   if (by !== userId)
     await tellMembers(tx, planId, by, { ...news, title: '邀请你加入了计划' }, eq(planMembers.userId, userId))
   await tellMembers(tx, planId, userId, { ...news, title: '加入了计划' }, ne(planMembers.userId, by))
 }
-
-const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
 
 /** What is open between people is theirs, members or not. */
 async function tellOfMoney(tx: Database, planId: number, to: number, news: News & { from?: number }): Promise<void> {
@@ -57,7 +59,7 @@ export function tellOfRefusal(tx: Database, planId: number, from: number, id: nu
 }
 
 export function tellOfDebts(tx: Database, planId: number, to: number) {
-  return tellOfMoney(tx, planId, to, { topic: 'debts', title: '你已不在这个计划里，还有账目没有结清', path: bookOf(planId) })
+  return tellOfMoney(tx, planId, to, { topic: debts, title: '你已不在这个计划里，还有账目没有结清', path: bookOf(planId) })
 }
 
 /** For queries of plans. */
