@@ -4,7 +4,7 @@ import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, sql } from 'drizzle-orm'
 import { toSubject } from './marks'
-import { mayRead } from './plans/rights'
+import { isOpenTo } from './plans/rights'
 import { comments } from './schema/comment'
 import { feedback } from './schema/feedback'
 import { plans } from './schema/plan'
@@ -31,7 +31,7 @@ const kinds = {
     key: 'planId',
     column: comments.planId,
     notices: { comment: 'comment_plan', reply: 'comment_plan_comment' },
-    isReader: id => sql`exists (select 1 from ${plans} where ${and(eq(plans.id, id), mayRead(users.id))})`,
+    isReader: id => sql`exists (select 1 from ${plans} where ${and(eq(plans.id, id), isOpenTo(users.id))})`,
     async count(db, id, change) {
       const [plan] = await db.update(plans).set({ discussNumber: sql`greatest(0, ${plans.discussNumber} + ${change})` }).where(eq(plans.id, id)).returning({ owner: plans.userId, image: plans.image })
       return plan && { owner: plan.owner, data: { plan_id: id, image: plan.image } }

@@ -2,7 +2,7 @@ import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
 import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
-import { mayRead } from '../plans/rights'
+import { isOpenTo } from '../plans/rights'
 import { notices } from '../schema/notice'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -90,7 +90,7 @@ export async function untell(db: Database, { to, from, group, data = {}, comment
 
 /** What a user was told and may still know: not what was said in a plan that is closed to him by now, or by whom a block parts from him. */
 function toldTo(me: number) {
-  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${mayRead(me)})`
+  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)})`
   return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen))))
 }
 
