@@ -2,6 +2,7 @@ import type { planDiaryCalls } from '@contract/calls/plan/diary'
 import type { Handlers } from '../handler'
 import { isWhole } from '@contract/call'
 import { wholeDiaryPost } from '@contract/calls/plan/diary'
+import { isBlockedBetween } from '../../data/people/friends'
 import { countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
 import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
 import { allowed, isAuthor, isMember } from '../../data/plans/rights'
@@ -20,13 +21,14 @@ const closed = refuse('计划的主人未公开游记')
 const gone = refuse('该游记已被删除，或不再对你开放')
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
-  'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id, page }) => ok(await listDiary(db, plan_id, page))),
-  'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db }, { plan_id }) => ok(await listDiaryPins(db, plan_id))),
+  'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db, me }, { plan_id, page }) => ok(await listDiary(db, plan_id, me?.id, page))),
+  'plan/Comment getListMini': onPlan(mayReadDiary, ok([]), async ({ db, me }, { plan_id }) => ok(await listDiaryPins(db, plan_id, me?.id))),
   'plan/Comment getAll': ownRows(({ db, me }, { page }) => listOwnDiary(db, me.id, page)),
   // What somebody wrote stays his to read and to change, also when he has left.
   'plan/Comment getInfo': async ({ db, me }, { id }) => {
     const post = await readDiaryPost(db, id)
-    return post && (post.user_id === me?.id || await allowed(db, post.plan_id, mayReadDiary(me?.id))) ? ok(post) : gone
+    const isOpen = post && await allowed(db, post.plan_id, mayReadDiary(me?.id)) && !(me && await isBlockedBetween(db, me.id, post.user_id))
+    return post && (isOpen || post.user_id === me?.id) ? ok(post) : gone
   },
   'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {

@@ -3,7 +3,6 @@ import type { Handlers } from '../handler'
 import { userExists } from '../../data/people/users'
 import { listBoughtPlans, openOrder, readOrder, settleOrder } from '../../data/plans/orders'
 import { readPlan } from '../../data/plans/plans'
-import { allowed, isWelcome } from '../../data/plans/rights'
 import { paymentProvider } from '../../services/payment'
 import { ok, refuse, signedIn } from '../handler'
 import { copyCodeOf, soldPlan } from './copying'
@@ -16,15 +15,13 @@ export const planOrderHandlers: Handlers<typeof planOrderCalls> = {
   'plan/Order addAppOrder': signedIn(async ({ db, me, settings }, { plan_id }) => {
     const stored = await readPlan(db, me.id, plan_id)
     if (!stored?.mayRead)
-      return refuse('该计划未公开')
+      return refuse('该计划未公开，或你与作者之间已拉黑')
     const code = copyCodeOf(stored, me.id)
     if (code !== 5)
       return code === 1 ? ok(null) : refuse('该计划不出售')
     const sold = soldPlan(stored)
     if (!await userExists(db, sold.userId))
       return refuse('该计划不出售')
-    if (!await allowed(db, sold.id, isWelcome(me.id)))
-      return refuse('对方或你已拉黑，无法购买')
     const provider = paymentProvider(settings)
     if (!provider)
       return refuse('本站暂未开通支付，无法购买')

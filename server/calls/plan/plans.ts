@@ -5,7 +5,7 @@ import type { Caller, Context, Handlers } from '../handler'
 import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, exists, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
-import { allowed, isAuthor, isWelcome } from '../../data/plans/rights'
+import { allowed, isAuthor } from '../../data/plans/rights'
 import { isFull } from '../../data/plans/room'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
@@ -80,13 +80,10 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     if (!stored)
       return gone
     if (!stored.mayRead)
-      return refuse('该计划未公开')
+      return refuse('该计划未公开，或你与作者之间已拉黑')
     const code = copyCodeOf(stored, me.id)
     if (code !== 1)
       return { code, msg: copyRefusals[code] }
-    // What somebody has paid for, or writes himself, is his to copy.
-    if (!stored.isMember && !stored.marks.includes('paid') && !await allowed(db, plan_id, isWelcome(me.id)))
-      return refuse('对方或你已拉黑，无法复制')
     const refusal = await tooMany(context)
     if (refusal)
       return refusal

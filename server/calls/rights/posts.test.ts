@@ -21,7 +21,7 @@ testRights({
   'square/Publish getInfo': { who: everybody, fields: { id: post } },
   'square/Publish addData': { who: author, fields: { model: { ...blankPost('image'), id: post, title: '改了', images: ['/pictures/place/1.svg'] } } },
   'square/Publish deleteData': { who: author, fields: { id: post } },
-  'square/View addLog': { who: users, fields: { square_id: post } },
+  'square/View addLog': { who: users, apart: ['blocked'], fields: { square_id: post } },
   'square/Like getLikeList': { who: author, needs: [marked], fields: { id: post } },
   'square/Collect geCollectList': { who: author, needs: [marked], fields: { id: post } },
 

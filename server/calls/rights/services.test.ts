@@ -9,7 +9,8 @@ testRights({
   'common.template': { who: [], fields: { shop_id: 1 } },
   'common.richText': { who: everybody, fields: { id: 1 } },
   'Pay/WxPay miniPayOrder': { who: [], fields: { order_id: 1 } },
-  'share/Poster getPoster': { who: everybody, closed: [], fields: { group: 'plan', id: plan } },
+  // It shows what everybody reads without an account.
+  'share/Poster getPoster': { who: everybody, closed: [], apart: ['blocked'], fields: { group: 'plan', id: plan } },
 
   'ai/Journey getLogInfo': { who: author, fields: { id: trip } },
   'tools/Xiaohongshu getInfo': { who: author, fields: { id: note } },

@@ -4,6 +4,7 @@ import { and, eq, isNull, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/pg-core'
 import { isOneOf } from '../lists'
 import { personFields } from '../people/author'
+import { notBlocked } from '../people/friends'
 import { mayRead, maySeeCard } from '../plans/rights'
 import { filmCover } from '../posts/filmCover'
 import { isPostGuest } from '../posts/rights'
@@ -52,9 +53,10 @@ async function readTransfers(db: Database, _: number, ids: number[]): Promise<Fo
   return rows.map(({ transfer: { id, planId, price, at, status }, ...people }) => [id, { type: 'transfer', data: { plan_id: planId, price, status, ...people }, timeStr: timeText(at) }])
 }
 
-async function readDiary(db: Database, _: number, ids: number[]): Promise<Found> {
-  const rows = await db.select().from(diaryPosts).where(isOneOf(diaryPosts.id, ids))
-  return rows.map(({ id, title, content }) => [id, { type: 'travel', value: title || content || '分享了新的游记' }])
+async function readDiary(db: Database, me: number, ids: number[]): Promise<Found> {
+  const { id, title, content, userId } = diaryPosts
+  const rows = await db.select({ id, words: sql<string>`case when ${notBlocked(me, userId)} then coalesce(nullif(${title}, ''), ${content}) else '' end` }).from(diaryPosts).where(isOneOf(id, ids))
+  return rows.map(({ id, words }) => [id, { type: 'travel', value: words || '分享了新的游记' }])
 }
 
 const readers: Record<string, Read> = { note: readNotes, plan: readPlans, user: readUsers, bill: readBills, transfer: readTransfers, travel: readDiary }

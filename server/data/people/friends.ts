@@ -6,7 +6,7 @@ import { blocks, follows } from '../schema/user'
 type User = number | SQLWrapper
 
 /** With its table's name, which a query of one table leaves out: a column of the inner table would be taken instead. */
-const outer = (user: User) => sql`${user}`
+const outer = (user: User | Placeholder) => sql`${user}`
 
 /** For queries: whether one user follows another. Nobody follows nobody. The offset has each pair looked up by itself: some are followed by very many. */
 export function isFollowing(user: User | undefined, other: User): SQL<boolean> {
@@ -22,7 +22,7 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
 }
 
 /** Whom the reader blocked and who blocked him; below somebody's thing, also whom its owner has blocked. */
-export const partedFrom = (me: number | Placeholder, owner?: SQLWrapper) => sql`(select block.to_user_id from ${blocks} as block where block.user_id = ${me} union all select block.user_id from ${blocks} as block where block.to_user_id = ${me}${owner && sql` union all select block.to_user_id from ${blocks} as block where block.user_id = ${outer(owner)}`})`
+export const partedFrom = (me: User | Placeholder, owner?: SQLWrapper) => sql`(select block.to_user_id from ${blocks} as block where block.user_id = ${outer(me)} union all select block.user_id from ${blocks} as block where block.to_user_id = ${outer(me)}${owner && sql` union all select block.to_user_id from ${blocks} as block where block.user_id = ${outer(owner)}`})`
 
 /** For lists: leaves out all from whom a block parts the reader. */
 export function notBlocked(me: number | Placeholder | undefined, author: SQLWrapper): SQL | undefined {

@@ -7,7 +7,7 @@ import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
-import { isFollowing } from '../people/friends'
+import { isFollowing, notBlocked } from '../people/friends'
 import { bills } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -33,6 +33,9 @@ export function mayReadDiary(me: Reader) {
     and(eq(plans.commentShowAuth, 'friend'), isFollowing(me, plans.userId), me === undefined ? undefined : isFollowing(plans.userId, me)),
   ))})`
 }
+
+/** What somebody reads of a diary that is open to him: nothing of people from whom a block parts him, whoever's plan it is. */
+const isSeen = (me: number | undefined) => notBlocked(me, diaryPosts.userId)
 
 async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]> {
   const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills, shownId: posts.id })
@@ -62,12 +65,12 @@ async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]>
 }
 
 /** The newest moments first. */
-export async function listDiary(db: Database, planId: number, page?: number): Promise<DiaryPost[]> {
-  return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: eq(diaryPosts.planId, planId), order: [diaryPosts.happenedAt], page, size: PAGE }))
+export async function listDiary(db: Database, planId: number, me: number | undefined, page?: number): Promise<DiaryPost[]> {
+  return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: and(eq(diaryPosts.planId, planId), isSeen(me)), order: [diaryPosts.happenedAt], page, size: PAGE }))
 }
 
 /** The newest moments that have a place, as they followed each other. */
-export async function listDiaryPins(db: Database, planId: number): Promise<DiaryPin[]> {
+export async function listDiaryPins(db: Database, planId: number, me: number | undefined): Promise<DiaryPin[]> {
   const { id, title, content, images, happenedAt, province, city, district, address, addressName, latitude, longitude } = diaryPosts
   const rows = await db.select({
     ...{ id, title, happenedAt, province, city, district, address, addressName, latitude, longitude },
@@ -76,7 +79,7 @@ export async function listDiaryPins(db: Database, planId: number): Promise<Diary
     image: sql<string | null>`${images}[1]`,
   })
     .from(diaryPosts)
-    .where(and(eq(diaryPosts.planId, planId), isNotNull(latitude), isNotNull(longitude)))
+    .where(and(eq(diaryPosts.planId, planId), isNotNull(latitude), isNotNull(longitude), isSeen(me)))
     .orderBy(desc(happenedAt), desc(id))
     .limit(MOST_PINS)
   return rows.reverse().map(({ beginning, image, ...post }) => ({
@@ -104,7 +107,7 @@ export async function countDiaries(db: Database, planIds: number[], me: number |
   const rows = await db.select({ id: diaryPosts.planId, posts: count() })
     .from(diaryPosts)
     .innerJoin(plans, eq(plans.id, diaryPosts.planId))
-    .where(and(inArray(diaryPosts.planId, planIds), mayReadDiary(me)))
+    .where(and(inArray(diaryPosts.planId, planIds), mayReadDiary(me), isSeen(me)))
     .groupBy(diaryPosts.planId)
   return new Map(rows.map(({ id, posts }) => [id, posts]))
 }
@@ -113,7 +116,7 @@ const dayOf = sql`${diaryPosts.happenedAt} at time zone 'Asia/Shanghai'`
 
 /** The trip in figures. Members know all it has cost, others what the diary tells of. */
 export async function readPlayInfo(db: Database, planId: number, me: number | undefined): Promise<PlayInfo | undefined> {
-  const posted = eq(diaryPosts.planId, planId)
+  const posted = and(eq(diaryPosts.planId, planId), isSeen(me))
   // The join is there for the subqueries: only with one do their columns carry the names of their tables.
   const [[plan], [diary]] = await Promise.all([
     db.select({

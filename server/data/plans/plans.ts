@@ -19,7 +19,7 @@ import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { abandonPlan, passOn, removeMember } from './departures'
 import { hasNewMessages } from './news'
-import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead } from './rights'
+import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead, maySeeCard } from './rights'
 import { hasRoomFor } from './room'
 import { summarise } from './summary'
 
@@ -182,6 +182,7 @@ const planRead = prepared((db) => {
       plan: columns,
       author: { ...personFields, is_follow: isFollowing(me, plans.userId) },
       mayRead: mayRead(me),
+      maySeeCard: maySeeCard(me),
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),

@@ -1,7 +1,7 @@
 import type { Placeholder, SQL, SQLWrapper } from 'drizzle-orm'
 import type { Database } from '../database'
 import { and, eq, or, sql } from 'drizzle-orm'
-import { hasBlocked, isFollowing } from '../people/friends'
+import { isFollowing, partedFrom } from '../people/friends'
 import { bills, transfers } from '../schema/bill'
 import { isPublished, planMarks, planMembers, planPasses, plans } from '../schema/plan'
 
@@ -31,15 +31,19 @@ export function marksOf(me: Reader): SQL<string[]> {
   return sql<string[]>`array(select ${planMarks.kind} from ${planMarks} where ${planMarks.userId} = ${me ?? nobody} and ${planMarks.planId} = ${plans.id})`
 }
 
+/** The author and the reader have not blocked each other: one sees nothing of what the other makes. */
+export function isWelcome(me: Reader): SQL<boolean> {
+  return sql<boolean>`${plans.userId} not in ${partedFrom(me ?? nobody)}`
+}
+
 /** Whom the author lets see a plan, and with it who travels there. */
 export function isOpenTo(me: Reader): SQL<boolean> {
-  return sql<boolean>`(${or(
+  const isShown = or(
     eq(plans.showStatus, 'all'),
-    isMember(me),
     and(eq(plans.showStatus, 'follow'), isFollowing(me, plans.userId)),
-    // Whoever was given the password may have been blocked since.
-    and(eq(plans.showStatus, 'pass'), knowsPass(me), isWelcome(me)),
-  )})`
+    and(eq(plans.showStatus, 'pass'), knowsPass(me)),
+  )
+  return sql<boolean>`(${or(and(isShown, isWelcome(me)), isMember(me))})`
 }
 
 /** Who stands in a plan's book, member or not. */
@@ -48,6 +52,11 @@ export function peopleOfBook(planId: number | SQLWrapper): SQL {
     union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
     union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
     union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}`
+}
+
+/** Who may read the days of a plan. What somebody has paid for stays open to him; the trip that others make of it doesn't, nor what they say of it. */
+export function mayRead(me: Reader): SQL<boolean> {
+  return sql<boolean>`(${or(isOpenTo(me), hasMark(me, 'paid'))})`
 }
 
 /** Members, and whoever stands in the plan's book: what is open between him and others stays his affair when he has left. */
@@ -65,20 +74,15 @@ export function isAuthor(me: Reader): SQL<boolean> {
   return sql<boolean>`(${plans.userId} = ${me ?? nobody} and ${isMember(me)})`
 }
 
-/** The author and the reader have not blocked each other: one would never see what the other writes below the plan. */
-export function isWelcome(me: Reader): SQL<boolean> {
-  return sql<boolean>`not (${hasBlocked(plans.userId, me ?? nobody)} or ${hasBlocked(me ?? nobody, plans.userId)})`
-}
-
 /** The author and everybody who plans with him. */
 export const mayEdit = isMember
 
 /** Whose lists may show the card of a plan: locked plans show theirs, private ones don't. */
 export function maySeeCard(me: Reader): SQL<boolean> {
-  return sql<boolean>`(${plans.showStatus} <> 'self' or ${isMember(me)} or ${hasMark(me, 'paid')})`
+  return sql<boolean>`(${plans.showStatus} <> 'self' and ${isWelcome(me)} or ${isMember(me)} or ${hasMark(me, 'paid')})`
 }
 
-/** Who may like and collect a plan. */
+/** Who may like and collect a plan: a member can be parted from its author. */
 export const mayMark = (me: Reader) => and(maySeeCard(me), isWelcome(me))!
 
 export const published = isPublished(plans)

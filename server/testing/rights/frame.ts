@@ -4,13 +4,15 @@ import type { Thing } from './things'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { serverOver } from '..'
-import { follows } from '../../data/schema/user'
+import { blocks, follows } from '../../data/schema/user'
 import { freshDatabase } from '../freshDatabase'
-import { beginAnew, isMade, plan, world } from './things'
+import { beginAnew, isMade, plan, post, world } from './things'
 
 /** From the least to the most. The stranger follows the author; the member travels by the author's plan. */
 const people = ['nobody', 'stranger', 'member', 'author'] as const
 type Who = typeof people[number]
+/** Whom the author has blocked, and who has paid for his plan. */
+type Apart = 'blocked' | 'buyer'
 
 export const everybody: Who[] = [...people]
 export const users: Who[] = ['stranger', 'member', 'author']
@@ -25,6 +27,8 @@ interface Right<Name extends CallName> {
   who: Who[]
   /** The same while only members may read the author's plan; the members among the others, when this isn't given. */
   closed?: Who[]
+  /** Who of these two gets that of an open thing, when he is blocked, or of a closed plan, when he has paid. What a closed plan gives a stranger, when this isn't given. */
+  apart?: Apart[]
   /** What has to be there, so that there is something to get. */
   needs?: Thing<unknown>[]
   fields: Sent<FieldsOf<Calls[Name]>>
@@ -67,13 +71,13 @@ async function undone<Result>(work: () => Promise<Result>): Promise<Result> {
 const nothing = [false, null, 0, [], undefined].map(value => JSON.stringify(value))
 
 /** Who gets or changes something by a call. */
-async function whoCan<Name extends CallName>(name: Name, { needs = [], fields }: Right<Name>): Promise<Who[]> {
+async function whoCan<Name extends CallName>(name: Name, { needs = [], fields }: Right<Name>, outsider: Apart): Promise<(Who | Apart)[]> {
   for (const needed of needs)
     await needed()
   const sent = await settled(fields) as FieldsOf<Calls[Name]>
   const before = await fingerprint()
-  const able: Who[] = []
-  for (const who of people) {
+  const able: (Who | Apart)[] = []
+  for (const who of [...people, outsider]) {
     await undone(async () => {
       const { code, data } = await world.server.as(who === 'nobody' ? undefined : who).call(name, sent)
       if ((code === 1 && !nothing.includes(JSON.stringify(data))) || await fingerprint() !== before)
@@ -99,8 +103,9 @@ export function testRights(rights: { [Name in CallName]?: Right<Name> }) {
       }).catch(reject)
     })
     const { ids, server } = world
-    for (const who of ['stranger', 'member', 'author', 'friend'] as const)
+    for (const who of ['stranger', 'blocked', 'buyer', 'member', 'author', 'friend'] as const)
       ids[who] = (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+    await server.db.insert(blocks).values({ userId: ids.author, toUserId: ids.blocked })
     await server.db.insert(follows).values([
       { userId: ids.stranger, toUserId: ids.author },
       ...[ids.stranger, ids.member, ids.author].flatMap(id => [{ userId: id, toUserId: ids.friend }, { userId: ids.friend, toUserId: id }]),
@@ -112,10 +117,13 @@ export function testRights(rights: { [Name in CallName]?: Right<Name> }) {
   })
 
   it.each(Object.entries(rights) as [CallName, Right<CallName>][])('%s', async (name, right) => {
-    const { who, closed = who.filter(one => members.includes(one)) } = right
-    for (const [showStatus, able] of [['all', who], ['self', closed]] as const) {
+    const { who, closed = who.filter(one => members.includes(one)), apart = closed.includes('stranger') ? ['blocked', 'buyer'] : [] } = right
+    for (const [showStatus, able, outsider] of [['all', who, 'blocked'], ['self', closed, 'buyer']] as const) {
       beginAnew(showStatus)
-      expect(await undone(() => whoCan(name, right)), `plan for ${showStatus}`).toEqual(able)
+      const can = await undone(() => whoCan(name, right, outsider))
+      expect(can.filter(one => one !== outsider), `plan for ${showStatus}`).toEqual(able)
+      if (isMade(plan) || isMade(post))
+        expect(can.includes(outsider), outsider).toBe(apart.includes(outsider))
       if (!isMade(plan))
         break
     }

@@ -5,6 +5,7 @@ import { addComment } from '../../data/comments'
 import { addPlace } from '../../data/places/places'
 import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
+import { planMarks } from '../../data/schema/plan'
 import { posts } from '../../data/schema/post'
 
 /** Something that a row speaks of, known by its id mostly: made once for each row that names it. */
@@ -13,7 +14,7 @@ export type Thing<Value = unknown> = () => Promise<Value>
 /** Where the rows are tried. Of all these people, the friend alone is nobody who calls. */
 export const world = {
   server: undefined as unknown as TestServer,
-  ids: { stranger: 0, member: 0, author: 0, friend: 0 },
+  ids: { stranger: 0, blocked: 0, buyer: 0, member: 0, author: 0, friend: 0 },
   /** Who may read the author's plan. */
   showStatus: 'all' as 'all' | 'self',
 }
@@ -43,11 +44,12 @@ export const authorId = thing(async (_, ids) => ids.author)
 export const friend = thing(async (_, ids) => ids.friend)
 
 /** The author's, who shares it; with a place in it, and with a member. */
-export const plan = thing(async (db, { author, member }) => {
+export const plan = thing(async (db, { author, member, buyer }) => {
   const [day] = newDays(1)
   day!.componentList = [newItem({ ...blankValue('location'), name: '断桥', data: { city: '杭州市' } })]
   const id = await createPlan(db, author, { name: '湖边', plan_type: '9', pass: '246810', show_status: world.showStatus, plan_json: { list: [day!], map: {} } })
   await addMember(db, id, member)
+  await db.insert(planMarks).values({ kind: 'paid', planId: id, userId: buyer })
   return id
 })
 
