@@ -10,10 +10,30 @@ import { leavePlan } from './departures'
 import { addMember } from './members'
 import { createPlan, removePlan } from './plans'
 
-it.each<[string, (db: Database, author: number, planId: number) => Promise<unknown>]>([
+const ends: [string, (db: Database, author: number, planId: number) => Promise<unknown>][] = [
   ['deletes it', removePlan],
   ['closes his account', (db, author) => closeAccount(db, author)],
-])('who has left keeps his diary and what he is owed when the last one in a plan %s', async (_, end) => {
+]
+
+it.each(ends)('whom the author has blocked gets nothing of a plan when he %s', async (_, end) => {
+  const server = await freshServer()
+  const { db } = server
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [author, rude, friend] = [await idOf('author'), await idOf('rude'), await idOf('friend')]
+  const [shared, alone] = [await createPlan(db, author, { name: '湖边', show_status: 'all', copy_group: 'pay' }), await createPlan(db, author, { name: '海边', show_status: 'all' })]
+  for (const [planId, userId] of [[shared, rude], [shared, friend], [alone, rude]] as const)
+    await addMember(db, planId, userId)
+  await server.as('rude').call('plan/Collect edit', { plan_id: alone, type: 1 })
+  const { data: id } = await server.as('author').call('plan/Friend addShareLog', { plan_id: shared, share_group: 'all' })
+  await server.as('author').call('friend/Black addData', { to_user_id: rude })
+  for (const planId of [shared, alone])
+    await end(db, author, planId)
+
+  expect(await db.select({ id: plans.id, userId: plans.userId, showStatus: plans.showStatus, copyGroup: plans.copyGroup }).from(plans)).toEqual([{ id: shared, userId: friend, showStatus: 'self', copyGroup: 'self' }])
+  expect([(await server.as('rude').call('plan/Plan getData', { plan_id: shared })).code, (await server.as('rude').call('plan/Friend addPlan', { id: id! })).code]).toEqual([3, 0])
+})
+
+it.each(ends)('who has left keeps his diary and what he is owed when the last one in a plan %s', async (_, end) => {
   const server = await freshServer()
   const { db } = server
   const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id

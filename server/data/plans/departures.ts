@@ -1,8 +1,9 @@
 import type { SQL } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
-import { and, eq, exists, inArray, isNull, ne, not, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, isNull, ne, not, or, sql } from 'drizzle-orm'
 import { hold } from '../lock'
+import { notBlocked, partedFrom } from '../people/friends'
 import { bills } from '../schema/bill'
 import { chats } from '../schema/chat'
 import { comments } from '../schema/comment'
@@ -45,20 +46,31 @@ export function leavePlan(db: Database, planId: number, userId: number): Promise
   })
 }
 
-/** Plans in which others travel go on with the one who joined first. Answers how many did. */
-export async function passOn(tx: Database, which: SQL, change: Partial<typeof plans.$inferInsert> = {}): Promise<number> {
+/**
+ * Plans in which others travel go on with the one who joined first, for them alone: he may have blocked nobody whom their author kept away.
+ * Members from whom a block parts the author leave with him. Answers how many plans went on.
+ */
+export async function passOn(tx: Database, which: SQL): Promise<number> {
   const others = and(eq(planMembers.planId, plans.id), ne(planMembers.userId, plans.userId))
+  const parted = await tx.select({ planId: plans.id, userId: planMembers.userId }).from(plans).innerJoin(planMembers, others).where(and(which, sql`${planMembers.userId} in ${partedFrom(plans.userId)}`))
+  for (const { planId, userId } of parted)
+    await endTravel(tx, planId, userId)
   const heir = sql`(select ${planMembers.userId} from ${planMembers} where ${others} order by ${planMembers.at}, ${planMembers.userId} limit 1)`
   const passed = await tx.update(plans)
-    .set({ ...change, userId: heir, groupId: null, isTop: false, isFinish: false, madeBy: null })
+    .set({
+      ...{ userId: heir, showStatus: 'self', pass: '', commentShowAuth: 'in_user', groupId: null, isTop: false, isFinish: false, madeBy: null },
+      copyGroup: sql`case when ${plans.copyGroup} = 'pay' then 'self' else ${plans.copyGroup} end`,
+    })
     .where(and(which, exists(tx.select().from(planMembers).where(others))))
     .returning({ id: plans.id })
+  await tx.delete(planInvites).where(inArray(planInvites.planId, passed.map(({ id }) => id)))
   return passed.length
 }
 
-/** For queries of plans: somebody else has one of these marks there. */
+/** For queries of plans: somebody else has one of these marks there. Who is parted by a block needs nothing but what he has paid for. */
 export function isMarked(userId: number, ...kinds: typeof planMarks.$inferSelect['kind'][]): SQL {
-  return sql`exists (select 1 from ${planMarks} where ${and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds))})`
+  const isWelcome = or(eq(planMarks.kind, 'paid'), notBlocked(userId, planMarks.userId))
+  return sql`exists (select 1 from ${planMarks} where ${and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds), isWelcome)})`
 }
 
 /** For queries of plans: somebody else wrote in its diary or stands in its book, member or not. */

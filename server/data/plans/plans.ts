@@ -17,7 +17,7 @@ import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
-import { abandonPlan, passOn, removeMember } from './departures'
+import { abandonPlan, leavePlan, passOn } from './departures'
 import { hasNewMessages } from './news'
 import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead, maySeeCard } from './rights'
 import { hasRoomFor } from './room'
@@ -152,8 +152,8 @@ export function removePlan(db: Database, me: number, planId: number): Promise<bo
   const own = and(eq(plans.id, planId), isAuthor(me))!
   return db.transaction(async (tx) => {
     await hold(tx, plans, planId)
-    if (await passOn(tx, own, { showStatus: 'self', pass: '' }))
-      return removeMember(tx, planId, me)
+    if (await passOn(tx, own))
+      return leavePlan(tx, planId, me)
     if (!await tx.$count(plans, own))
       return false
     await abandonPlan(tx, planId, me)
