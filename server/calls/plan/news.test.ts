@@ -56,6 +56,15 @@ it('tells of a chat once until it is read, and nobody of whom he blocked', async
   await server.db.delete(blocks)
 })
 
+it('a block keeps nobody from knowing who travels with him, and who has paid him', async () => {
+  await server.as('梅').call('Plan/plan outPlan', { plan_id })
+  await server.db.insert(blocks).values({ userId: ids.郝, toUserId: ids.梅 })
+  await server.as('林').call('plan/Friend addFriend', { plan_id, add_user_id: ids.梅 })
+  await server.as('梅').call('plan/bill/Transfer addLog', { plan_id, mode: 0, to_user_id: ids.郝, price: 30 })
+  expect(await heard('郝')).toEqual(['梅向你付了款，等你确认收到', '梅加入了计划'])
+  await server.db.delete(blocks)
+})
+
 it('tells a receiver of a payment until he has answered', async () => {
   const pay = (mode: 0 | 1, price: number) => server.as('林').call('plan/bill/Transfer addLog', { plan_id, mode, to_user_id: ids.梅, price })
   await pay(1, 20)

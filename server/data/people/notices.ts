@@ -72,13 +72,16 @@ export function toNoticeRow(notice: Notice | AppNotice): typeof notices.$inferIn
   return { ...row, title: title ?? noticeTitles[notice.group], data: JSON.stringify(data), commentId: comment, planId: data.plan_id, postId: data.square_id }
 }
 
-/** Tells a user what somebody else did with his things, once, or what the app has to say; nobody hears of himself or of whom he blocked. */
+/** Tells a user what somebody else did with his things, once, or what the app has to say. Nobody hears of himself, nor what somebody did from whom a block parts him; but his trips and his money he has to know. */
 export async function tell(db: Database, notice: Notice | AppNotice): Promise<void> {
   const { to, from } = notice
-  if (from && (to === from || await isBlockedBetween(db, to, from)))
+  if (to === from)
     return
-  if (notice.group !== 'other')
+  if (notice.group !== 'other') {
+    if (await isBlockedBetween(db, to, notice.from))
+      return
     await untell(db, notice)
+  }
   await db.insert(notices).values(toNoticeRow(notice)).onConflictDoNothing()
 }
 

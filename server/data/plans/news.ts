@@ -20,7 +20,7 @@ async function tellMembers(tx: Database, planId: number, from: number, { topic, 
   const members = await tx.select({ to: planMembers.userId, note: plans.name, image: plans.image })
     .from(planMembers)
     .innerJoin(plans, eq(plans.id, planMembers.planId))
-    .where(and(eq(planMembers.planId, planId), ne(planMembers.userId, from), to, notBlocked(from, planMembers.userId), sql`not ${knows}`))
+    .where(and(eq(planMembers.planId, planId), ne(planMembers.userId, from), to, sql`not ${knows}`))
   if (members.length)
     await tx.insert(notices).values(members.map(member => toNoticeRow({ ...member, from, group: 'other', title, path, plan: planId, topic }))).onConflictDoNothing()
 }
@@ -31,7 +31,7 @@ const bookOf = (planId: number) => `/pages/tools/bill/aalog?planId=${planId}`
 const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
 
 export function tellOfChat(tx: Database, planId: number, from: number) {
-  return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` })
+  return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` }, notBlocked(from, planMembers.userId))
 }
 
 /** Whoever was brought along by a member hears that from him, and no longer that he isn't there. */
