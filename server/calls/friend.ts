@@ -2,6 +2,7 @@ import type { friendCalls } from '@contract/calls/friend'
 import type { Handlers } from './handler'
 import { listBlocked, listFollows, setBlock, setFollow } from '../data/people/social'
 import { userExists } from '../data/people/users'
+import { sharedPlans } from '../data/plans/feeds'
 import { ok, ownRows, refuse, signedIn } from './handler'
 
 /** Lists of people around the reader: empty for a signed-out one. */
@@ -32,7 +33,8 @@ export const friendHandlers: Handlers<typeof friendCalls> = {
     if (!await userExists(db, to_user_id))
       return refuse('用户不存在')
     await setBlock(db, me.id, to_user_id, true)
-    return ok(null, '拉黑成功')
+    const [plan, ...others] = await sharedPlans(db, me.id, to_user_id)
+    return ok(null, plan === undefined ? '拉黑成功' : `拉黑成功，但你们仍同在“${plan}”${others.length ? `等${others.length + 1}个` : ''}计划中`)
   }),
 
   'friend/Black removeData': signedIn(async ({ db, me }, { to_user_id }) => {

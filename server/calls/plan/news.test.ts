@@ -57,8 +57,9 @@ it('tells of a chat once until it is read, and nobody of whom he blocked', async
 })
 
 it('a block keeps nobody from knowing who travels with him, and who has paid him', async () => {
+  const block = async () => (await server.as('郝').call('friend/Black addData', { to_user_id: ids.梅 })).msg
+  expect(await block()).toContain('仍同在“湖边”')
   await server.as('梅').call('Plan/plan outPlan', { plan_id })
-  await server.db.insert(blocks).values({ userId: ids.郝, toUserId: ids.梅 })
   await server.as('林').call('plan/Friend addFriend', { plan_id, add_user_id: ids.梅 })
   await server.as('梅').call('plan/bill/Transfer addLog', { plan_id, mode: 0, to_user_id: ids.郝, price: 30 })
   expect(await heard('郝')).toEqual(['梅向你付了款，等你确认收到', '梅加入了计划'])

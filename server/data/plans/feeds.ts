@@ -84,6 +84,11 @@ export function countJoinedPlans(db: Database, me: number): Promise<number> {
   return db.$count(planMembers, and(eq(planMembers.userId, me), others))
 }
 
+/** Names of the plans in which both travel, the latest first. */
+export async function sharedPlans(db: Database, one: number, other: number): Promise<string[]> {
+  return (await db.select({ name: plans.name }).from(plans).where(and(isMember(one), isMember(other))).orderBy(desc(plans.updatedAt))).map(({ name }) => name)
+}
+
 /** Those that the user can go on editing, the latest first. */
 export function lastEdited(db: Database, me: number) {
   return db.select({ id: plans.id, name: plans.name, image: plans.image }).from(plans).where(isMember(me)).orderBy(desc(plans.updatedAt)).limit(10)
