@@ -1,6 +1,8 @@
 /** The text that tells how to reach the people behind the app. */
 export const CONTACT = 5
 export const PICKUP = 6
+/** What somebody reads right before he closes his account. */
+export const CLOSING = 4
 
 /** The texts that the app shows before somebody signs in or leaves, by their number. */
 export const richTexts: Record<number, { title: string, content: string } | undefined> = {
@@ -69,7 +71,7 @@ export const richTexts: Record<number, { title: string, content: string } | unde
         <li>处理完未完成的订单、余额和同行账单。</li>
       </ul>`,
   },
-  4: {
+  [CLOSING]: {
     title: '注销须知',
     content: `
       <p>注销立即生效，无法撤销。</p>

@@ -11,7 +11,7 @@ const written = z.object({ paragraphs: z.array(z.string().trim().min(1).max(600)
 const task = `你为旅行应用写地点介绍。根据给出的资料，用平实的中文写两到四段，每段不超过120字：是什么地方，有什么可看，怎么安排。
 只写你确定的事，不编造票价、时间和数字；不了解这个地方时回答空列表。只回答 JSON：{"paragraphs": ["…"]}`
 
-const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+export const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 const toHtml = (paragraphs: string[]) => paragraphs.map(text => `<p>${escaped(text)}</p>`).join('')
 
 const NEAR = 3000

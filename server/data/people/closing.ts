@@ -1,6 +1,7 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, gt, isNull, lt, sql } from 'drizzle-orm'
+import { tellOfOpenSums } from '../plans/openSums'
 import { closings, users } from '../schema/user'
 import { leaving } from './leaving'
 import { openMatter } from './openMatters'
@@ -45,6 +46,7 @@ export async function closeAccount(db: Database, userId: number, key?: string): 
     const used = await tx.update(closings).set({ keyHash: null, leavesAgainAt: sql`now() + interval '2 minutes'` }).where(and(eq(closings.userId, userId), isValid)).returning({ userId: closings.userId })
     if (!used.length)
       return '验证已过期，请重新验证'
+    await tellOfOpenSums(tx, userId)
     await leave(tx, userId)
   })
   if (!refused)

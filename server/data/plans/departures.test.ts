@@ -33,6 +33,22 @@ it.each(ends)('whom the author has blocked gets nothing of a plan when he %s', a
   expect([(await server.as('rude').call('plan/Plan getData', { plan_id: shared })).code, (await server.as('rude').call('plan/Friend addPlan', { id: id! })).code]).toEqual([3, 0])
 })
 
+it('who closes his account with sums open is told so before, and the others after', async () => {
+  const server = await freshServer()
+  const { db } = server
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [lin, mei, hao] = [await idOf('lin'), await idOf('mei'), await idOf('hao')]
+  const plan_id = await createPlan(db, lin, { name: '山<b>里' })
+  for (const id of [mei, hao])
+    await addMember(db, plan_id, id)
+  await saveBill(db, mei, { id: -1, plan_id, group_icon: 'a', group_name: '住宿', price: 800, pay_time: 1_790_000_000, need_aa: 1, aa_user_ids: [lin, mei] })
+  const warned = async (who: string) => (await server.as(who).call('common.richText', { id: 4 })).data!.content
+  expect([await warned('lin'), await warned('hao')]).toEqual([expect.stringContaining('山&lt;b&gt;里：待付400元'), expect.not.stringContaining('400')])
+  await closeAccount(db, lin)
+  const heard = async (who: string) => (await server.as(who).call('notify/Log getList', {})).data!.filter(({ title }) => title.includes('注销')).length
+  expect([await heard('mei'), await heard('hao')]).toEqual([1, 0])
+})
+
 it.each(ends)('who has left keeps his diary and what he is owed when the last one in a plan %s', async (_, end) => {
   const server = await freshServer()
   const { db } = server
@@ -48,7 +64,7 @@ it.each(ends)('who has left keeps his diary and what he is owed when the last on
 
   expect((await server.as('mei').call('plan/Comment getAll', {})).data).toHaveLength(1)
   expect((await server.as('mei').call('plan/bill/Ainfo getAboutMyList', { plan_id })).data).toMatchObject([{ user_id: lin, aaInfo: { needGetMoney: 30 } }])
-  expect((await server.as('mei').call('notify/Log getList', {})).data).toMatchObject([{ title: '你已不在这个计划里，还有账目没有结清' }])
+  expect((await server.as('mei').call('notify/Log getList', {})).data!.at(-1)).toMatchObject({ title: '你已不在这个计划里，还有账目没有结清' })
   // What he wrote himself goes, and whoever has paid for the days reads nothing else.
   expect((await db.select().from(diaryPosts)).map(({ userId }) => userId)).toEqual([mei])
   expect([(await server.as('buyer').call('plan/Plan getData', { plan_id })).code, (await server.as('buyer').call('plan/Comment getList', { plan_id })).data]).toEqual([1, []])

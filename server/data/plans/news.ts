@@ -62,6 +62,10 @@ export function tellOfDebts(tx: Database, planId: number, to: number) {
   return tellOfMoney(tx, planId, to, { topic: debts, title: '你已不在这个计划里，还有账目没有结清', path: bookOf(planId) })
 }
 
+export function tellOfClosing(tx: Database, planId: number, from: number, to: number) {
+  return tellOfMoney(tx, planId, to, { from, topic: `closed ${from}`, title: '注销了账号，你们还有账目没有结清', path: bookOf(planId) })
+}
+
 /** For queries of plans. */
 export function hasNewMessages(me: Reader): SQL<boolean> {
   return sql<boolean>`exists (select 1 from ${notices} where ${notices.planId} = ${plans.id} and ${notices.userId} = ${me} and ${notices.topic} = ${chat})`
