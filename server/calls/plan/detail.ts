@@ -1,8 +1,17 @@
 import type { LockedPlan, PlanContent, PlanDetail } from '@contract/records/plan'
+import type { Database } from '../../data/database'
 import type { StoredPlan } from '../../data/plans/plans'
+import { readContent } from '../../data/plans/content'
+import { showEmbedded } from '../../data/plans/embedded'
 import { dateText, timeText } from '../../data/timeText'
 import { StoredJson } from '../../storedJson'
 import { copyCodeOf } from './copying'
+
+/** The days of a plan for a reader who may see them. Members get them as they are stored: they save them again. */
+export async function readDays(db: Database, me: number | undefined, { plan, isMember }: StoredPlan): Promise<Buffer> {
+  const content = await readContent(db, plan.id, plan.version)
+  return isMember ? content : showEmbedded(db, me, content)
+}
 
 /** The whole plan for a reader who may see it; the password only for those who may edit. */
 export function toDetail(stored: StoredPlan, me: number | undefined, content: Buffer): PlanDetail {

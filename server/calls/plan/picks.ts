@@ -1,11 +1,10 @@
 import type { planPickCalls } from '@contract/calls/plan/picks'
 import type { Handlers } from '../handler'
-import { readContent } from '../../data/plans/content'
 import { findPick, listPicks } from '../../data/plans/picks'
 import { readPlan } from '../../data/plans/plans'
 import { pictures } from '../../pictures/urls'
 import { ok, refuse } from '../handler'
-import { toDetail } from './detail'
+import { readDays, toDetail } from './detail'
 
 export const planPickHandlers: Handlers<typeof planPickCalls> = {
   'plan/Recommend getList': async ({ db, me }, { page }) => ok(await listPicks(db, me?.id, page)),
@@ -20,7 +19,7 @@ export const planPickHandlers: Handlers<typeof planPickCalls> = {
       return refuse('该计划未公开')
     return ok({
       recommend_info: { note: pick?.note ?? '' },
-      plan_info: toDetail(stored, me?.id, await readContent(db, stored.plan.id, stored.plan.version)),
+      plan_info: toDetail(stored, me?.id, await readDays(db, me?.id, stored)),
     })
   },
 

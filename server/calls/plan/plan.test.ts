@@ -100,6 +100,20 @@ describe('who may read', () => {
     expect((await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '000011' })).code).toBe(0)
   })
 
+  it('what stands in another\'s plan is closed there, too, and stays as it was for those who edit that', async () => {
+    const plan_id = await newPlan({ name: '外婆家', note: '滨江路8号', show_status: 'all' })
+    const { data: [card] = [] } = await ask('stranger', 'plan/plan searchPlan', { search: String(plan_id) })
+    const around = content('断桥', '孤山')
+    around.list[0]!.componentList.splice(1, 0, newItem({ type: 'plan', value: card! }))
+    const outer = await newPlan({ show_status: 'all', plan_json: around }, 'stranger')
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, name: '奶奶家' } })
+    const seen = async (who: Who) => JSON.stringify((await read(who, outer))!.plan_json)
+    expect(await seen('follower')).toMatch(/断桥.*奶奶家.*滨江路8号.*孤山/)
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
+    expect(await seen('follower')).not.toMatch(/奶奶|外婆|滨江|author/)
+    expect(await seen('stranger')).toContain('外婆家')
+  })
+
   it('a poster tells no more than a locked plan does', async () => {
     const note = '桥下的秘密'
     const poster = async (show_status: 'all' | 'pass' | 'self') => {

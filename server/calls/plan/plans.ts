@@ -2,7 +2,7 @@ import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
 import type { Database } from '../../data/database'
 import type { Caller, Context, Handlers } from '../handler'
-import { EMPTY_CONTENT, readContent } from '../../data/plans/content'
+import { EMPTY_CONTENT } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, exists, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
 import { allowed, isAuthor } from '../../data/plans/rights'
@@ -12,7 +12,7 @@ import { onPlan } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 import { copyCodeOf } from './copying'
-import { toDetail, toLocked } from './detail'
+import { readDays, toDetail, toLocked } from './detail'
 import { feedHandlers } from './feeds'
 import { dropReaderMarks } from './readerMarks'
 
@@ -43,7 +43,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
       return await everExisted(db, plan_id) ? gone : ok(null, '内容不存在')
     if (!stored.mayRead)
       return stored.plan.userId === me?.id ? gone : { code: 3, msg: '该计划未公开', data: toLocked(stored) }
-    return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readContent(db, plan_id, stored.plan.version)))
+    return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readDays(db, me?.id, stored)))
   },
 
   'plan/Plan editPlan': signedIn(async (context, { model: { id, version, ...fields }, key }) => {
