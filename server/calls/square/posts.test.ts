@@ -74,6 +74,9 @@ it('reminds friends, each once', async () => {
   await server.as('mei').call('friend/Follow editFollow', { to_user_id: ids.lin, type: 0 })
   expect(await told(() => publish({ id, link_user: [ids.mei, ids.an] }))).toEqual([['an', '提醒你看这篇笔记']])
   expect((await read(id)).link_user).toEqual([ids.mei, ids.an])
+  await server.as('mei').call('friend/Black addData', { to_user_id: ids.lin })
+  expect((await read(id)).link_user).toEqual([ids.an])
+  await server.as('mei').call('friend/Black removeData', { to_user_id: ids.lin })
 })
 
 it.each([

@@ -2,7 +2,7 @@ import type { PostFan, PostRecord } from '@contract/records/post'
 import type { Database } from '../database'
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { idsOf } from '../lists'
-import { isFollowing } from '../people/friends'
+import { isFollowing, notBlocked } from '../people/friends'
 import { readRows } from '../people/social'
 import { listCards } from '../plans/cards'
 import { plans } from '../schema/plan'
@@ -25,7 +25,7 @@ export async function readPost(db: Database, me: number | undefined, postId: num
   const { post, follows } = row
   const [linked, named, size] = await Promise.all([
     post.planIds.length ? listCards(db, me, { where: inArray(plans.id, post.planIds) }) : [],
-    post.mentions.length ? db.select({ id: users.id, nickname: users.nickname }).from(users).where(inArray(users.id, post.mentions)) : [],
+    post.mentions.length ? db.select({ id: users.id, nickname: users.nickname }).from(users).where(and(inArray(users.id, post.mentions), notBlocked(post.userId, users.id))) : [],
     post.imageSize ?? measureFirst(db, post, measure),
   ])
   return {
