@@ -8,6 +8,7 @@ import { and, eq, ilike, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { personFields } from '../people/author'
+import { partedFrom } from '../people/friends'
 import { planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing, searchFor } from '../search'
@@ -25,12 +26,14 @@ interface CardQuery {
 }
 
 const memberCount = sql<number>`(select count(*)::int from ${planMembers} where ${planMembers.planId} = ${plans.id})`
-const memberFaces = sql<{ avatar: string }[]>`(
+function memberFaces(me: Reader) {
+  return sql<{ avatar: string }[]>`(
   select coalesce(json_agg(json_build_object('avatar', faces.avatar)), '[]') from (
     select ${users.avatar} as avatar from ${planMembers} join ${users} on ${users.id} = ${planMembers.userId}
-    where ${planMembers.planId} = ${plans.id} order by ${planMembers.at} limit 4
+    where ${planMembers.planId} = ${plans.id} and ${users.id} not in ${partedFrom(me ?? 0)} order by ${planMembers.at} limit 4
   ) faces
 )`
+}
 
 /** Everything that a card shows, for every list of plans. */
 function cardFields(me: Reader) {
@@ -55,7 +58,7 @@ function cardFields(me: Reader) {
     get_group: plans.getGroup,
     is_top: plans.isTop,
     in_plan: isMember(me),
-    joinUserInfoListMini: memberFaces,
+    joinUserInfoListMini: memberFaces(me),
     joinUserInfoListCount: memberCount,
     user_id: plans.userId,
     userInfo: personFields,

@@ -1,7 +1,7 @@
 import type { PlanMember } from '@contract/records/plan'
 import type { Database } from '../database'
 import { randomInt } from 'node:crypto'
-import { and, desc, eq, exists, getTableColumns, gt, ilike, isNull, notInArray, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, getTableColumns, gt, ilike, isNull, notInArray, or, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
@@ -11,12 +11,13 @@ import { containing } from '../search'
 import { tellOfMember } from './news'
 import { peopleOfBook } from './rights'
 
-/** Everybody in the plan: the reader first, then the author, then by time of joining. */
+/** Everybody in the plan: the reader first, then the author, then by time of joining. Only who travels there himself finds people from whom a block parts him. */
 export function listMembers(db: Database, planId: number, me: number, search = ''): Promise<PlanMember[]> {
+  const isHere = sql`exists (select 1 from ${planMembers} as own where own.plan_id = ${planId} and own.user_id = ${me})`
   return db.select({ user_id: users.id, userInfo: personFields })
     .from(planMembers)
     .innerJoin(users, eq(users.id, planMembers.userId))
-    .where(and(eq(planMembers.planId, planId), search.trim() ? ilike(users.nickname, containing(search)) : undefined))
+    .where(and(eq(planMembers.planId, planId), or(notBlocked(me, users.id), isHere), search.trim() ? ilike(users.nickname, containing(search)) : undefined))
     .orderBy(desc(eq(planMembers.userId, me)), planMembers.at, planMembers.userId)
 }
 
