@@ -33,7 +33,7 @@ export interface BillInfo {
   all_price: number
   /** 0 where none is set. */
   budget_price: number
-  /** Members, and whoever has paid and left. */
+  /** Members, and whoever has left and stands in the book. */
   friendList: { userInfo: Person, pay_number: number }[]
 }
 

@@ -70,7 +70,7 @@ it('settles what friends spent for each other, also with one who left', async ()
   expect([await given(), (await server.as('C').call('notify/Log getList', {})).data![0]!.title]).toEqual([0, '向你付了款，等你确认收到'])
   await server.as('C').call('plan/bill/Transfer changeStatus', { id: late!, status: 1 })
   expect(await given()).toBe(1)
-  expect((await server.as('B').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 100, friendList: [{ pay_number: 100 }, { pay_number: 0 }] })
+  expect((await server.as('B').call('plan/bill/Info getInfo', { plan_id })).data).toMatchObject({ all_price: 100, friendList: [{ pay_number: 100 }, { pay_number: 0 }, { userInfo: { id: ids.C }, pay_number: 0 }] })
 })
 
 it('what the receiver never got, or hasn\'t seen yet, settles nothing, also when he has left', async () => {

@@ -10,20 +10,22 @@ import { users } from '../schema/user'
 import { dateText, minuteText } from '../timeText'
 import { changeBook } from './billTransfers'
 import { listTravellers } from './members'
+import { peopleOfBook } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
 
 const sum = sql<number>`coalesce(sum(${bills.price}), 0)::float`
 
-/** What a trip has cost so far, its budget, and what each member paid; whoever has paid and left stays in the sums. */
+/** What a trip has cost so far, its budget, and what each of those paid who are in it or stand in its book. */
 export async function readBillInfo(db: Database, planId: number): Promise<BillInfo> {
-  const [[plan], paid] = await Promise.all([
+  const [[plan], paid, { rows: people }] = await Promise.all([
     db.select({ budget: plans.budget }).from(plans).where(eq(plans.id, planId)),
     db.select({ id: bills.payerId, sum }).from(bills).where(eq(bills.planId, planId)).groupBy(bills.payerId),
+    db.execute(peopleOfBook(planId)) as unknown as Promise<{ rows: { id: number }[] }>,
   ])
   const paidBy = new Map(paid.map(({ id, sum }) => [id, sum]))
-  const travellers = await listTravellers(db, planId, [...paidBy.keys()])
+  const travellers = await listTravellers(db, planId, people.map(({ id }) => id))
   return {
     all_price: Math.round(paid.reduce((all, { sum }) => all + sum * 100, 0)) / 100,
     budget_price: plan?.budget ?? 0,

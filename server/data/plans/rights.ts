@@ -48,10 +48,9 @@ export function isOpenTo(me: Reader): SQL<boolean> {
 
 /** Who stands in a plan's book, member or not. */
 export function peopleOfBook(planId: number | SQLWrapper): SQL {
-  return sql`select ${bills.payerId} as id from ${bills} where ${bills.planId} = ${planId}
-    union select unnest(${bills.sharers}) from ${bills} where ${bills.planId} = ${planId}
-    union select ${transfers.payerId} from ${transfers} where ${transfers.planId} = ${planId}
-    union select ${transfers.receiverId} from ${transfers} where ${transfers.planId} = ${planId}`
+  // Mostly the same people share: they are told apart before each of them is.
+  return sql`select unnest(people) as id from (select distinct ${bills.payerId} || ${bills.sharers} as people from ${bills} where ${bills.planId} = ${planId}) as shared
+    union select unnest(array[${transfers.payerId}, ${transfers.receiverId}]) from ${transfers} where ${transfers.planId} = ${planId}`
 }
 
 /** Who may read the days of a plan. What somebody has paid for stays open to him; the trip that others make of it doesn't, nor what they say of it. */
