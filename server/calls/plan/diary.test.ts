@@ -67,6 +67,17 @@ it('its author alone opens it, whatever a member saves with the plan', async () 
   }
 })
 
+it('what was written while its plan was private stays among the travellers when a member opens that, until the author opens it too', async () => {
+  const plan_id = await newPlan({ show_status: 'self' })
+  await server.as('author').call('plan/Friend addFriend', { plan_id, add_user_id: await idOf('friend') })
+  await server.db.insert(diaryPosts).values({ planId: plan_id, userId: await idOf('author'), title: '雾' })
+  expect(await server.as('friend').call('plan/Plan editPlan', { model: { id: plan_id, show_status: 'all', comment_show_auth: 'all' } })).toMatchObject({ code: 1 })
+  const read = async () => (await server.call('plan/Comment getList', { plan_id })).data!.length
+  expect([(await server.call('plan/Plan getData', { plan_id })).code, await read()]).toEqual([1, 0])
+  await server.as('author').call('plan/Comment editPlanAuth', { id: plan_id, mode: 'all' })
+  expect(await read()).toBe(1)
+})
+
 it('counts the posts of a trip under way for its members, and those of a user', async () => {
   const lin = server.as('lin')
   const { data: plan_id } = await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })

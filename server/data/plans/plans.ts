@@ -1,5 +1,6 @@
 import type { PlanModel } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
+import type { SQLWrapper } from 'drizzle-orm'
 import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
@@ -15,6 +16,7 @@ import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
+import { diaryPosts } from '../schema/diary'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { abandonPlan, leavePlan, passOn } from './departures'
@@ -126,8 +128,11 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const isNext = isWriting && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const columns = toColumns(model)
   // For the author to say; whoever plans with him sends back what stands there.
-  const byAuthor = (field: 'copyGroup' | 'copyPrice' | 'commentShowAuth') =>
-    columns[field] === undefined ? undefined : sql`case when ${isAuthor(me)} then ${columns[field]} else ${plans[field]} end`
+  const byAuthor = (field: 'copyGroup' | 'copyPrice' | 'commentShowAuth', stays: SQLWrapper = plans[field]) =>
+    columns[field] === undefined ? undefined : sql`case when ${isAuthor(me)} then ${columns[field]} else ${stays} end`
+  // What was written while a plan was private stays among its travellers when it is opened, until its author opens the diary too.
+  const isOpened = columns.showStatus !== undefined && columns.showStatus !== 'self'
+  const diaryReaders = isOpened ? sql`case when ${plans.showStatus} = 'self' and exists (select 1 from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id}) then 'in_user' else ${plans.commentShowAuth} end` : undefined
   const hasRoom = columns.content && hasRoomFor(columns.content.length)
   const saved = await db.update(plans)
     .set({
@@ -135,7 +140,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
       image: coverFor(model),
       copyGroup: byAuthor('copyGroup'),
       copyPrice: byAuthor('copyPrice'),
-      commentShowAuth: byAuthor('commentShowAuth'),
+      commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,
       ...isWriting && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
       updatedAt: new Date(),
     })
