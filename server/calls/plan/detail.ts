@@ -58,8 +58,8 @@ export function toDetail(stored: StoredPlan, me: number | undefined, content: Bu
 }
 
 /** A private plan says that it is one and nothing else, or whoever counts ids upwards would learn of them all. To whom a block parts from its author, every plan is one. */
-export function toLocked({ plan, author, maySeeCard }: StoredPlan): LockedPlan {
-  if (!maySeeCard)
+export function toLocked({ plan, author }: StoredPlan, isCardShown: boolean): LockedPlan {
+  if (!isCardShown)
     return { name: '', image: '', show_status: 'self', userInfo: { id: 0, avatar: '', nickname: '', is_follow: false } }
   return { name: plan.name, image: plan.image, show_status: plan.showStatus as LockedPlan['show_status'], userInfo: author }
 }

@@ -21,7 +21,7 @@ import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { abandonPlan, leavePlan, passOn } from './departures'
 import { hasNewMessages } from './news'
-import { isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead, maySeeCard } from './rights'
+import { allowed, isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead } from './rights'
 import { hasRoomFor } from './room'
 import { summarise } from './summary'
 
@@ -187,7 +187,6 @@ const planRead = prepared((db) => {
       plan: columns,
       author: { ...personFields, is_follow: isFollowing(me, plans.userId) },
       mayRead: mayRead(me),
-      maySeeCard: maySeeCard(me),
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
@@ -216,11 +215,13 @@ async function countSaid(db: Database, me: number, planId: number): Promise<numb
 
 export async function readPlan(db: Database, me: number | undefined, planId: number) {
   const [row] = await planRead(db).execute({ me: me ?? 0, planId })
+  // Who has paid may read the days alone.
+  const isSilent = row?.marks.includes('paid') && !await allowed(db, planId, isOpenTo(me))
   return row && {
     ...row,
     original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined,
     // Plans are read all the time, and few readers have blocked somebody.
-    said: row.isParted ? await countSaid(db, me ?? 0, planId) : row.plan.discussNumber,
+    said: isSilent ? 0 : row.isParted ? await countSaid(db, me ?? 0, planId) : row.plan.discussNumber,
   }
 }
 
