@@ -23,8 +23,9 @@ export interface DiaryPost extends TripPlace {
   buy_name: string
   group_icon: string
   group_name: string
-  /** Whether everybody reads it in the square, too. */
+  /** Whether everybody reads it in the square, too, and whether changes go there by themselves: only where plan and diary are open to everybody. */
   in_square: 0 | 1
+  to_square: 0 | 1
 }
 
 /** A post as the map shows it, with the first line of its text and its first picture alone: `getInfo` has the rest. */
@@ -62,7 +63,7 @@ const model = wholeDiaryPost.partial().extend({
   /** -1 for a new one. */
   id,
   plan_id: id,
-  /** A new one also shows in the square, and what is changed of one that does is changed there, unless this is 0. */
+  /** A new one also shows in the square; what is changed of one that does is changed there, too. */
   to_square: toggle.optional(),
   /** So many minutes the writer's clock was ahead of UTC then: the expense stands in the book at his hour. China's, if not given. */
   offset: z.number().int().min(-900).max(900).optional(),

@@ -38,13 +38,14 @@ export function mayReadDiary(me: Reader) {
 const isSeen = (me: number | undefined) => notBlocked(me, diaryPosts.userId)
 
 async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]> {
-  const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills, shownId: posts.id })
+  const rows = await db.select({ post: diaryPosts, author: personFields, bill: bills, shownId: posts.id, isOpen: sql<boolean>`${plans.showStatus} = 'all' and ${plans.commentShowAuth} = 'all'` })
     .from(diaryPosts)
     .innerJoin(users, eq(users.id, diaryPosts.userId))
+    .innerJoin(plans, eq(plans.id, diaryPosts.planId))
     .leftJoin(bills, eq(bills.diaryPostId, diaryPosts.id))
     .leftJoin(posts, and(eq(posts.id, diaryPosts.postId), eq(posts.userId, diaryPosts.userId)))
     .where(isOneOf(diaryPosts.id, ids))
-  return inOrder(ids, rows, ({ post }) => post.id).map(({ post, author, bill, shownId }) => ({
+  return inOrder(ids, rows, ({ post }) => post.id).map(({ post, author, bill, shownId, isOpen }) => ({
     id: post.id,
     plan_id: post.planId,
     user_id: post.userId,
@@ -61,6 +62,7 @@ async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]>
     group_icon: bill?.icon ?? systemCategories.其他,
     group_name: bill?.category ?? '其他',
     in_square: shownId ? 1 : 0,
+    to_square: shownId && isOpen ? 1 : 0,
   }))
 }
 
