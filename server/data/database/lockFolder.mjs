@@ -38,12 +38,19 @@ function ownSpace() {
 /** @param {number} pid */
 function isRunning(pid) {
   try {
-    return process.kill(pid, 0)
+    return pid > 0 && process.kill(pid, 0)
   }
   catch (error) {
     return error.code === 'EPERM'
   }
 }
+
+/**
+ * Whether somebody is still there: after a crash, another program may have his number by now.
+ * @param {string} pid
+ * @param {string} [start]
+ */
+const isThere = (pid, start) => isRunning(Number(pid)) && (!start || ['', start].includes(startOf(Number(pid))))
 
 /** @param {string} file */
 async function isTouched(file) {
@@ -78,6 +85,19 @@ function namesIn(holder) {
 }
 
 /**
+ * Earlier versions hold a folder by a file that names them.
+ * @param {string} file
+ */
+function readEarlier(file) {
+  try {
+    return readFileSync(file, 'utf8').split(' ')
+  }
+  catch {
+    return ['']
+  }
+}
+
+/**
  * Clears away who has crashed.
  * @param {string} folder
  * @param {string} holder
@@ -86,11 +106,15 @@ async function makeRoom(folder, holder) {
   const refuse = (who) => {
     throw new Error(`${folder} is in use by ${who}. Stop it first, or set DATA_DIR to another folder.`)
   }
+  const earlier = join(folder, 'lock')
+  const [pid, start] = readEarlier(earlier)
+  if (isThere(pid, start))
+    refuse(`process ${pid}`)
+  rmSync(earlier, { force: true })
   for (const name of namesIn(holder)) {
     const [pid, start, space] = name.split('_')
     if (space === ownSpace()) {
-      // After a crash, another program may have the number by now.
-      if (isRunning(Number(pid)) && ['', start].includes(startOf(Number(pid))))
+      if (isThere(pid, start))
         refuse(`process ${pid}`)
     }
     else {

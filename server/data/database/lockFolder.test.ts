@@ -35,6 +35,13 @@ it('a folder is held until its holder is gone, also when another program has the
   await expect(lockFolder(folder)).rejects.toThrow(`in use by process ${process.pid}`)
   for (const gone of [name.replace('_', '_1'), name.replace(/^\d+/, '999999999')])
     await (await lockFolder(heldBy(gone).folder))()
+  // So do servers of earlier versions.
+  const [pid, start] = name.split('_')
+  for (const [words, isHeld] of [[`${pid} ${start}`, true], [`${pid} 1${start}`, false], ['', false]] as const) {
+    const folder = newFolder()
+    writeFileSync(join(folder, 'lock'), words)
+    expect(await lockFolder(folder).then(unlock => unlock(), () => 'held')).toBe(isHeld ? 'held' : undefined)
+  }
   // No folder can be made within a file.
   await expect(lockFolder(join(heldBy('1').file, 'data'))).rejects.toThrow('can\'t write to its folder')
 })
