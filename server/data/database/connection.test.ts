@@ -46,3 +46,9 @@ describe.runIf(server)('a PostgreSQL server that goes away', () => {
     door.close()
   })
 })
+
+it.runIf(server)('a new database that can\'t be searched for Chinese is refused, and stays empty', async () => {
+  const databaseUrl = await ownDatabase(server!, 'lumatra_ascii', 'encoding SQL_ASCII lc_collate \'C\' lc_ctype \'C\' template template0')
+  for (let i = 0; i < 2; i++)
+    await expect(openDatabase({ databaseUrl, dataFolder: '' })).rejects.toThrow('--encoding=UTF8')
+})

@@ -13,12 +13,21 @@ function readMigrations() {
   })
 }
 
+/** Where no language is set, PostgreSQL makes databases that take Chinese and don't find it again. */
+async function mustHoldChinese(db: Database) {
+  const { rows: [row] } = await db.execute(sql`select getdatabaseencoding() as encoding, current_database() as name`)
+  if (row?.encoding !== 'UTF8')
+    throw new Error(`The database ${row?.name} has the encoding ${row?.encoding}, in which Chinese can't be searched. Make one with UTF8 (createdb --encoding=UTF8 --template=template0 lumatra), and name it in DATABASE_URL. Nothing was changed.`)
+}
+
 /** Brings the tables up to date, keeping their rows. Processes that start together wait for each other. */
 export async function migrate({ db }: { db: Database }): Promise<void> {
   await db.transaction(async (tx) => {
     await tx.execute(sql`select pg_advisory_xact_lock(71530)`)
     await tx.execute(sql`create table if not exists migrations (name text primary key, hash text not null)`)
     const { rows: done } = await tx.execute(sql`select name, hash from migrations`) as unknown as { rows: { name: string, hash: string }[] }
+    if (!done.length)
+      await mustHoldChinese(tx)
     const known = readMigrations()
     const foreign = done.find(({ name, hash }) => !known.some(migration => migration.name === name && migration.hash === hash))
     if (foreign)
