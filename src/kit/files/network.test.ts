@@ -8,7 +8,7 @@ import { fetchPart } from './part'
 class Http {
   static open: Http[] = []
   upload = new EventTarget()
-  status = 200
+  status = 0
   responseText = '"there"'
   timeout = 0
   url = ''
@@ -18,6 +18,7 @@ class Http {
   ontimeout = () => {}
   onloadend = () => {}
   setRequestHeader() {}
+  getResponseHeader = () => 'text/html'
   open(_: string, url: string) {
     this.url = url
   }
@@ -28,9 +29,10 @@ class Http {
       setTimeout(() => this.end(this.ontimeout), this.timeout)
   }
 
-  end(how: () => void) {
+  end(how: () => void, status = 200) {
     if (!Http.open.includes(this))
       return
+    this.status = status
     Http.open = Http.open.filter(other => other !== this)
     how()
     this.onloadend()
@@ -54,9 +56,9 @@ afterEach(async () => {
 })
 
 const ask = (url: string, isRepeatable: boolean) => carry({ method: 'POST', url, headers: {}, file: false, timeout: 60_000, isRepeatable })
-function answer(url: string) {
+function answer(url: string, status = 200) {
   const http = Http.open.findLast(http => http.url === url)
-  http?.end(http.onload)
+  http?.end(http.onload, status)
 }
 
 it('notices that a dead line is back, and gives up what hung on it and can be sent again', async () => {
@@ -95,6 +97,21 @@ it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends wh
   answer('/')
   await vi.advanceTimersByTimeAsync(0)
   expect(ended).toEqual(expected)
+})
+
+it.each([502, 503])('a proxy that answers %i for the server doesn\'t bring the line back', async (status) => {
+  const ended = vi.fn()
+  void ask('/save', true).then(ended)
+  answer('/save', status)
+  const before = lineReturns.value
+  const returns = []
+  for (const now of [status, status, 200]) {
+    await vi.advanceTimersByTimeAsync(3000)
+    answer('/', now)
+    await vi.advanceTimersByTimeAsync(0)
+    returns.push(lineReturns.value - before)
+  }
+  expect([ended.mock.calls, returns]).toEqual([[[undefined]], [0, 0, 1]])
 })
 
 it.each([

@@ -88,6 +88,11 @@ function parsed(text: string): unknown {
   }
 }
 
+/** A proxy speaks for the server while that is away. The server itself says 503 without a word, when it has its hands full. */
+function isAway(http: XMLHttpRequest) {
+  return http.status === 502 || http.status === 504 || (http.status === 503 && http.getResponseHeader('content-type') !== null)
+}
+
 /** XMLHttpRequest is the only way to follow the progress of an upload. */
 const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
   const http = new XMLHttpRequest()
@@ -103,6 +108,10 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     if (lengthComputable && total > 0)
       call.onProgress?.(Math.round(loaded / total * 100))
   }
+  const lose = () => {
+    isLost ||= !call.signal?.aborted
+    resolve(undefined)
+  }
   const end = () => {
     clearTimeout(silence)
     waiting.delete(own)
@@ -115,13 +124,12 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     if (call.onProgress)
       (call.file ? http : http.upload).addEventListener('progress', progress)
     http.onload = () => {
+      if (isAway(http))
+        return lose()
       hear(start)
       resolve({ status: http.status, body: call.file ? http.response : parsed(http.responseText) })
     }
-    http.onerror = http.onabort = () => {
-      isLost ||= !call.signal?.aborted
-      resolve(undefined)
-    }
+    http.onerror = http.onabort = lose
     http.onloadend = end
     http.onprogress = alive
     if (call.body !== undefined)
