@@ -1,4 +1,5 @@
 import { execFileSync, spawn, spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
@@ -38,16 +39,23 @@ function sameVersions(installed) {
     name === '' || optional || there[name]?.version === version)
 }
 
-function newest(path) {
-  const { mtimeMs } = statSync(path)
-  return statSync(path).isDirectory() ? Math.max(mtimeMs, ...readdirSync(path).map(name => newest(join(path, name)))) : mtimeMs
+/** Stands in each build, and names what it was made from. */
+export const SOURCE = 'source'
+
+/** A word for all that the app is built from. Times wouldn't do: what comes in an archive is as old as it was there. */
+export function nameSource() {
+  const hash = createHash('sha256')
+  const read = path => statSync(path).isDirectory() ? readdirSync(path).sort().forEach(name => read(join(path, name))) : hash.update(path).update(readFileSync(path))
+  for (const path of ['src', 'contract', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json'])
+    read(path)
+  return hash.digest('hex')
 }
 
-/** Builds the app when its sources are newer than the last build. */
+/** Builds the app unless the last build is of the same source. */
 export async function buildApp() {
   const [build] = listBuilds()
-  const sources = ['src', 'contract', 'public', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json']
-  if (build && statSync(join(build, 'index.html')).mtimeMs > Math.max(...sources.map(newest)))
+  const source = build && join(build, SOURCE)
+  if (source && existsSync(source) && readFileSync(source, 'utf8') === nameSource())
     return
   console.log('Building the app…')
   await run('node', 'scripts/build.mjs', '--quiet')
