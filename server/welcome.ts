@@ -31,7 +31,7 @@ export async function welcome(settings: Settings, isWatched: boolean, networks =
       lines.push(await drawCode(first, { type: 'terminal', small: true }))
   }
   if (!smsUrl)
-    lines.push(isWatched ? 'Sign-in codes appear here, as no SMS service is set.' : 'Nobody can sign in by a code: no SMS service is set, and this is no terminal to show them in.')
+    lines.push(isWatched ? 'Sign-in codes appear here, as no SMS service is set.' : 'No SMS service is set, and this is no terminal to show sign-in codes in: npm run desk users code <number> makes one.')
   if (!readyPassword)
     lines.push('The ready accounts are closed: set READY_PASSWORD to open them.')
   return `${lines.join('\n')}\n`

@@ -33,7 +33,7 @@ export async function giveCode({ db, settings, address }: Context, mobile: strin
   if (!isMobile(mobile))
     return refuse('请输入正确的手机号')
   if (!settings.local && !canSendCodes(settings))
-    return refuse('短信服务未开通')
+    return refuse('短信服务未开通，请向管理员要验证码')
   // Each code can be guessed at five times: only so many codes a day keep an account safe. Nobody else uses up all of them, or ends the last one.
   const limits: Limit[] = settings.local ? [] : [[`codes for ${mobile} from ${address}`, 6, 86_400], [`codes for ${mobile}`, 10, 86_400]]
   for (const limit of limits) {
