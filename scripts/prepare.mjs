@@ -18,7 +18,9 @@ async function run(program, ...args) {
   // On Windows, npm is a script for its shell.
   const child = spawn(program, args, { shell: process.platform === 'win32', stdio: 'inherit' })
   const wasTold = passStops(child)
-  const [code] = await once(child, 'exit')
+  const [code, signal] = await once(child, 'exit')
+  if (signal && !wasTold())
+    console.error(`The system has ended this (${signal}), as it does when memory runs out: 1 GB has to be free.`)
   if (wasTold() || code !== 0)
     process.exit(code || 1)
 }

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { accessSync, constants, mkdirSync, mkdtempSync, readdirSync, readFileSync, readlinkSync, renameSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, readlinkSync, renameSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
 import { Worker } from 'node:worker_threads'
@@ -144,13 +144,16 @@ function enter(folder, holder, name) {
 }
 
 /**
- * Makes the server's folder, and tries whether it can write there.
+ * Makes the server's folder, and tries whether it can write there, and to what it has within.
  * @param {string} folder
+ * @param {string[]} more
  */
-export function tryFolder(folder) {
+export function tryFolder(folder, ...more) {
   try {
     mkdirSync(folder, { recursive: true })
-    accessSync(folder, constants.W_OK)
+    // Where another user has started it before, some of it can still be his.
+    for (const path of ['', 'store', 'sizes', 'long', 'desk.key', ...more].map(name => join(folder, name)).filter(path => existsSync(path)))
+      accessSync(path, constants.W_OK)
   }
   catch (error) {
     throw new Error(`The server can't write to its folder ${folder} (${error.message}). Let it, or set DATA_DIR to another folder.`)
@@ -162,7 +165,7 @@ export function tryFolder(folder) {
  * @param {string} folder
  */
 export async function lockFolder(folder) {
-  tryFolder(folder)
+  tryFolder(folder, 'database')
   const holder = join(folder, 'holder')
   const name = [process.pid, startOf(process.pid), ownSpace()].join('_')
   await makeRoom(folder, holder)
