@@ -5,6 +5,8 @@ import { call, id } from '../call'
 export interface AppConfig {
   /** Payment methods on offer, the preselected one first. */
   payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
+  /** Accounts of others that open one's own here. */
+  accounts?: ('wechat' | 'apple')[]
   /** Where maps get their tiles, and the datum these are drawn in; without it a map draws its own ground. */
   map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
   /** Address of the article that tells how to reach the people behind the app. */

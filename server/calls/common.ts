@@ -5,6 +5,7 @@ import { mayTry } from '../data/access/attempts'
 import { listOpenSums } from '../data/plans/openSums'
 import { escaped } from '../planner/describePlace'
 import { hasModel } from '../planner/model/ask'
+import { accountProviders } from '../services/identity'
 import { paymentProvider } from '../services/payment'
 import { ok, refuse } from './handler'
 import { CLOSING, CONTACT, richTexts } from './richTexts'
@@ -22,6 +23,7 @@ export const commonHandlers: Handlers<typeof commonCalls> = {
   'common.init': ({ settings: { local, mapTiles: url, mapDatum: datum, mapCredit: attribution, serviceArticle, serviceContact, ...settings } }) => ok<AppConfig>({
     // What a provider is there for; the balance always pays.
     payment: paymentProvider({ local }) ? ['wallet', 'wechat', 'alipay', 'iospay'] : ['wallet'],
+    accounts: accountProviders({ local, ...settings }),
     map_tiles: url ? { url, datum, attribution } : undefined,
     service_article: serviceArticle,
     service_contact: serviceContact || undefined,

@@ -6,6 +6,12 @@ import { ask, refused } from './health'
 /** The phone's local stand-in for an account provider; counts on this machine alone. */
 const standIn = /^local-[0-9a-f]{32}$/
 
+/** Whose accounts can be proved here. */
+export function accountProviders({ local, wechatAppId, wechatSecret, appleAppId }: Pick<Settings, 'local' | 'wechatAppId' | 'wechatSecret' | 'appleAppId'>) {
+  const canProve = { wechat: local || (wechatAppId && wechatSecret), apple: local || appleAppId }
+  return (['wechat', 'apple'] as const).filter(name => canProve[name])
+}
+
 const read = <Answer>(reply: Response) => reply.ok ? reply.json() as Promise<Answer> : refused(reply)
 
 /** Whom an authorisation code of a WeChat login stands for, asked of WeChat itself. */
