@@ -83,7 +83,7 @@ export const settings = {
 
 export type Settings = typeof settings
 
-/** The settings as they hold for requests that came from elsewhere, whatever the server believes of itself. */
+/** The settings as they hold for requests that came from elsewhere, whatever the server believes of itself: by an address of their own. */
 export function forOthers(settings: Settings): Settings {
-  return { ...settings, local: false, readyPassword: env.READY_PASSWORD || '' }
+  return { ...settings, local: false, readyPassword: env.READY_PASSWORD || '', host: '' }
 }

@@ -1,30 +1,16 @@
 import type { Settings } from './settings'
 import { networkInterfaces } from 'node:os'
 import { toString as drawCode } from 'qrcode'
-
-const everywhere = new Set(['0.0.0.0', '::'])
-/** Networks that this machine keeps for its own guests. */
-const inner = /^(?:docker|br-|veth|virbr|vmnet|vEthernet)/
-
-/** Where phones nearby find this machine. */
-function addressesOf({ host, port }: Settings, networks: ReturnType<typeof networkInterfaces>): string[] {
-  const hosts = everywhere.has(host)
-    ? Object.entries(networks)
-        .filter(([name]) => !inner.test(name))
-        .flatMap(([, addresses = []]) => addresses.filter(({ family, internal }) => family === 'IPv4' && !internal))
-        .map(({ address }) => address)
-    : [host]
-  return hosts.map(host => `http://${host}:${port}`)
-}
+import { addressesOf, isEverywhere } from './addresses'
 
 /** What the terminal says once the server is ready: how to get in, from here and from a phone. `isWatched`: somebody reads it, and it is no log. */
 export async function welcome(settings: Settings, isWatched: boolean, networks = networkInterfaces()): Promise<string> {
-  const { host, port, readyPassword, smsUrl, trustedProxy, isOpen } = settings
-  const lines = [`Lumatra is ready: http://${everywhere.has(host) ? 'localhost' : host}:${port}`]
+  const { host, port, readyPassword, smsUrl, isOpen } = settings
+  const lines = [`Lumatra is ready: http://${isEverywhere(settings) ? 'localhost' : host}:${port}`]
   if (!isOpen)
     return `${[...lines, ...isWatched ? ['On your phone: HOST=0.0.0.0 npm start'] : []].join('\n')}\n`
 
-  const [first, ...others] = trustedProxy ? [] : addressesOf(settings, networks)
+  const [first, ...others] = addressesOf(settings, networks)
   if (first) {
     lines.push(`On a phone in the same network: ${[first, ...others].join(' or ')}`)
     if (isWatched)

@@ -7,6 +7,8 @@ export interface AppConfig {
   payment?: ('wechat' | 'alipay' | 'iospay' | 'wallet')[]
   /** Accounts of others that open one's own here. */
   accounts?: ('wechat' | 'apple')[]
+  /** Where others find this site, for whoever calls it by a name that leads nowhere from elsewhere. */
+  site?: string
   /** Where maps get their tiles, and the datum these are drawn in; without it a map draws its own ground. */
   map_tiles?: { url: string, datum: 'GCJ-02' | 'WGS-84', attribution?: string }
   /** Address of the article that tells how to reach the people behind the app. */

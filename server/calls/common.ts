@@ -1,6 +1,7 @@
 import type { AppConfig, commonCalls } from '@contract/calls/common'
 import type { Database } from '../data/database'
 import type { Handlers } from './handler'
+import { addressesOf } from '../addresses'
 import { mayTry } from '../data/access/attempts'
 import { listOpenSums } from '../data/plans/openSums'
 import { escaped } from '../planner/describePlace'
@@ -24,6 +25,7 @@ export const commonHandlers: Handlers<typeof commonCalls> = {
     // What a provider is there for; the balance always pays.
     payment: paymentProvider({ local }) ? ['wallet', 'wechat', 'alipay', 'iospay'] : ['wallet'],
     accounts: accountProviders({ local, ...settings }),
+    site: addressesOf(settings)[0],
     map_tiles: url ? { url, datum, attribution } : undefined,
     service_article: serviceArticle,
     service_contact: serviceContact || undefined,

@@ -1,4 +1,6 @@
 import type { FastifyRequest } from 'fastify'
+import type { Settings } from '../settings'
+import { addressesOf } from '../addresses'
 
 const ownNames = new Set(['localhost', '127.0.0.1', '[::1]'])
 const ownAddresses = new Set(['127.0.0.1', '::1', '::ffff:127.0.0.1'])
@@ -16,6 +18,12 @@ export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
     && raw.httpVersion !== '1.0'
     && ownNames.has(nameOf(headers.host))
     && (!headers.origin || ownNames.has(nameOf(headers.origin)))
+}
+
+/** Where others find what a request is about: whoever sits at the server itself calls it by a name that leads nowhere from elsewhere. */
+export function siteOf(request: FastifyRequest, settings: Settings): string {
+  const [nearby] = isFromThisMachine(request) ? addressesOf(settings) : []
+  return nearby ?? `${request.protocol}://${request.host}`
 }
 
 let isTold = false

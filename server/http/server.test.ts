@@ -2,8 +2,10 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 // @vitest-environment happy-dom
 import { beforeAll, expect, it, vi } from 'vitest'
 import { smsCodes } from '../data/schema/user'
+import { settings } from '../settings'
 import { freshServer } from '../testing'
 import { networkOf } from './origin'
+import { buildServer } from './server'
 
 let server: Awaited<ReturnType<typeof freshServer>>
 beforeAll(async () => void (server = await freshServer()))
@@ -18,6 +20,14 @@ it.each([
   ['/api/../settings', 0],
 ])('%s answers %d', async (url, code) => {
   expect((await post(url, '{}')).json()).toMatchObject({ code })
+})
+
+it('where phones reach the server, who sits there gives them its address, and no stand-in for an account is offered', async () => {
+  const open = buildServer({ ...server, settings: { ...settings, host: '10.0.0.5', port: 3000, isOpen: true, local: false } })
+  const config = async (headers = {}) => (await open.inject({ method: 'POST', url: '/shop/common.init', headers, payload: {} })).json().data
+  expect(await config()).toMatchObject({ site: 'http://10.0.0.5:3000', accounts: [] })
+  expect(await config({ host: '10.0.0.5:3000' })).not.toHaveProperty('site')
+  expect((await post('/shop/common.init', '{}')).json().data).toMatchObject({ accounts: ['wechat', 'apple'] })
 })
 
 it('what a column can\'t hold is the sender\'s fault, and a failure tells the log nothing that was sent', async () => {

@@ -8,6 +8,7 @@ import { readContent } from '../data/plans/content'
 import { readPlan } from '../data/plans/plans'
 import { isSharedKind, readShared } from '../data/shared'
 import { askerOf } from '../http/asker'
+import { siteOf } from '../http/origin'
 import { pictures } from '../pictures/urls'
 import { COVER, drawPoster } from './draw'
 import { longPictures } from './long'
@@ -21,7 +22,7 @@ const hints: Record<SharedKind, string> = {
 /** Posters of plans, posts and users, drawn when somebody looks at them. */
 export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { db: Database, gallery: Gallery, settings: Settings }) {
   app.get<{ Params: { kind: string, id: string }, Querystring: { code?: string } }>('/share/poster/:kind/:id.svg', async (request, reply) => {
-    const { params, query, protocol, host } = request
+    const { params, query } = request
     const { kind } = params
     const id = Number(params.id)
     const thing = isSharedKind(kind) ? await readShared(db, kind, id) : undefined
@@ -33,7 +34,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       // Nobody knows what a film without a cover shows.
       picture: await gallery.embed(thing.picture || (thing.isFilm ? '' : pictures.scene(`${kind}${id}`)), COVER.width, COVER.height, asker),
       author: { nickname: thing.author.nickname, avatar: await gallery.embed(thing.author.avatar, 80, 80, asker) },
-      link: `${protocol}://${host}/share/${kind}.php?id=${id}`,
+      link: `${siteOf(request, settings)}/share/${kind}.php?id=${id}`,
       hint: hints[kind],
       code: 'code' in query ? id : undefined,
     })
@@ -44,7 +45,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
 
   /** The whole plan as one picture, for whoever may read it. */
   app.get<{ Querystring: { planId?: string } }>('/api/poster/getplanlongimg', async (request, reply) => {
-    const { query, headers: { token }, protocol, host } = request
+    const { query, headers: { token } } = request
     const id = Number(query.planId)
     const me = typeof token === 'string' && token ? await whoHolds(db, token) : undefined
     const stored = id > 0 && id < 2 ** 31 ? await readPlan(db, me, id) : undefined
@@ -61,7 +62,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       facts: [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 3)],
       author: { nickname, avatar },
       version,
-    }, () => readContent(db, id, version), `${protocol}://${host}/share/plan.php?id=${id}`, askerOf(request, reply, me))
+    }, () => readContent(db, id, version), `${siteOf(request, settings)}/share/plan.php?id=${id}`, askerOf(request, reply, me))
     return reply.type('image/jpeg').header('cache-control', 'private, no-cache').send(picture)
   })
 }

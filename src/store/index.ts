@@ -1,7 +1,7 @@
 import type { AppConfig, ShopTemplate } from '@contract/calls/common'
 import type { ShareCard } from '@/kit'
 import { reactive, watch } from 'vue'
-import { launchOptions, lineIsBack, lineReturns, storage } from '@/kit'
+import { launchOptions, lineIsBack, lineReturns, setSite, storage } from '@/kit'
 import { setTileSource } from '@/kit/map/source'
 import { isLost, named, ownId } from '@/utils/core/fun'
 import { HOME_PAGE } from '@/utils/core/fun/settings'
@@ -26,6 +26,7 @@ const mutations = {
   CONFIG(config: AppConfig) {
     vendel.config = config
     setTileSource(config.map_tiles)
+    setSite(config.site)
     storage.set('config', config)
   },
   TEMPLATE(template: ShopTemplate) {
@@ -93,6 +94,7 @@ async function begin() {
 /** Called once by the app root, which doesn't wait for it: the app also opens without a server. */
 export function startApp() {
   setTileSource(vendel.config.map_tiles)
+  setSite(vendel.config.site)
   void begin()
   watch(lineReturns, sendWaiting, { immediate: true })
 }

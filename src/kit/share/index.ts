@@ -16,7 +16,16 @@ export interface SharedCard {
 
 export type ShareProvider = (card: SharedCard) => Promise<Outcome<void>>
 
-const linkTo = (path: string) => new URL(path.replace(/^(?=pages\/)/, '/'), location.origin).href
+let site: string | undefined
+
+/** Where others find this app, when the address that it was opened by leads nowhere from elsewhere. */
+export function setSite(address: string | undefined) {
+  site = address
+}
+
+export const siteAddress = () => site ?? location.origin
+
+const linkTo = (path: string) => new URL(path.replace(/^(?=pages\/)/, '/'), siteAddress()).href
 
 /** The phone's own share sheet; where there is none, the link is copied for whatever app it goes to. */
 let provider: ShareProvider = async (card) => {

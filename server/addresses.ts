@@ -1,0 +1,22 @@
+import type { Settings } from './settings'
+import { networkInterfaces } from 'node:os'
+
+const everywhere = new Set(['0.0.0.0', '::'])
+/** Networks that this machine keeps for its own guests. */
+const inner = /^(?:docker|br-|veth|virbr|vmnet|vEthernet)/
+
+/** Whether a server listens in all networks, so that its host is no address. */
+export const isEverywhere = ({ host }: Pick<Settings, 'host'>) => everywhere.has(host)
+
+/** Where phones nearby find this machine, if they do. A proxy in front has an address that nobody knows here. */
+export function addressesOf(settings: Pick<Settings, 'host' | 'port' | 'isOpen' | 'trustedProxy'>, networks = networkInterfaces()): string[] {
+  if (!settings.isOpen || settings.trustedProxy || !settings.host)
+    return []
+  const hosts = isEverywhere(settings)
+    ? Object.entries(networks)
+        .filter(([name]) => !inner.test(name))
+        .flatMap(([, addresses = []]) => addresses.filter(({ family, internal }) => family === 'IPv4' && !internal))
+        .map(({ address }) => address)
+    : [settings.host]
+  return hosts.map(host => `http://${host}:${settings.port}`)
+}
