@@ -7,14 +7,18 @@ const MOST = 60
 /** Numbers from here on are times. */
 const EARLIEST = 1e9
 
-/** What a person reads of it: of numbers the times and prices. */
+/** What a person reads of it: of numbers the times and prices, of the cards of people and plans their names. */
 function textsIn(value: unknown, name = ''): string[] {
   if (typeof value === 'number')
     return value > EARLIEST ? [time.clockText(value)] : name.endsWith('price') ? [String(value)] : []
-  return typeof value === 'string' ? [value] : value && typeof value === 'object' ? Object.entries(value).flatMap(([name, part]) => textsIn(part, name)) : []
+  if (!value || typeof value !== 'object')
+    return typeof value === 'string' ? [value] : []
+  const said = 'nickname' in value ? { nickname: value.nickname } : 'plan_count' in value && 'name' in value ? { name: value.name } : value
+  return Object.entries(said).flatMap(([name, part]) => textsIn(part, name))
 }
-/** Icons, files and colours. */
-const isAddress = (text: string) => /^#[\da-f]+$/i.test(text) || (/^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text))
+
+/** Icons and files. */
+const isAddress = (text: string) => /^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text)
 
 /** What stands in one alone, from where it begins to differ. */
 function wordsOf(one: object, other: object): string {
