@@ -9,8 +9,10 @@ import { ownId } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 
 interface Written<Value extends object> {
-  /** The name of its form. */
+  /** The name of its form, … */
   form: string
+  /** … and further ones that it may have been begun under. */
+  earlier: string[]
   /** The entry that it is sent as, which may wait for a line. */
   kind?: keyof Entries
   /** The key of one that waits already. */
@@ -23,7 +25,7 @@ interface Written<Value extends object> {
  * The piece of writing that stands in a form, as the phone keeps it. No other place takes it before the form has closed,
  * and before what is done `during` that has ended.
  */
-export function useHeldWriting<Value extends object>({ form, kind, draft, words }: Written<Value>) {
+export function useHeldWriting<Value extends object>({ form, earlier, kind, draft, words }: Written<Value>) {
   /** All that is known of it beside the words. */
   const label = shallowRef<Omit<Writing<Value>, 'from' | 'value'>>({ key: draft ?? newKey(), owner: 0, form, kind })
   const mark = (fields: Partial<typeof label.value>) => { label.value = { ...label.value, ...fields } }
@@ -49,8 +51,8 @@ export function useHeldWriting<Value extends object>({ form, kind, draft, words 
     // Whose session has ended is on his way through the login, and comes back to this page.
     const owner = storage.get('keptFor') || await ownId() || 0
     mark({ owner })
-    if (owner)
-      await takeOverForm(owner, form)
+    for (const name of owner ? [form, ...earlier] : [])
+      await takeOverForm(owner, name)
     for (const writing of owner ? await readWritings() : []) {
       if (isOurs(writing) && await take(writing.key))
         return writing

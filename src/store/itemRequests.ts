@@ -21,9 +21,25 @@ export interface ItemRequest {
   value?: ItemValue
 }
 
-/** Where in its plan something is written: what was begun below one place doesn't turn up below another. */
-export function placeOfWriting({ address, slot }: ItemRequest) {
-  return address ?? (slot?.parent || slot?.before ? { parent: slot.parent, before: slot.before } : undefined)
+/** What something is written for: a place in a plan, a plan's library, or a group of the user's own. */
+interface Purpose {
+  request?: ItemRequest
+  planId?: string
+  groupId?: string
+}
+
+/**
+ * Names what is written for one purpose, so that it doesn't turn up at another. Days and items are known by their ids from
+ * their first moment on: what was begun before their plan had a number is found by the further names, and so is what
+ * earlier versions have kept.
+ */
+export function namesOfWriting({ request, planId, groupId }: Purpose, nameOf: (holder: number | string, place?: object) => string): [string, ...string[]] {
+  if (!request)
+    return planId === undefined ? [nameOf(`group ${groupId}`)] : [nameOf(`library ${planId}`), nameOf(planId)]
+  const { planId: plan, day, address, slot } = request
+  const item = address ?? (slot?.parent || slot?.before ? { parent: slot.parent, before: slot.before } : undefined)
+  const place = item ?? { day }
+  return [nameOf(plan, place), nameOf(-1, place), nameOf(plan, item)]
 }
 
 /** Whether what is asked for may be an item of this type. */

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import type { PlanItemRecord } from '@contract/records/plan'
-import { blankValue, newItem, newSubItem } from '@contract/records/plan'
+import type { PageQuery } from '@/kit'
+import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { back, push } from '@/kit'
 import { freshServer } from '../../../server/testing'
 
@@ -72,4 +74,22 @@ it('a checklist without a title gets one, is left without a question when nothin
   const { data } = await call('plan/material/Oneself getList', { group_id: 0 })
   expect(data).toMatchObject([{ components_json: { value: { title: '待办清单', list: [{ name: '身份证、护照' }, { name: '雨伞' }, { name: '1.5升水' }] } } }])
   page.unmount()
+})
+
+it('what was begun for a day of a plan without a number waits there for its writer, and at no other day, plan or library', async () => {
+  const server = await freshServer()
+  const [day, next] = newDays(2).map(({ temp_id }) => temp_id)
+  const open = async (query: PageQuery) => {
+    const page = await mountPage('/pages/index/test', { server, as: 'lin', again: true })
+    await push('/pages/component/inventory', query)
+    await page.until(() => page.find('[aria-label="标题"]'))
+    await new Promise(resolve => setTimeout(resolve, 50))
+    return page.find<HTMLInputElement>('[aria-label="标题"]')!
+  }
+  const ask = (planId: number, day = '') => ({ request: { planId, day, date: '', items: [], slot: { day } } })
+  Object.assign(await open(ask(-1, day)), { value: '爬山' }).dispatchEvent(new Event('input'))
+  await nextTick()
+  dispatchEvent(new Event('pagehide'))
+  for (const [query, title] of [[ask(-1, next), ''], [ask(7, next), ''], [{ planId: 7 }, ''], [ask(7, day), '爬山']] as const)
+    expect((await open(query)).value).toBe(title)
 })
