@@ -11,10 +11,10 @@ interface Said {
 }
 
 /** What is being written about one thing: a text for the thing itself, and one for each comment that is answered. */
-export function useCommentDrafts<Draft extends Said>(name: string, blank: () => Draft) {
+export function useCommentDrafts<Draft extends Said>(name: string, blank: () => Draft, earlier?: string[]) {
   type Begun = Draft & { key: string }
   const fresh = (): Begun => ({ ...blank(), key: newKey() })
-  const { value, change, offer, reached, sendApart } = useForm(name, { blank: (): Record<string, Begun> => ({}) })
+  const { value, change, offer, reached, sendApart } = useForm(name, { earlier, blank: (): Record<string, Begun> => ({}) })
   const empty = fresh()
   const draftOf = (to = 0) => value.value[to] ?? empty
 

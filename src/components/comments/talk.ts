@@ -14,6 +14,8 @@ export interface Answered { pid: number, answer_id?: number }
 
 /** The calls of one thing's comments. */
 export interface Talk {
+  /** What is talked about, by whatever address its page was opened. */
+  about: string
   list: (page: number) => Promise<Reply<CommentThread[]>>
   replies: (pid: number) => Promise<Reply<Comment[]>>
   /** Sent again with its key, because an answer was lost, a comment stays one. */

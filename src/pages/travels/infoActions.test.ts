@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { clipboard } from '@/kit'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for them.
@@ -141,6 +142,20 @@ it('whose own answers were the first ones still finds the others after he has ta
   await page.tap('查看全部1条回复')
   await page.until(() => page.text.includes('那就七点'), 'the other\'s answer')
   page.unmount()
+})
+
+it('a comment that was begun waits below its plan, by whatever way that is opened', async () => {
+  const page = await open('author')
+  page.find('[aria-label^=评论]')!.click()
+  await page.tap('爱评论的人运气都不会差~')
+  await page.until(() => page.find('textarea'), 'the field')
+  Object.assign(page.find('textarea')!, { value: '带伞吗' }).dispatchEvent(new Event('input'))
+  await nextTick()
+  const again = await mountPage(`/pages/travels/info?new=1&id=${id}`, { server, as: 'author', again: true })
+  await again.until(() => again.find('[aria-label^=评论]'), 'the plan')
+  again.find('[aria-label^=评论]')!.click()
+  await again.until(() => again.text.includes('带伞吗'), 'the comment')
+  again.unmount()
 })
 
 it('an invitation leads through the login into the plan', async () => {
