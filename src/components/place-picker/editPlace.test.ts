@@ -1,14 +1,15 @@
 // @vitest-environment happy-dom
 import { mountPage } from '@tests/mountPage'
-import { flushPromises } from '@vue/test-utils'
 import { expect, it, onTestFinished } from 'vitest'
 import { storage } from '@/kit'
 import { freshServer } from '../../../server/testing'
 import { fromSpot, placeOf, valueOf } from './usePlaceCollection'
 
-it('takes what was changed of a place once it is confirmed, and never an empty name', async () => {
-  const page = await mountPage('/pages/component/continuous?selectMode=multiple', { server: await freshServer(), as: 'lin' })
-  onTestFinished(page.unmount)
+it('takes what was changed of a place once it is confirmed, and never an empty name; until then it waits there, also when the phone closes the app', async () => {
+  const server = await freshServer()
+  const path = '/pages/component/continuous?selectMode=multiple'
+  let page = await mountPage(path, { server, as: 'lin' })
+  onTestFinished(() => page.unmount())
   const type = async (place: string, value: string) => {
     await page.until(() => page.find(place))
     Object.assign(page.find<HTMLInputElement>(place)!, { value }).dispatchEvent(new Event('input'))
@@ -28,12 +29,15 @@ it('takes what was changed of a place once it is confirmed, and never an empty n
   await page.until(() => page.dialogs.includes('请填写地点名称'))
   const closing = [...page.element.querySelectorAll<HTMLElement>('[aria-label=关闭]')]
   closing.find(({ parentElement }) => parentElement!.textContent!.includes('编辑地点'))!.click()
-  await flushPromises()
+  await page.tap('离开')
   expect(chips()).toEqual([name])
 
   open()
   await page.until(() => page.find<HTMLInputElement>('[aria-label=地点名称]')?.value === name)
   await type('[aria-label=地点名称]', '塔下')
+  expect(chips()).toEqual([name])
+  page = await mountPage(path, { server, as: 'lin', again: true })
+  await page.until(() => page.find<HTMLInputElement>('[aria-label=地点名称]')?.value === '塔下')
   expect(chips()).toEqual([name])
   await page.tap('确认修改')
   await page.until(() => chips()[0] === '塔下')
