@@ -1,6 +1,6 @@
 import type { TripPlace } from '../records/place'
 import { z } from 'zod'
-import { call, id, page, search, sendKey, text } from '../call'
+import { before, call, id, page, search, sendKey, text } from '../call'
 import { tripPlaceFields } from '../tripPlaceFields'
 
 export interface Mood { image: string, name: string }
@@ -43,6 +43,9 @@ const entry = {
   ...tripPlaceFields,
 }
 
+const words = z.object({ user_image: pictures, user_note: note })
+export type MoodWords = z.output<typeof words>
+
 export type MoodEntry = z.output<z.ZodObject<typeof entry>>
 
 export const signCalls = {
@@ -54,7 +57,7 @@ export const signCalls = {
   'sign/Log getLog': call({ page, search }).answers<MoodRecord[]>(),
   'sign/Log getDayInfo': call({ time: day }).answers<MoodRecord>(),
   'sign/Log userSign': call({ ...entry, day: day.optional(), key: sendKey }).answers<number>(),
-  'sign/Log editSignLog': call({ id, user_image: pictures, user_note: note }).answers<boolean>(),
+  'sign/Log editSignLog': call({ id, ...words.partial().shape, from: before(words), key: sendKey }).answers<boolean, 6>(),
 
   /** Everybody's moods, the user's own, and what own ones may look like. */
   'sign/Mood getConfig': call({}).answers<Mood[]>(),

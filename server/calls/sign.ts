@@ -2,7 +2,7 @@ import type { signCalls } from '@contract/calls/sign'
 import type { Handlers } from './handler'
 import { addOwnMood, changeMood, countMoods, dayOf, keepMood, listMoods, listOwnMoods, monthOf, moodPictures, readMonth, readMood, removeOwnMood, systemMoods } from '../data/people/moods'
 import { isOwnPicture } from '../services/bucket'
-import { ok, ownRows, refuse, signedIn } from './handler'
+import { ok, overtaken, ownRows, refuse, signedIn } from './handler'
 
 const foreign = refuse('请重新上传图片')
 const gone = refuse('该天暂无签到')
@@ -26,10 +26,11 @@ export const signHandlers: Handlers<typeof signCalls> = {
     const id = await keepMood(db, me.id, dayOf(day), entry, key)
     return id ? ok(id, '签到成功') : refuse('今日心情已打卡')
   }),
-  'sign/Log editSignLog': signedIn(async ({ db, me, settings }, { id, user_image: images, user_note: note }) => {
-    if (!images.every(image => isOwnPicture(settings, image)))
+  'sign/Log editSignLog': signedIn(async ({ db, me, settings }, { id, from, key, ...changes }) => {
+    if (changes.user_image?.some(image => !isOwnPicture(settings, image)))
       return foreign
-    return await changeMood(db, me.id, id, { note, images }) ? ok(true, '修改成功') : gone
+    const changed = await changeMood(db, me.id, id, changes, { from, key })
+    return changed === 'overtaken' ? overtaken : changed ? ok(true, '修改成功') : gone
   }),
 
   'sign/Mood getConfig': () => ok(systemMoods),

@@ -1,8 +1,10 @@
-import type { Mood, MoodDay, MoodEntry, MoodRecord } from '@contract/calls/sign'
+import type { Mood, MoodDay, MoodEntry, MoodRecord, MoodWords } from '@contract/calls/sign'
 import type { Database } from '../database'
+import type { Sent } from '../overtaken'
 import dayjs from 'dayjs'
 import { and, asc, between, count, desc, eq } from 'drizzle-orm'
 import { once } from '../once'
+import { isOvertaken } from '../overtaken'
 import { toAddress, toTripPlace } from '../plans/tripPlace'
 import { moods, ownMoods } from '../schema/mood'
 import { dateText } from '../timeText'
@@ -100,9 +102,19 @@ export async function keepMood(db: Database, userId: number, day: string, entry:
   })
 }
 
-export async function changeMood(db: Database, userId: number, id: number, { note, images }: { note: string, images: string[] }): Promise<boolean> {
-  const changed = await db.update(moods).set({ note, images }).where(and(eq(moods.id, id), eq(moods.userId, userId))).returning({ id: moods.id })
-  return changed.length > 0
+/** Changes what is said of a day; "overtaken" where the same was changed on another phone since. */
+export function changeMood(db: Database, userId: number, id: number, changes: Partial<MoodWords>, sent: Sent<MoodWords>): Promise<boolean | 'overtaken'> {
+  return db.transaction(async (tx) => {
+    const [mood] = await tx.select().from(moods).where(and(eq(moods.id, id), eq(moods.userId, userId))).for('update')
+    if (!mood)
+      return false
+    const stored = { user_note: mood.note, user_image: mood.images }
+    if (await isOvertaken(tx, userId, sent, changes, stored))
+      return 'overtaken'
+    const { user_note: note, user_image: images } = { ...stored, ...changes }
+    await tx.update(moods).set({ note, images }).where(eq(moods.id, id))
+    return true
+  })
 }
 
 export function listOwnMoods(db: Database, userId: number) {

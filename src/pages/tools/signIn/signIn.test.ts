@@ -1,7 +1,11 @@
 // @vitest-environment happy-dom
+import { nowhere } from '@contract/records/place'
 import { mountPage } from '@tests/mountPage'
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { back, push } from '@/kit'
+import { time } from '@/utils/core/fun'
+import { freshServer } from '../../../../server/testing'
 
 it('keeps a mood a day, and begins the next one empty', async () => {
   const page = await mountPage('/pages/tools/signIn/index', { as: 'lin' })
@@ -36,4 +40,25 @@ it('keeps a mood a day, and begins the next one empty', async () => {
   await page.until(() => page.text.includes('未签到'))
   const now = new Date()
   await page.until(() => page.text.includes(`${now.getFullYear()}年${now.getMonth() + 1}月`) && page.text.includes('这个月你记录了0天的心情'))
+})
+
+it('what is changed of a day outlasts the app, and leaves what was changed on another phone', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const day = time.today()
+  const { data: id } = await call('sign/Log userSign', { day, mood_name: '开心', mood_image: '/static/images/mood/happy.svg', user_images: [], user_note: '雾', ...nowhere })
+  const path = `/pages/tools/signIn/info?time=${day}`
+  const page = await mountPage(path, { server, as: 'lin' })
+  await page.tap('修改内容')
+  Object.assign(page.find('textarea')!, { value: '雾散了' }).dispatchEvent(new Event('input'))
+  await nextTick()
+  await call('sign/Log editSignLog', { id: id!, user_image: ['/static/images/logo.svg'] })
+
+  const again = await mountPage(path, { server, as: 'lin', again: true })
+  onTestFinished(again.unmount)
+  await again.tap('修改内容')
+  expect(again.find<HTMLTextAreaElement>('textarea')!.value).toBe('雾散了')
+  ;[...again.element.querySelectorAll<HTMLElement>('.primary')].at(-1)!.click()
+  await again.until(() => again.dialogs.includes('修改成功'))
+  expect((await call('sign/Log getDayInfo', { time: day })).data).toMatchObject({ user_note: '雾散了', user_images: ['/static/images/logo.svg'] })
 })
