@@ -44,6 +44,10 @@ it('somebody joins, tells of himself, changes his number and leaves no trace on 
   await phone.goto(`${lumatra.address}/pages/user/info`)
   await phone.getByRole('button', { name: /^个人介绍/ }).tap()
   await phone.getByPlaceholder('请填写介绍~').fill('周末就出门')
+  // The phone closes the app before it is stored.
+  await phone.reload()
+  await phone.getByRole('button', { name: /^个人介绍/ }).tap()
+  await expect.poll(() => phone.getByPlaceholder('请填写介绍~').inputValue()).toBe('周末就出门')
   await button(phone, '确定').tap()
   await phone.getByPlaceholder('请填写介绍~').waitFor({ state: 'hidden' })
   await phone.getByRole('button', { name: /^性别/ }).tap()
