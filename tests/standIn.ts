@@ -4,6 +4,7 @@ import { createServer } from 'node:http'
 import process from 'node:process'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { crc32, deflateSync } from 'node:zlib'
+import { chinaDay } from '@contract/momentText'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../server/services/gazetteer/cities'
 import { sights } from '../server/services/gazetteer/tables'
@@ -69,7 +70,7 @@ function route(path: string): [status: number, answer: unknown] {
 }
 
 function weather() {
-  const days = Array.from({ length: 8 }, (_, i) => new Date(Date.now() + (i - 1) * 86_400_000).toISOString().slice(0, 10))
+  const days = Array.from({ length: 8 }, (_, i) => chinaDay(Date.now() + (i - 1) * 86_400_000))
   return {
     current: { temperature_2m: 21.4, weather_code: 2 },
     daily: { time: days, weather_code: [0, 63, 95, 45, 3, 71, 80, 1], temperature_2m_max: days.map((_, i) => 20.6 + i), temperature_2m_min: days.map((_, i) => 10.4 + i) },

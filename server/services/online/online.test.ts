@@ -106,6 +106,17 @@ it('weather comes in the app\'s own words, rounded', async () => {
   expect(days[1]).toMatchObject({ time: expect.stringMatching(/^\d+月\d+日$/), min_degree: 11, max_degree: 22 })
 })
 
+it('today\'s weather is today\'s when it was asked for before midnight', async () => {
+  const { weather } = services()
+  const ningbo = resolveCity('宁波')!
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-12-31T23:50:00+08:00') })
+  await weather.forecast(ningbo)
+  vi.setSystemTime(new Date('2028-01-01T00:10:00+08:00'))
+  const { days } = await weather.forecast(ningbo)
+  vi.useRealTimers()
+  expect(days[1]).toMatchObject({ time: '1月1日', day_weather: '雷阵雨' })
+})
+
 describe('a service that', () => {
   it.each<[Mood, number]>([['wrong', 500], ['refusing', 500], ['silent', 4500]])('is %s leaves the answer to the bundled facts, and is left alone for a minute', async (mood, patience) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,4 +1,5 @@
 import type { DayWeather, WeatherService } from '../weather'
+import { chinaDay } from '@contract/momentText'
 import { z } from 'zod'
 import { localWeather } from '../weather'
 import { toOutside } from './datum'
@@ -46,6 +47,7 @@ type Answer = z.infer<typeof answer>
 /** Yesterday and the next three days: what a card shows. */
 const FEWEST = 4
 const HOUR = 3_600_000
+const DAY = 24 * HOUR
 const nameOf = (code: number) => names[code] ?? '多云'
 
 function daysOf({ time, weather_code, temperature_2m_max, temperature_2m_min }: Answer['daily']): DayWeather[] {
@@ -58,7 +60,9 @@ function daysOf({ time, weather_code, temperature_2m_max, temperature_2m_min }: 
   })
   // The last day may still be open; one that is missing in the middle would put the others under a wrong name.
   const gap = days.indexOf(undefined)
-  return days.slice(0, gap < 0 ? undefined : gap) as DayWeather[]
+  // An answer may be from before midnight, and in the far west the day before isn't over yet.
+  const yesterday = Math.max(0, time.indexOf(chinaDay(Date.now() - DAY)))
+  return days.slice(yesterday, gap < 0 ? undefined : gap) as DayWeather[]
 }
 
 /** Measured weather and its forecast. */
