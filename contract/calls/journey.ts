@@ -40,8 +40,8 @@ const model = wholeJourney.partial().extend({ id: z.union([z.literal('').transfo
 
 /** Flights and trains that a user has booked. They are his alone. */
 export const journeyCalls = {
-  /** The latest departure first. */
-  'journey/Traffic getList': call({ page, group: z.enum(['', 'flight', 'railway']).optional() }).answers<TravelCard[]>(),
+  /** The next one first, by what the phone's clock shows, and behind those to come the ones that are over. */
+  'journey/Traffic getList': call({ page, group: z.enum(['', 'flight', 'railway']).optional(), now: z.number().int().min(0).max(2 ** 35).optional() }).answers<TravelCard[]>(),
   'journey/Traffic getInfo': call({ id }).answers<TravelRecord>(),
   /** Answers the record's id; one without an id is a new one. */
   'journey/Traffic editData': call({ model, from: before(wholeJourney), key: sendKey }).answers<number, 6>(),

@@ -32,6 +32,16 @@ it('keeps flights and trains, and counts those that lie ahead', async () => {
   expect((await lin.call('journey/Traffic getInfo', { id: id! })).data).toEqual({ ...flight, id, seat: '39D', price: 680.5 })
 })
 
+it('the next journey comes first, the one under way before it, and what is over last', async () => {
+  const mei = server.as('mei')
+  const hour = 3600
+  for (const [name, start, end] of [['in 20 days', 480, 482], ['last week', -168, -160], ['tomorrow', 20, 24], ['yesterday', -24, -20], ['now', -1, 2], ['over the date line', 30, 26]] as const)
+    await mei.call('journey/Traffic editData', { model: { ...flight, flight_number: name, start_time: now + start * hour, end_time: now + end * hour } })
+  const order = async (clock?: number) => (await mei.call('journey/Traffic getList', { now: clock })).data?.map(({ flight_number }) => flight_number)
+  expect(await order()).toEqual(['now', 'tomorrow', 'over the date line', 'in 20 days', 'yesterday', 'last week'])
+  expect((await order(now - 21 * hour))?.[0]).toBe('yesterday')
+})
+
 it.each([
   ['请选择起始位置', { start_latitude: '' }],
   ['请选择到达时间', { end_time: '' }],

@@ -9,7 +9,7 @@ import { incomplete, ok, overtaken, refuse, signedIn } from './handler'
 const gone = refuse('该行程已被删除')
 
 export const journeyHandlers: Handlers<typeof journeyCalls> = {
-  'journey/Traffic getList': signedIn(async ({ db, me }, { page, group }) => ok(await listJourneys(db, me.id, { page, kind: group }))),
+  'journey/Traffic getList': signedIn(async ({ db, me }, { group, ...query }) => ok(await listJourneys(db, me.id, { ...query, kind: group }))),
   'journey/Traffic getInfo': signedIn(async ({ db, me }, { id }) => {
     const record = await readJourney(db, me.id, id)
     return record ? ok(record) : gone

@@ -4,7 +4,6 @@ import type { Database } from '../database'
 import type { Sent } from '../overtaken'
 import { splitMinutes } from '@contract/duration'
 import { and, eq, gt, sql } from 'drizzle-orm'
-import { idsOf, inOrder, isOneOf } from '../lists'
 import { once } from '../once'
 import { isOvertaken } from '../overtaken'
 import { journeys } from '../schema/journey'
@@ -33,12 +32,17 @@ function toCard(journey: Stored, now: number): TravelCard {
   }
 }
 
-/** A user's own, the latest departure first. */
-export async function listJourneys(db: Database, userId: number, { page, kind }: { page?: number, kind?: string }, now = Date.now() / 1000): Promise<TravelCard[]> {
-  const where = and(eq(journeys.userId, userId), kind ? eq(journeys.kind, kind) : undefined)
-  const ids = await idsOf(db, journeys.id, { where, order: [journeys.departure], page, size: PAGE })
-  const rows = await db.select().from(journeys).where(isOneOf(journeys.id, ids))
-  return inOrder(ids, rows, ({ id }) => id).map(journey => toCard(journey, now))
+/** A user's own: those to come, the next one first, then those that are over, the latest first. `now` is what his clock shows. */
+export async function listJourneys(db: Database, userId: number, { page = 1, kind, now = Math.floor(Date.now() / 1000) }: { page?: number, kind?: string, now?: number }): Promise<TravelCard[]> {
+  const { departure, record } = journeys
+  const isOver = sql`greatest(${departure}, (${record} ->> 'end_time')::bigint) < ${now}`
+  const rows = await db.select()
+    .from(journeys)
+    .where(and(eq(journeys.userId, userId), kind ? eq(journeys.kind, kind) : undefined))
+    .orderBy(isOver, sql`case when ${isOver} then -${departure} else ${departure} end`, journeys.id)
+    .limit(PAGE)
+    .offset((page - 1) * PAGE)
+  return rows.map(journey => toCard(journey, now))
 }
 
 export async function readJourney(db: Database, userId: number, id: number): Promise<TravelRecord | undefined> {
