@@ -74,6 +74,26 @@ it('a picked booking is handed over', async () => {
   expect(JSON.parse(localStorage.selectFrom)).toMatchObject({ end_name: '泉州站', ingTime: '1时0分' })
 })
 
+it.each([
+  ['self', undefined, 1],
+  ['all', '一起放入', 1],
+  ['all', '不放票根图', 0],
+] as const)('the photo of a ticket in a plan for %s, after %s', async (show_status, answer, pictures) => {
+  const mei = server.as('mei')
+  const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
+  await mei.call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends, images: ['/static/images/logo.svg'] } })
+  const name = `${show_status}${answer}`
+  const { data: plan_id } = await mei.call('plan/Plan editPlan', { model: { id: -1, name, show_status, plan_json: { list: newDays(1), map: {} } } })
+  const page = await mountPage('/pages/journey/traffic/list', { server, as: 'mei' })
+  await page.tap('放入计划')
+  await page.tap(name)
+  if (answer)
+    await page.tap(answer)
+  await page.until(() => page.dialogs.includes('放入成功'))
+  const { data } = await mei.call('plan/Plan getData', { plan_id: plan_id! }) as { data: { plan_json: PlanContent } }
+  expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { images: { length: pictures } } }])
+})
+
 it('a stored flight becomes a train by being saved as one', async () => {
   const ends = { start_name: '厦门北站', start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_name: '泉州站', end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
   const { data: id } = await lin().call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends } })
