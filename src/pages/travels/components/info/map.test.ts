@@ -76,6 +76,17 @@ it('nobody seems to share a position that his phone keeps to itself', async () =
   await page.until(() => !page.text.includes('正在共享位置'))
 })
 
+it('whoever was told that his phone can\'t find itself shares nothing until he taps again', async () => {
+  const getCurrentPosition = vi.fn((_: unknown, failed: (why: object) => void) => failed({ code: 2, PERMISSION_DENIED: 1, message: '' }))
+  vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  const page = await openMap('lin')
+  await page.tap('位置共享')
+  await page.until(() => page.dialogs.includes('无法获取您的位置'))
+  getCurrentPosition.mockImplementation(((found: (place: object) => void) => found({ coords: { latitude: 30.2, longitude: 120.1 } })) as never)
+  await page.tap('位置共享')
+  await page.until(() => page.text.includes('正在共享位置'))
+})
+
 it('whoever was taken out of the plan shares nothing any more', async () => {
   const getCurrentPosition = (found: (place: GeolocationPosition) => void) => found({ coords: { latitude: 30.2, longitude: 120.1 } } as GeolocationPosition)
   vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)

@@ -30,7 +30,8 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
       if (!isToldLost)
         toast(whyLost(here))
       isToldLost = true
-      if (here.why === 'refused')
+      // Whoever has read that it doesn't work isn't seen some minutes later.
+      if (here.why === 'refused' || !sharingMode.value)
         stop()
       return
     }
@@ -39,8 +40,13 @@ export function useSharing(planId: () => number, isMember: () => boolean, change
     // It was still on its way when he stopped.
     if (!timer)
       return leave()
-    if (isLost(reply))
+    if (isLost(reply)) {
+      if (!sharingMode.value) {
+        stop()
+        toast('网络异常，请稍后再试')
+      }
       return
+    }
     // Whoever is asked for his position shares nothing before he has answered.
     if (reply.code === 1 && !sharingMode.value)
       turn(true)
