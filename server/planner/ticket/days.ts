@@ -65,8 +65,8 @@ const besideDays = new RegExp(`\\(?${weekday}\\)?|(?<= {2})[([ã€][${weekdays}å¤
 function dateOf({ year, month, day, name }: Groups, now: Date): dayjs.Dayjs | undefined {
   const ofYear = name ? months.split('|').indexOf(name) + 1 : Number(month ?? now.getMonth() + (Number(day) < now.getDate() ? 2 : 1))
   const years = year ? [Number(year) % 100 + 2000] : [-1, 0, 1].map(more => now.getFullYear() + more)
-  const [date] = years.map(one => dayjs(new Date(one, ofYear - 1, Number(day)))).sort((a, b) => Math.abs(a.diff(now)) - Math.abs(b.diff(now)))
-  return date!.date() === Number(day) ? date : undefined
+  const dates = years.map(one => dayjs(new Date(one, ofYear - 1, Number(day)))).filter(date => date.date() === Number(day))
+  return dates.sort((a, b) => Math.abs(a.diff(now)) - Math.abs(b.diff(now)))[0]
 }
 
 /** The days that a ticket names, in its order, and the text with blanks in their place. */
