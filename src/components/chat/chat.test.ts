@@ -5,7 +5,7 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { files, pages, push, switchTab } from '@/kit'
+import { back, files, pages, push, switchTab } from '@/kit'
 import { api, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { messages } from '../../../server/data/schema/chat'
@@ -125,7 +125,7 @@ it('sends a picture that a short break has stopped, though the socket outlived i
   const picture = await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png')
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
-  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: picture }])
+  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).changeMessages(() => [{ key: newKey(), type: 'image', file: picture }])
   await push(`/pages/public/chat/info?id=${ids.梅}`)
   await page.until(() => uploads.of(picture)?.failure)
   const { say } = await writeOn(page)
@@ -139,7 +139,7 @@ it('sends a picture that a short break has stopped, though the socket outlived i
 it('holds nothing up for a picture that the phone has cleared away', async () => {
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
-  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).keepMessages([{ key: newKey(), type: 'image', file: 'local://gone.jpg' }])
+  unsentIn({ kind: 'user', id: ids.梅 }, ids.林).changeMessages(() => [{ key: newKey(), type: 'image', file: 'local://gone.jpg' }])
   await push(`/pages/public/chat/info?id=${ids.梅}`)
   const { say } = await writeOn(page)
   await say('照片没了')
@@ -162,11 +162,29 @@ it('sends what was said without a line from wherever its writer is by then, and 
   expect(unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages()).toEqual([])
 })
 
+it('brings what was said without a line on two open pages of one conversation', async () => {
+  isCut = true
+  const path = `/pages/public/chat/info?id=${ids.梅}`
+  const { page, say, bubbles } = await open(path)
+  await page.until(() => page.text.includes('连接中'))
+  await push(path)
+  await page.until(() => page.find('textarea'))
+  await say('上面')
+  await page.until(() => bubbles().includes('上面'))
+  await back()
+  await page.until(() => document.querySelectorAll('textarea').length === 1)
+  await say('下面')
+  isCut = false
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(async () => (await stored()).slice(-2)).toEqual(['上面', '下面'])
+})
+
 it('brings a picture that was left behind, too', async () => {
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
   const unsent = unsentIn({ kind: 'user', id: ids.梅 }, ids.林)
-  unsent.keepMessages([{ key: newKey(), type: 'image', file: await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png') }])
+  const file = await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png')
+  unsent.changeMessages(() => [{ key: newKey(), type: 'image', file }])
   const before = (await stored()).length
   await sendUnsent()
   await expect.poll(async () => (await stored()).length).toBe(before + 1)

@@ -38,9 +38,11 @@ export function unsentIn({ kind, id }: Conversation, account: number) {
   return {
     text: () => texts()[name]?.value ?? '',
     keepText: (value: string) => storage.set('chatInputCache', { ...texts(), [name]: { value } }),
-    messages: () => outbox()[name] ?? [],
-    keepMessages: (messages: Unsent[]) => {
-      storage.set('chatOutbox', { ...outbox(), [name]: messages.length ? messages : undefined! })
+    messages: () => onItsWay.value[name] ?? [],
+    changeMessages: (edit: (messages: Unsent[]) => Unsent[]) => {
+      const all = outbox()
+      const messages = edit(all[name] ?? [])
+      storage.set('chatOutbox', { ...all, [name]: messages.length ? messages : undefined! })
       onItsWay.value = outbox()
     },
   }

@@ -1,26 +1,32 @@
 import type { Unsent, unsentIn } from './unsent'
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { useWantedFiles } from '@/composables/useUploads'
 import { isLost, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 
 type New = Omit<Unsent, 'key'>
 
-/** What was said and hasn't arrived: it waits here, over restarts too, and goes out one by one, in order. */
+/** What was said and hasn't arrived: it waits on the phone, for all pages of its conversation, and goes out one by one, in order. */
 export function useOutbox(deliver: (message: Unsent) => void) {
-  const waiting = ref<Unsent[]>([])
+  const store = shallowRef<ReturnType<typeof unsentIn>>()
+  /** Said before its writer was known. */
+  const early = ref<Unsent[]>([])
+  const waiting = computed(() => store.value?.messages() ?? early.value)
   /** Their files go up meanwhile, and again by themselves when the line breaks. */
   const files = computed(() => waiting.value.flatMap(({ value, file }) => value === undefined && file ? [file] : []))
   useWantedFiles(() => files.value)
 
-  let keep: (messages: Unsent[]) => unknown = () => {}
   let isOpen = false
   let onItsWay: string | undefined
 
-  onScopeDispose(() => {
-    pause()
-    keep = () => {}
-  })
+  onScopeDispose(pause)
+
+  function change(edit: (messages: Unsent[]) => Unsent[]) {
+    if (store.value)
+      store.value.changeMessages(edit)
+    else
+      early.value = edit(early.value)
+  }
 
   /** What was said after a picture waits for it, unless that one won't go up. */
   const first = computed(() => waiting.value.find(message => !isStuck(message)))
@@ -34,15 +40,11 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   }
   watch(first, next)
 
-  watch(() => files.value.filter(uploads.hasArrived), (arrived) => {
+  // One that the phone has cleared away is gone for good.
+  watch(() => files.value.filter(file => uploads.hasArrived(file) && uploads.filled(file)), (arrived) => {
     if (!arrived.length)
       return
-    for (const message of waiting.value) {
-      // One that the phone has cleared away is gone for good.
-      if (message.value === undefined && message.file && arrived.includes(message.file))
-        message.value = uploads.filled(message.file) || undefined
-    }
-    keep(waiting.value)
+    change(messages => messages.map(message => message.value === undefined && message.file && arrived.includes(message.file) ? { ...message, value: uploads.filled(message.file) } : message))
     next()
   })
 
@@ -65,19 +67,15 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   }
 
   function add(message: New) {
-    const added = { ...message, key: newKey() }
-    waiting.value.push(added)
-    keep(waiting.value)
+    change(messages => [...messages, { ...message, key: newKey() }])
     next()
   }
 
   /** It has arrived, was refused, or isn't wanted any more. Answers what it was. */
   function remove(key: string): Unsent | undefined {
     const message = waiting.value.find(message => message.key === key)
-    if (!message)
-      return undefined
-    waiting.value = waiting.value.filter(other => other !== message)
-    keep(waiting.value)
+    if (message)
+      change(messages => messages.filter(other => other.key !== key))
     if (onItsWay === key) {
       onItsWay = undefined
       next()
@@ -86,11 +84,10 @@ export function useOutbox(deliver: (message: Unsent) => void) {
   }
 
   /** Goes on with what this phone still holds. */
-  function open(store: ReturnType<typeof unsentIn>) {
-    keep = store.keepMessages
-    const kept = store.messages()
-    waiting.value = [...kept, ...waiting.value.filter(({ key }) => !kept.some(message => message.key === key))]
-    keep(waiting.value)
+  function open(kept: ReturnType<typeof unsentIn>) {
+    store.value = kept
+    change(messages => [...messages, ...early.value])
+    early.value = []
   }
 
   return { waiting, isStuck, open, add, remove, resume, pause }
