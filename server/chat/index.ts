@@ -91,8 +91,9 @@ export function chatRoutes(app: FastifyInstance, context: Context) {
       if (!frame)
         return refuse('消息格式有误')
       const me = await whoHolds(db, frame.token)
+      // No single message is at fault: the phone keeps them all for the next session.
       if (!me)
-        return refuse('请先登录')
+        return send(socket, { code: 0, data: { msg: '请先登录' } })
 
       if (frame.type === 'msg') {
         // The phone keeps what it said, and comes back with it.

@@ -6,8 +6,9 @@ import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { back, files, pages, push, switchTab } from '@/kit'
-import { api, uploads } from '@/utils/core/fun'
+import { api, enterAccount, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
+import { openSession } from '../../../server/data/access/tokens'
 import { messages } from '../../../server/data/schema/chat'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
@@ -284,8 +285,12 @@ it('leads a writer whose session has ended to the login, above the conversation 
   await page.until(() => page.text.includes('追踪'))
   await server.as('林').call('user/Login logout', {})
   await say('还在吗')
+  await say('我到了')
   await page.until(() => page.path.includes('/login'))
   expect(pages()).toHaveLength(2)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  await back()
+  await expect.poll(async () => (await stored()).slice(-2)).toEqual(['还在吗', '我到了'])
 })
 
 it('sends the word that a keyboard still composes, and takes the key that ends it for no wish to send', async () => {
