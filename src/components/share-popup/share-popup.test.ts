@@ -66,6 +66,24 @@ it('sends the card, then the words, to each chosen friend, and says who did not 
   expect(page.find('textarea')).toBeNull()
 })
 
+it('sends the words alone to whom the line has brought the card already', async () => {
+  const { page } = await open({ type: 'plan', contentData: plan }, '小林', ['苏苏'])
+  await page.tap('苏苏')
+  const words = page.find<HTMLTextAreaElement>('textarea')!
+  words.value = '一起去？'
+  words.dispatchEvent(new Event('input'))
+  const inject = page.server.app.inject.bind(page.server.app) as (asked: { payload?: object }) => unknown
+  const line = vi.spyOn(page.server.app, 'inject').mockImplementation(((asked: { payload?: object }) =>
+    JSON.stringify(asked.payload)?.includes('一起去') ? Promise.reject(new Error('no line')) : inject(asked)) as never)
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('苏苏：网络异常'))
+  line.mockRestore()
+  await page.tap('我知道了')
+  await page.tap('发送')
+  await page.until(() => page.dialogs.includes('发送成功'))
+  expect(await page.server.db.select().from(messages).orderBy(messages.id)).toMatchObject([{ type: 'plan' }, { type: 'text' }])
+})
+
 it('asks before it sends a private plan to friends who can\'t open it', async () => {
   const { page, bound, ids } = await open({ type: 'plan', contentData: plan }, '小林', ['苏苏', '老周'])
   const id = await createPlan(page.server.db, ids.小林!, { name: '环岛三日', show_status: 'self' })

@@ -14,16 +14,28 @@ export function useSending(message: () => SharedMessage | undefined, mayGo: (rec
   const words = ref('')
   const receivers = computed(() => friends.rows.value.filter(({ userInfo }) => chosen.value.includes(userInfo.id)))
 
+  /** They have the card and not yet the words. */
+  const waiting = new Set<number>()
+
   function clear() {
     chosen.value = []
     words.value = ''
+    waiting.clear()
   }
 
-  /** The words follow the card, so that they arrive in this order; without the card they make no sense. */
+  /** The words follow the card, so that they arrive in this order; without the card they make no sense. Sent again, they follow the one that is there. */
   async function sendTo({ userInfo }: FriendRow, card: SharedMessage, text: string): Promise<Reply<unknown>> {
     const write = (msg_json: SharedMessage) => api.loginPost('chat/Msg', 'addMsgToUser', { to_user_id: userInfo.id, msg_type: 'msg', msg_json })
-    const reply = await write(card)
-    return reply.code === 1 && text ? write({ type: 'text', value: text }) : reply
+    if (!text || !waiting.has(userInfo.id)) {
+      const reply = await write(card)
+      if (reply.code !== 1 || !text)
+        return reply
+    }
+    waiting.add(userInfo.id)
+    const reply = await write({ type: 'text', value: text })
+    if (reply.code === 1)
+      waiting.delete(userInfo.id)
+    return reply
   }
 
   const [send] = useBusy(async () => {
