@@ -9,6 +9,8 @@ import { back, files, pages, push, switchTab } from '@/kit'
 import { api, enterAccount, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { openSession } from '../../../server/data/access/tokens'
+import { writeMessage } from '../../../server/data/chat/write'
+import { addMember } from '../../../server/data/plans/members'
 import { messages } from '../../../server/data/schema/chat'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
@@ -235,6 +237,24 @@ it('counts above a plan\'s chat what is spent while one reads', async () => {
     await spend(price)
     await page.until(() => page.text.includes(`累计花费：${sum}`))
   }
+})
+
+it('lets a member talk again who was taken out of the plan and brought back', async () => {
+  const { data: plan_id } = await server.as('梅').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
+  await addMember(server.db, plan_id!, ids.林)
+  const page = await mountPage(`/pages/travels/info?id=${plan_id}`, { server, as: '林' })
+  onTestFinished(page.unmount)
+  await page.until(() => page.text.includes('湖边'))
+  await page.tap('消息')
+  await page.until(() => page.find('.plan-chat textarea') && !page.text.includes('连接中'))
+  await server.as('梅').call('plan/Friend removeUser', { plan_id: plan_id!, add_user_id: ids.林 })
+  await writeMessage(server.db, ids.梅, { planId: plan_id! }, { type: 'text', value: '我们先走' })
+  await page.until(() => page.text.includes('连接中'))
+  window.dispatchEvent(new Event('online'))
+  await page.until(() => page.text.includes('没有权限'))
+  await addMember(server.db, plan_id!, ids.林)
+  await page.sleep()
+  await page.until(() => page.find('.plan-chat textarea') && page.text.includes('我们先走'))
 })
 
 it('lets old messages go once their reader is at the end again, and finds them anew', async () => {

@@ -71,9 +71,14 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
     if (frame.code === 1)
       take([frame.data])
     else if (frame.code === 2)
-      void catchUp()
+      enter()
     else if (frame.code === 0)
       refuse(frame.data)
+  }
+
+  function enter() {
+    closed.value = ''
+    void catchUp()
   }
 
   function refuse({ key, msg }: { key?: string, msg: string }) {
@@ -116,10 +121,12 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
   watch(isSeen, (seen) => {
     if (!seen || !loaded.value)
       return
-    if (user.value && isOutdated()) {
+    const isNew = isOutdated()
+    if (isNew)
       closed.value = ''
+    // Who was shut out may have been let in again.
+    if (user.value && (isNew || closed.value))
       connect(user.value.id)
-    }
     void catchUp()
   })
   const lastSeen = computed(() => isSeen.value ? messages.value.findLast(({ user_id }) => user_id !== user.value?.id)?.id : undefined)
