@@ -239,6 +239,27 @@ it('counts above a plan\'s chat what is spent while one reads', async () => {
   }
 })
 
+it('has a member of a trip hear of what was said while he was on another tab', async () => {
+  const { data: plan_id } = await server.as('梅').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
+  await addMember(server.db, plan_id!, ids.林)
+  const page = await mountPage(`/pages/travels/info?id=${plan_id}`, { server, as: '林' })
+  onTestFinished(page.unmount)
+  await page.until(() => page.text.includes('湖边'))
+  const say = (value: string) => writeMessage(server.db, ids.梅, { planId: plan_id! }, { type: 'text', value })
+  const isNew = async () => (await server.as('林').call('plan/Plan getData', { plan_id: plan_id! })).data as { has_new_msg: boolean }
+  await page.tap('消息')
+  await page.until(() => page.find('.plan-chat textarea') && !page.text.includes('连接中'))
+  await say('八点出发')
+  await page.until(() => page.text.includes('八点出发'))
+  await expect.poll(isNew).toMatchObject({ has_new_msg: false })
+  await page.tap('计划')
+  await say('改成七点')
+  await page.until(() => page.text.includes('改成七点'))
+  expect(await isNew()).toMatchObject({ has_new_msg: true })
+  await page.tap('消息')
+  await expect.poll(isNew).toMatchObject({ has_new_msg: false })
+})
+
 it('lets a member talk again who was taken out of the plan and brought back', async () => {
   const { data: plan_id } = await server.as('梅').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
   await addMember(server.db, plan_id!, ids.林)
@@ -253,7 +274,8 @@ it('lets a member talk again who was taken out of the plan and brought back', as
   window.dispatchEvent(new Event('online'))
   await page.until(() => page.text.includes('没有权限'))
   await addMember(server.db, plan_id!, ids.林)
-  await page.sleep()
+  await page.tap('计划')
+  await page.tap('消息')
   await page.until(() => page.find('.plan-chat textarea') && page.text.includes('我们先走'))
 })
 

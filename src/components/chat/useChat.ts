@@ -18,8 +18,14 @@ import { useUnsaidText } from './useUnsaidText'
 /** So many messages stay at least; each takes a slow phone's time with every new one. */
 const KEPT = 200
 
+interface Options {
+  partner?: () => Unsent['to']
+  /** No other tab of the page is open. */
+  shown?: () => boolean
+}
+
 /** A conversation as a page shows it: what was said, what is being said, and what is on its way there. */
-export function useChat(conversation: Conversation, partner?: () => Unsent['to']) {
+export function useChat(conversation: Conversation, { partner, shown = () => true }: Options = {}) {
   const calls = callsOf(conversation)
   useOwnSending(conversation)
   const { outbox, isLinkIng, start: connect, stop: disconnect, isOutdated } = useDelivery(conversation, hear)
@@ -117,7 +123,7 @@ export function useChat(conversation: Conversation, partner?: () => Unsent['to']
   }
 
   /** What a sleeping or covered page has missed is asked for as soon as it is seen. */
-  const isSeen = computed(() => visible.value && awake.value)
+  const isSeen = computed(() => visible.value && awake.value && shown())
   watch(isSeen, (seen) => {
     if (!seen || !loaded.value)
       return
