@@ -6,6 +6,7 @@ import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { back, files, pages, push, switchTab } from '@/kit'
+import { sendWaiting } from '@/store'
 import { api, enterAccount, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 import { openSession } from '../../../server/data/access/tokens'
@@ -14,7 +15,6 @@ import { addMember } from '../../../server/data/plans/members'
 import { messages } from '../../../server/data/schema/chat'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
-import { sendUnsent } from './courier'
 import { unsentIn } from './unsent'
 
 let server: TestServer
@@ -189,7 +189,7 @@ it('brings a picture that was left behind, too', async () => {
   const file = await files.keep(new Blob([new Uint8Array(await photo())], { type: 'image/png' }), 'png')
   unsent.changeMessages(() => [{ key: newKey(), type: 'image', file }])
   const before = (await stored()).length
-  await sendUnsent()
+  await sendWaiting()
   await expect.poll(async () => (await stored()).length).toBe(before + 1)
   await expect.poll(unsent.messages).toEqual([])
 })
