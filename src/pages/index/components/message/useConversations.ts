@@ -1,6 +1,6 @@
 import type { Conversation } from '@contract/records/chat'
 import { computed, ref, watch } from 'vue'
-import { conversationsWaiting, wordsOf } from '@/components/chat/unsent'
+import { conversationsWaiting, unsentIn, wordsOf } from '@/components/chat/unsent'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
 import { useLost } from '@/composables/useLost'
@@ -63,10 +63,16 @@ export function useConversations() {
     pageData.value.push(...reply.data.filter(({ id }) => !known.has(id)))
   })
 
-  const [remove] = useAction(({ msg_user_id, end_msg_id }: Conversation) => api.loginPost('chat/Log', 'removeLog', { msg_user_id, log_msg_id: end_msg_id || undefined }), {
+  const [removeStored] = useAction(({ msg_user_id, end_msg_id }: Conversation) => api.loginPost('chat/Log', 'removeLog', { msg_user_id, log_msg_id: end_msg_id }), {
     word: '',
     done: (_, removed) => { pageData.value = pageData.value.filter(({ id }) => id !== removed.id) },
   })
+
+  /** What hasn't gone out goes with its row; nothing else may be there. */
+  async function remove(row: ConversationLine) {
+    if ((!row.end_msg_id || await removeStored(row)) && row.waits && me.value)
+      unsentIn({ kind: 'user', id: row.msg_user_id }, me.value).changeMessages(() => [])
+  }
 
   watch(usePage().visible, (visible, _, onCleanup) => {
     if (!visible)
