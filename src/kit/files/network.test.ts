@@ -18,7 +18,8 @@ class Http {
   ontimeout = () => {}
   onloadend = () => {}
   setRequestHeader() {}
-  getResponseHeader = () => 'text/html'
+  type = ''
+  getResponseHeader = () => this.type
   open(_: string, url: string) {
     this.url = url
   }
@@ -29,10 +30,10 @@ class Http {
       setTimeout(() => this.end(this.ontimeout), this.timeout)
   }
 
-  end(how: () => void, status = 200) {
+  end(how: () => void, status = 200, type = 'application/json') {
     if (!Http.open.includes(this))
       return
-    this.status = status
+    Object.assign(this, { status, type })
     Http.open = Http.open.filter(other => other !== this)
     how()
     this.onloadend()
@@ -56,10 +57,11 @@ afterEach(async () => {
 })
 
 const ask = (url: string, isRepeatable: boolean) => carry({ method: 'POST', url, headers: {}, file: false, timeout: 60_000, isRepeatable })
-function answer(url: string, status = 200) {
+function answer(url: string, status?: number, type?: string) {
   const http = Http.open.findLast(http => http.url === url)
-  http?.end(http.onload, status)
+  http?.end(http.onload, status, type)
 }
+const ping = '/manifest.webmanifest'
 
 it('notices that a dead line is back, and gives up what hung on it and can be sent again', async () => {
   const ended: string[] = []
@@ -68,7 +70,7 @@ it('notices that a dead line is back, and gives up what hung on it and can be se
   const before = lineReturns.value
   await vi.advanceTimersByTimeAsync(20_000)
   expect([ended, lineReturns.value]).toEqual([[], before])
-  answer('/')
+  answer(ping)
   await vi.advanceTimersByTimeAsync(0)
   expect([ended, lineReturns.value]).toEqual([['save undefined'], before + 1])
   answer('/pay')
@@ -81,7 +83,7 @@ it('leaves a slow answer its time on a line that lives, and asks for none when n
   void ask('/long', true).then(ended)
   for (let seconds = 0; seconds < 40; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
-    answer('/')
+    answer(ping)
   }
   expect(ended).not.toHaveBeenCalled()
   answer('/long')
@@ -94,20 +96,20 @@ it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends wh
   const ended: string[] = []
   void ask('/save', true).then(reply => ended.push(String(reply)))
   await vi.advanceTimersByTimeAsync(seconds * 1000)
-  answer('/')
+  answer(ping)
   await vi.advanceTimersByTimeAsync(0)
   expect(ended).toEqual(expected)
 })
 
-it.each([502, 503])('a proxy that answers %i for the server doesn\'t bring the line back', async (status) => {
+it.each([502, 503, 200])('a page that comes with %i in place of the server\'s answer doesn\'t bring the line back', async (status) => {
   const ended = vi.fn()
   void ask('/save', true).then(ended)
-  answer('/save', status)
+  answer('/save', status, 'text/html; charset=utf-8')
   const before = lineReturns.value
   const returns = []
-  for (const now of [status, status, 200]) {
+  for (const [now, type] of [[status, 'text/html'], [status, 'text/html'], [200, 'text/json']] as const) {
     await vi.advanceTimersByTimeAsync(3000)
-    answer('/', now)
+    answer(ping, now, type)
     await vi.advanceTimersByTimeAsync(0)
     returns.push(lineReturns.value - before)
   }
@@ -125,7 +127,7 @@ it.each([
   expect(shown).not.toHaveBeenCalled()
   for (let seconds = 0; seconds < 20; seconds++) {
     await vi.advanceTimersByTimeAsync(1000)
-    answer('/')
+    answer(ping)
   }
   await vi.advanceTimersByTimeAsync(0)
   expect(shown).toHaveBeenCalledExactlyOnceWith(expected)

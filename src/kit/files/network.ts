@@ -52,9 +52,9 @@ function hear(time: number) {
     setTimeout(() => [...waiting].filter(({ heardAt }) => heardAt < time).forEach(({ giveUp }) => giveUp?.()))
 }
 
-/** Asks for next to nothing. */
+/** Asks for next to nothing, and for no page: any network has one of those. */
 async function ping() {
-  const answer = await carry({ method: 'HEAD', url: '/', headers: {}, file: false, timeout: 2 * PAUSE })
+  const answer = await carry({ method: 'HEAD', url: '/manifest.webmanifest', headers: {}, file: false, timeout: 2 * PAUSE })
   isLost = !answer
   noteLine(!isLost)
 }
@@ -88,9 +88,13 @@ function parsed(text: string): unknown {
   }
 }
 
-/** A proxy speaks for the server while that is away. The server itself says 503 without a word, when it has its hands full. */
+/**
+ * A proxy speaks for the server while that is away, and a network that wants a login first has its page for everything.
+ * The server itself says 503 without a word, when it has its hands full, and never answers a call with a page.
+ */
 function isAway(http: XMLHttpRequest) {
-  return http.status === 502 || http.status === 504 || (http.status === 503 && http.getResponseHeader('content-type') !== null)
+  const type = http.getResponseHeader('content-type')
+  return http.status === 502 || http.status === 504 || (http.status === 503 && type !== null) || (http.status === 200 && !!type?.startsWith('text/html'))
 }
 
 /** XMLHttpRequest is the only way to follow the progress of an upload. */
