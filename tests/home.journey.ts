@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { drag, startLumatra } from './browser'
+import { button, drag, startLumatra } from './browser'
 
 let lumatra: Awaited<ReturnType<typeof startLumatra>>
 beforeAll(async () => void (lumatra = await startLumatra()))
@@ -96,15 +96,25 @@ it('the app opens without a network, tells so, and goes on when there is one aga
   await phone.waitForURL(/travels\/info\?id=1/)
 })
 
-it('a traveller reads his trip where there is no line', async () => {
-  const phone = await lumatra.phoneOf('13800000001', '/pages/tools/book/list?code=330100', 'allow')
-  const [{ id }] = await lumatra.call(phone, 'plan/Plan/getMyList', {})
+it.each<[string, (phone: Page) => Promise<unknown>]>([
+  ['there is no network', phone => phone.context().setOffline(true)],
+  ['the line is dead and the phone doesn\'t notice', phone => phone.route('**/api/**', () => {})],
+])('a traveller opens the app and finds his trip where %s', async (_, lose) => {
+  const phone = await lumatra.phoneOf('13800000001', '/pages/index/travels', 'allow')
+  const [{ id, name }] = await lumatra.call(phone, 'plan/Plan/getMyList', {})
+  const card = phone.getByText(name, { exact: true }).filter({ visible: true })
+  await card.waitFor()
   await phone.goto(`${lumatra.address}/pages/travels/info?id=${id}`)
-  const code = phone.getByText('领取码').filter({ visible: true })
+  const code = phone.getByText('领取码:').filter({ visible: true })
   await code.waitFor()
   await phone.evaluate(() => navigator.serviceWorker.ready)
-  await phone.context().setOffline(true)
-  await phone.reload()
-  await phone.getByText('没有网络，显示上次的内容').waitFor()
+  await lose(phone)
+  await phone.goto(lumatra.address)
+  // Strangers have been led away from the home by then.
+  await phone.waitForTimeout(2000)
+  await button(phone, '计划').tap()
+  await button(phone, '我是老手').tap()
+  await card.tap()
+  await phone.getByText('网络异常，显示上次的内容').waitFor()
   await code.waitFor()
 })

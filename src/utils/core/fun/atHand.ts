@@ -11,6 +11,8 @@ declare module '@/kit/storage/keys' {
 }
 
 const MOST = 15
+/** In ms. Phones often don't notice that a line is dead, and a call goes on there for more than a minute. */
+const PATIENCE = 3000
 
 /** A traveller's plans as the server told them last, for where there is no line. They leave the phone with their reader. */
 export const atHand = {
@@ -26,6 +28,11 @@ export const atHand = {
   },
   async find(name: string): Promise<unknown> {
     return storage.get('token') ? await bigStorage.get(`atHand:${name}`) || undefined : undefined
+  },
+  /** Shows what is at hand when the answer is long in coming. */
+  async meanwhile<Answer>(answer: Promise<Answer>, show: () => unknown): Promise<Answer> {
+    const timer = setTimeout(show, PATIENCE)
+    return answer.finally(() => clearTimeout(timer))
   },
   drop: (name: string) => void bigStorage.remove(`atHand:${name}`),
   clear() {

@@ -4,23 +4,27 @@ import { atHand, isLost } from '@/utils/core/fun'
 
 const MOST = 20
 
-/** A list of the user's trips. Where no answer comes, it shows the first rows as they were last. */
+/** A list of the user's trips. Until an answer comes, and where none does, it shows the first rows as they were last. */
 export function useTrips<Row>(name: () => string | undefined, load: (page: number) => Promise<Reply<Row[]>>, answered?: (reply: Reply<Row[]>) => void) {
-  const list = usePagedList(load, (reply) => {
+  const list = usePagedList(page => atHand.meanwhile(load(page), showLast), (reply) => {
     void remember(reply)
     answered?.(reply)
   })
   const { rows } = list
 
-  async function remember(reply: Reply<Row[]>) {
+  async function showLast() {
     const known = name()
-    if (!known)
-      return
-    if (reply.code === 1)
-      return atHand.keep(known, rows.value.slice(0, MOST))
-    const last = isLost(reply) && !rows.value.length && await atHand.find(known)
+    const last = known && !rows.value.length && await atHand.find(known)
     if (last && !rows.value.length && known === name())
       rows.value = last as Row[]
+  }
+
+  async function remember(reply: Reply<Row[]>) {
+    const known = name()
+    if (known && reply.code === 1)
+      await atHand.keep(known, rows.value.slice(0, MOST))
+    else if (isLost(reply))
+      await showLast()
   }
   return list
 }

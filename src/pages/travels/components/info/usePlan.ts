@@ -55,19 +55,20 @@ export function usePlan(id: number | string) {
 
   const kept = `plan ${id}`
 
-  /** Without a line, a trip is read as it was last. */
+  /** Without a line, or on one that is silent, a trip is read as it was last. */
   async function openKept() {
-    const known = plan.value ? undefined : await atHand.find(kept) as PlanDetail | undefined
-    if (!known || plan.value)
+    const known = view.value === 'loading' ? await atHand.find(kept) as PlanDetail | undefined : undefined
+    // An answer may have come meanwhile.
+    if (!known || view.value !== 'loading')
       return
     open({ ...readPlan(known), id: known.id })
     missed.value = true
-    toast('没有网络，显示上次的内容')
+    toast('网络异常，显示上次的内容')
   }
 
   async function load() {
     lost.value = false
-    const reply = await api.post('plan/Plan', 'getData', { plan_id: id })
+    const reply = await atHand.meanwhile(api.post('plan/Plan', 'getData', { plan_id: id }), openKept)
     if (reply.code === 1 && reply.data) {
       open({ ...readPlan(reply.data), id: reply.data.id })
       countView(reply.data)
