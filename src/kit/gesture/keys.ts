@@ -27,8 +27,8 @@ export function letKeysTouch() {
   window.addEventListener('keydown', (event) => {
     if (event.key === 'Tab')
       classList.add('by-keyboard')
-    // What had the focus in a sheet may be gone, and the sheet no longer hears the key itself.
-    if (event.key === 'Escape' && event.target === document.body)
+    // What had the focus in a sheet may be gone, and the sheet no longer hears the key itself. The viewer of pictures never does.
+    if (event.key === 'Escape' && event.target instanceof Element && (event.target === document.body || event.target.closest('[class*=van-image-preview]')))
       topCover()?.()
     if ((event.key === 'Enter' || event.key === ' ') && event.target instanceof HTMLElement && event.target.matches(playedControl)) {
       event.preventDefault()

@@ -3,6 +3,9 @@ import { toast } from '../dialogs'
 import { files } from '../files'
 import { lineReturns } from '../files/line'
 import { coverPages } from '../pages/covers'
+import { topPage } from '../pages/stack'
+import { afterPaint } from '../ui/afterPaint'
+import { nextLayer } from '../ui/layers'
 import { seenPictures } from '../ui/seenPictures'
 import { sized } from './sized'
 
@@ -39,6 +42,19 @@ function standIn(images: string[], urls: string[]) {
   }
 }
 
+/** Keys reach nothing behind the viewer. Answers how to give them back what they had. */
+function takeKeys() {
+  const page = topPage.value
+  const layer = nextLayer()
+  const opener = document.activeElement
+  page?.masks.add(layer)
+  return () => {
+    page?.masks.delete(layer)
+    // By then the page can be reached again. A text field would bring the keyboard up.
+    afterPaint(() => opener instanceof HTMLElement && !opener.matches('input, textarea') && opener.focus({ preventScroll: true }))
+  }
+}
+
 /** Full-screen pictures to swipe and zoom, beginning with the one named by place or by address. */
 export async function previewImages(urls: string[], current: number | string = 0): Promise<void> {
   if (!urls.length)
@@ -66,9 +82,12 @@ export async function previewImages(urls: string[], current: number | string = 0
   uncoverPages()
   const uncover = coverPages(() => viewer?.close())
   const leaveOut = standIn(images, urls)
+  const giveBack = takeKeys()
   uncoverPages = () => {
     uncover()
     leaveOut()
+    giveBack()
+    uncoverPages = () => {}
   }
 }
 
