@@ -221,6 +221,10 @@ it('a keyboard reaches what is on top, and finds each thing again as it left it'
   await expect.poll(focused).toBe('再打开')
   await press('Escape')
   await expect.poll(focused).toBe('打开')
+  await phone.evaluate(() => void window.kit.loading('处理中...'))
+  await press('Enter')
+  await phone.evaluate(() => window.kit.hideLoading())
+  await expect.poll(() => phone.getByRole('dialog').count()).toBe(0)
 })
 
 it('a finger taps, scrolls, presses long and drags, one at a time', async () => {

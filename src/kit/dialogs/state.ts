@@ -34,5 +34,8 @@ export const shown = reactive({
   questions: [] as Question[],
 })
 
+/** Nothing on the pages is to be touched at this moment. */
+export const isMasked = () => shown.loadings.some(loading => loading.mask)
+
 let lastId = 0
 export const nextId = () => ++lastId

@@ -1,3 +1,5 @@
+import { isMasked } from '../dialogs/state'
+
 /** A click this soon after a long press or a drag belongs to it. */
 const echoTime = 300
 /** Two taps this close in time and place are one double tap. */
@@ -52,7 +54,12 @@ export const isSecondTap = () => second
 export function guardTaps() {
   let last: ReturnType<typeof meaningOf> & { time: number, x: number, y: number } | undefined
   window.addEventListener('click', (event) => {
-    if (!event.detail || !(event.target instanceof Element))
+    if (!(event.target instanceof Element))
+      return
+    // A mask stops fingers by itself, but neither keys nor screen readers.
+    if (event.isTrusted && isMasked() && !event.target.closest('#dialogs'))
+      return drop(event)
+    if (!event.detail)
       return
     const { timeStamp: time, clientX: x, clientY: y } = event
     const tapped = meaningOf(event.target)
