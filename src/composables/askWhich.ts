@@ -17,8 +17,8 @@ function textsIn(value: unknown, name = ''): string[] {
   return Object.entries(said).flatMap(([name, part]) => textsIn(part, name))
 }
 
-/** Icons and files. */
-const isAddress = (text: string) => /^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text)
+/** Icons, files and colours. */
+const isAddress = (text: string) => /^#[\da-f]+$/i.test(text) || (/^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text))
 
 /** What stands in one alone, from where it begins to differ. */
 function wordsOf(one: object, other: object): string {

@@ -4,7 +4,7 @@ import { areFriends } from '../../data/people/friends'
 import { leavePlan, removeMember } from '../../data/plans/departures'
 import { filePlan, listGroups, removeGroup, saveGroup } from '../../data/plans/groups'
 import { addMember, invite, listLeavers, listMembers, readInvite } from '../../data/plans/members'
-import { allowed, isAuthor, isMember, mayRead } from '../../data/plans/rights'
+import { allowed, isAuthor, isMember, isOpenTo } from '../../data/plans/rights'
 import { dateText } from '../../data/timeText'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
@@ -17,7 +17,7 @@ const unwelcome = refuse('无法加入该计划')
 export const planMemberHandlers: Handlers<typeof planMemberCalls> = {
   'plan/Friend userIsInPlan': onPlan(isMember, ok(false), () => ok(true)),
 
-  'plan/Friend getPlanUserList': signedIn(onPlan(mayRead, ok([]), async ({ db, me }, { plan_id, search, with_left }) => {
+  'plan/Friend getPlanUserList': signedIn(onPlan(isOpenTo, ok([]), async ({ db, me }, { plan_id, search, with_left }) => {
     const members = await listMembers(db, plan_id, me.id, search)
     return ok(with_left && members.some(({ user_id }) => user_id === me.id) ? [...members, ...await listLeavers(db, plan_id)] : members)
   })),

@@ -15,7 +15,7 @@ import { posts } from '../schema/post'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
 import { changeBook } from './billTransfers'
-import { isMember, mayRead } from './rights'
+import { isMember, isOpenTo } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20

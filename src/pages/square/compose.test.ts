@@ -80,6 +80,21 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
   expect(postDraftsOf(me).read('image')).toBeUndefined()
 })
 
+it('a post whose page is left while it is sent is no draft any more', async () => {
+  const page = await resume({ title: '湖边的灯', images: ['/pictures/scene/lake.svg'] })
+  await page.until(() => page.find<HTMLInputElement>('[aria-label="标题"]')?.value)
+  let answer = () => {}
+  setTransport(({ url }) => new Promise((resolve) => {
+    if (url.endsWith('square/Publish/addData'))
+      answer = () => resolve({ status: 200, body: { code: 1, msg: '', data: 1 } })
+  }))
+  await page.tap('发布')
+  await page.until(() => page.dialogs.includes('发布中'))
+  page.unmount()
+  answer()
+  await vi.waitFor(() => expect(postDraftsOf(me).read('image')).toBeUndefined())
+})
+
 it('a plan that is passed on names the post, but for whoever has named it anew, and says who can open it', async () => {
   const { data: id } = await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边三天', show_status: 'self' } })
   const titleOf = (page: Page) => page.find<HTMLInputElement>('[aria-label="标题"]')?.value
