@@ -5,6 +5,7 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { whoHolds } from '../data/access/tokens'
 import { readContent } from '../data/plans/content'
+import { showEmbedded } from '../data/plans/embedded'
 import { readPlan } from '../data/plans/plans'
 import { isSharedKind, readShared } from '../data/shared'
 import { askerOf } from '../http/asker'
@@ -54,6 +55,8 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
     if (!stored.mayRead)
       return reply.code(403).send({ code: 0, msg: '该计划未公开' })
     const { plan: { name, note, image, day, itemCount, cities, version }, author: { nickname, avatar } } = stored
+    // It is sent around: what stands there of other plans is what everybody sees of them.
+    const content = await showEmbedded(db, undefined, await readContent(db, id, version))
     const picture = await drawLong({
       id,
       name,
@@ -61,8 +64,7 @@ export function posterRoutes(app: FastifyInstance, { db, gallery, settings }: { 
       image,
       facts: [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 3)],
       author: { nickname, avatar },
-      version,
-    }, () => readContent(db, id, version), `${siteOf(request, settings)}/share/plan.php?id=${id}`, askerOf(request, reply, me))
+    }, content, `${siteOf(request, settings)}/share/plan.php?id=${id}`, askerOf(request, reply, me))
     return reply.type('image/jpeg').header('cache-control', 'private, no-cache').send(picture)
   })
 }

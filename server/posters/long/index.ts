@@ -36,16 +36,16 @@ export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
   const inTurn = fairLine({ places: 2 })
   const keep = keptFiles(folder, inTurn)
 
-  /** The days are read by the one who draws them first. The link is each reader's own: it holds the name by which he knows this server. */
-  return async (plan: Job['plan'], readDays: () => Promise<Buffer>, link: string, asker: Asker): Promise<Buffer> => {
-    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify([STYLE, plan])).digest('hex').slice(0, 24)}.jpg`
+  /** The link is each reader's own: it holds the name by which he knows this server. */
+  return async (plan: Job['plan'], content: Buffer, link: string, asker: Asker): Promise<Buffer> => {
+    const name = `${plan.id}-${createHash('sha256').update(JSON.stringify([STYLE, plan])).update(content).digest('hex').slice(0, 24)}.jpg`
     const drawing = await keep(name, asker, async () => {
       const outdated = (await readdir(folder).catch(() => [])).filter(file => file.startsWith(`${plan.id}-`))
       await Promise.all(outdated.map(file => rm(join(folder, file), { force: true })))
       const path = resolve(folder, `.${randomUUID()}`)
       await mkdir(folder, { recursive: true })
       try {
-        await draw({ dataFolder, plan, content: await readDays(), path }, asker.who)
+        await draw({ dataFolder, plan, content, path }, asker.who)
         return await readFile(path)
       }
       finally {

@@ -90,6 +90,21 @@ it('is kept until the plan changes', async () => {
   expect((await ask(id)).height).toBeGreaterThan(first.height)
 })
 
+it('shows of a plan that stands in it what everybody sees of that today', async () => {
+  const inner = await plan([[]])
+  const { data: [card] = [] } = await server.as('mo').call('plan/plan searchPlan', { search: String(inner) })
+  const outer = await plan([[{ type: 'plan', value: card! }]])
+  const drawnAfter = async (change: object) => {
+    await server.as('lin').call('plan/Plan editPlan', { model: { id: inner, ...change } })
+    return (await ask(outer, 'lin')).bytes.toString('base64')
+  }
+  const open = await drawnAfter({ name: '外婆家' })
+  expect(await drawnAfter({ name: '奶奶家' })).not.toBe(open)
+  const closed = await drawnAfter({ show_status: 'self' })
+  expect(await drawnAfter({ name: '外婆家' })).toBe(closed)
+  expect(closed).not.toBe(open)
+})
+
 it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
   const { status, width, height } = await ask(await plan(Array.from({ length: 12 }, () => Array.from({ length: 10 }, () => items[0]!))))
   expect(status).toBe(200)
@@ -99,7 +114,7 @@ it('a plan higher than any JPEG gets narrower instead of shorter', async () => {
 
 it('of a plan without end, as much is drawn as can be read', () => {
   const days = newDays(1).map(day => ({ ...day, componentList: Array.from({ length: 5000 }, () => newItem({ ...blankValue('text'), value: odd })) }))
-  const blocks = layPlan({ id: 1, name: '', note: '', image: '', facts: [], author: { nickname: '', avatar: '' }, days, version: 1 }, new Map())
+  const blocks = layPlan({ id: 1, name: '', note: '', image: '', facts: [], author: { nickname: '', avatar: '' }, days }, new Map())
   expect(toSheets(blocks).reduce((sum, { height }) => sum + height, 0)).toBeLessThan(135_000)
 })
 

@@ -19,8 +19,6 @@ export interface LongPlan {
   facts: string[]
   author: { nickname: string, avatar: string }
   days: DayStructure[]
-  /** Of the days. */
-  version: number
 }
 
 const onMargin = (block: Block): Block => ({ height: block.height, draw: (x, y) => block.draw(x + MARGIN, y) })
