@@ -112,6 +112,8 @@ describe('who may read', () => {
     await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
     expect(await seen('follower')).not.toMatch(/奶奶|外婆|滨江|author/)
     expect(await seen('stranger')).toContain('外婆家')
+    const { data: copy } = await ask('follower', 'plan/Plan copyPlan', { plan_id: outer })
+    expect(JSON.stringify((await read('follower', copy!))!.plan_json)).not.toMatch(/奶奶|外婆|滨江|author/)
   })
 
   it('a poster tells no more than a locked plan does', async () => {

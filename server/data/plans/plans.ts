@@ -1,7 +1,6 @@
 import type { PlanModel } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
 import type { SQLWrapper } from 'drizzle-orm'
-import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { Buffer } from 'node:buffer'
 import { randomInt } from 'node:crypto'
@@ -19,7 +18,9 @@ import { reward } from '../people/tasks'
 import { diaryPosts } from '../schema/diary'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { readContent } from './content'
 import { abandonPlan, leavePlan, passOn } from './departures'
+import { showEmbedded } from './embedded'
 import { hasNewMessages } from './news'
 import { allowed, isAuthor, isMember, isOpenTo, marksOf, mayEdit, mayRead } from './rights'
 import { hasRoomFor } from './room'
@@ -238,15 +239,16 @@ export async function copyPlan(db: Database, userId: number, { plan }: StoredPla
   const { image, note, price, startTime, day, itemCount, placeCount, cities, pictures } = plan
   const originalId = plan.writerPlanId ?? plan.id
   const isOpen = plan.showStatus === 'all' && plan.copyGroup === 'all'
-  const source = (column: PgColumn) => sql`(select ${column} from ${plans} where ${plans.id} = ${plan.id})`
+  // Other plans that stand there may have been closed since.
+  const content = await showEmbedded(db, userId, await readContent(db, plan.id, plan.version))
   return db.transaction(async (tx) => {
     if (!await hold(tx, plans, plan.id))
       return undefined
     const [copy] = await tx.insert(plans).values({
       ...{ userId, image, note, price, startTime, day, itemCount, placeCount, cities, pictures },
       name: name || plan.name,
-      content: source(plans.content),
-      keywords: source(plans.keywords),
+      content,
+      keywords: sql`(select ${plans.keywords} from ${plans} where ${plans.id} = ${plan.id})`,
       showStatus: isOpen ? 'all' : 'self',
       getGroup: 'copy',
       writerPlanId: originalId,
