@@ -20,8 +20,8 @@ const MARGIN = 48
 /** Control characters have no place in a picture's text, not even escaped. */
 export const escaped = (text: string) => text.replace(/[\p{Cc}\uFFFE\uFFFF]/gu, '').replace(/[<>&"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
-/** Chinese characters are as wide as they are high, Latin ones about half of that. */
-export const widthOf = (text: string) => [...text].reduce((width, sign) => width + (sign >= '⺀' ? 1 : /[A-Z]/.test(sign) ? 0.66 : 0.56), 0)
+/** Chinese characters are as wide as they are high, emoji a little wider, Latin ones about half of that. */
+export const widthOf = (text: string) => [...text].reduce((width, sign) => width + (/\p{Extended_Pictographic}/u.test(sign) ? 1.25 : sign >= '⺀' ? 1 : /[A-Z]/.test(sign) ? 0.66 : 0.56), 0)
 
 /** Never begins a line: the one before has room for it. */
 const isClosing = (sign: string) => '，。、；：！？）》”’…'.includes(sign)

@@ -14,8 +14,6 @@ const HIGHEST = 65_000
 const MOST_LARGE = 300
 const GROUND = '#f1f5fb'
 
-const font = { loadSystemFonts: false, fontFiles: [type('regular'), type('bold')], defaultFontFamily: 'Noto Sans CJK SC' }
-
 /** Large pictures keep their shape, so it has to be known before anything has its place. */
 async function shapesOf({ id: who, days }: LongPlan, gallery: Gallery) {
   const large = days.flatMap(day => day.componentList).flatMap(item => [item, ...item.link]).flatMap(({ value }) => value.type === 'bigImg' ? value.list.slice(0, 1) : [])
@@ -31,7 +29,7 @@ async function render({ height, draw }: Block, width: number, embed: Parameters<
   const drawing = await embedPictures(draw(0, 0), embed)
   const sheet = await renderAsync(
     `<svg xmlns="http://www.w3.org/2000/svg" width="${WIDTH}" height="${height}" font-family="Noto Sans CJK SC"><rect width="100%" height="100%" fill="${GROUND}"/>${drawing}</svg>`,
-    { font, fitTo: { mode: 'width', value: width } },
+    { font: type, fitTo: { mode: 'width', value: width } },
   )
   return { input: sheet.pixels, raw: { width: sheet.width, height: sheet.height, channels: 4 as const } }
 }

@@ -13,7 +13,7 @@ import { keptFiles } from '../../pictures/keptFiles'
 import { roomForCode, WIDTH } from './pages'
 
 /** Rises when plans are drawn in another way: what was kept until then is drawn anew. */
-const STYLE = 5
+const STYLE = 6
 
 const draw = beside<Job, void>(join(import.meta.dirname, 'artist.ts'))
 

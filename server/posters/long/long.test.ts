@@ -2,11 +2,13 @@ import type { ItemValue } from '@contract/records/plan'
 import type { TestServer } from '../../testing'
 import { Buffer } from 'node:buffer'
 import { blankFood, blankLeg, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
+import { renderAsync } from '@resvg/resvg-js'
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../../testing'
 import { drawItem } from './items'
 import { layPlan, toSheets } from './pages'
+import { type } from './signs'
 
 let server: TestServer
 beforeAll(async () => {
@@ -69,9 +71,12 @@ it('has every colour of a divider, and where a dish is to be eaten', () => {
   expect(drawItem(dish, 700, new Map()).draw(0, 0)).toContain('奎元馆')
 })
 
-it('leaves no holes where the type has no sign, and has those of foods, islands and neighbours', () => {
-  const note = newItem({ ...blankValue('text'), value: '✨必去❤️ 1️⃣饸饹 ✅大嶼山 ☕️서울 駅' })
-  expect(drawItem(note, 700, new Map()).draw(0, 0)).toContain('>必去 1饸饹 大嶼山 서울 駅<')
+it('leaves no holes where the type has no sign, and has emoji and those of foods, islands and neighbours', async () => {
+  const note = newItem({ ...blankValue('text'), value: '✨必去❤️ 1️⃣饸饹 👍🏽大嶼山 ☕️서울 駅' })
+  expect(drawItem(note, 700, new Map()).draw(0, 0)).toContain('>✨必去❤ 1饸饹 👍大嶼山 ☕서울 駅<')
+  const drawn = (text: string) => renderAsync(`<svg xmlns="http://www.w3.org/2000/svg" width="99" height="40"><text y="30" font-size="24">${text}</text></svg>`, { font: type })
+  const [none, ...signs] = await Promise.all(['去 ', '去😀', '去✨', '去🏝'].map(async text => (await drawn(text)).pixels.toString('base64')))
+  expect(new Set([none, ...signs]).size).toBe(4)
 })
 
 it('is drawn without what nobody can read, and the next one too', async () => {
