@@ -8,7 +8,7 @@ const summaryOf = (items: ItemValue[]) => summarise({ list: newDays(1).map(day =
 
 it('names cities and places, and leaves out what is no name', () => {
   const { cities, keywords, placeCount } = summaryOf([place('西湖', '杭州市'), place({ toString: 1 }, { toString: 1 }), place('无'.repeat(5000), '无'.repeat(5000))])
-  expect({ cities, keywords, placeCount }).toEqual({ cities: ['杭州'], keywords: '杭州 西湖', placeCount: 3 })
+  expect({ cities, keywords, placeCount }).toEqual({ cities: ['杭州'], keywords: '杭州 浙江省 西湖', placeCount: 3 })
 })
 
 it('stays small, however much a plan holds', () => {

@@ -1,6 +1,6 @@
 import type { PlanContent } from '@contract/records/plan'
 import { readSubItem } from '@contract/records/plan'
-import { shortCityName } from '../../services/gazetteer/cities'
+import { provinceByCity, shortCityName } from '../../services/gazetteer/cities'
 
 /** What lists of plans show and search, computed once at every save. */
 interface PlanSummary {
@@ -53,12 +53,13 @@ export function summarise(content: PlanContent): PlanSummary {
       }
     }
   }
+  const provinces = new Set([...cities].flatMap(city => provinceByCity.get(city) ?? []))
   return {
     day: content.list.length,
     itemCount,
     placeCount,
     cities: [...cities],
     pictures: [...pictures].filter(picture => isText(picture)).slice(0, PICTURES),
-    keywords: [...cities, ...places].join(' ').slice(0, WORDS),
+    keywords: [...cities, ...provinces, ...places].join(' ').slice(0, WORDS),
   }
 }

@@ -43,6 +43,9 @@ const shortByName = new Map(cityRegions.map(region => [region.name, region.short
 /** The same for a city's name alone, known here or not. */
 export const shortCityName = (name: string) => shortByName.get(name) ?? (name.length > 2 ? name.replace(/市$/, '') : name)
 
+/** The provinces of all cities, by their short names. */
+export const provinceByCity: ReadonlyMap<string, string> = new Map(cityRegions.map(region => [region.short, region.province]))
+
 /** 杭州 for 杭州市, 延边 for 延边朝鲜族自治州. */
 export const shortName = (city: City) => shortNames.get(city.code) ?? city.name
 
