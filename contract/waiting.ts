@@ -220,6 +220,7 @@ type Keyed = Names<
   | 'feedback/Report addData'
   | 'journey/Traffic editData'
   | 'journey/Traffic removeData'
+  | 'map.Location removeData'
   | 'map.location.Amend editData'
   | 'map.location.Amend remove'
   | 'map.location.comment.Info addComment'

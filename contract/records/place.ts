@@ -30,6 +30,8 @@ export interface PlaceDetail extends PlaceRecord {
   /** Introduction as HTML. */
   content: string
   is_collect: 0 | 1
+  /** The reader has added it, and may take it back. */
+  is_own: boolean
 }
 
 /** What a user has seen of the places he wants to see. */

@@ -1,5 +1,7 @@
 import type { TestServer } from '../testing'
+import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
+import { closeAccount } from '../data/people/closing'
 import { checkIns, places } from '../data/schema/place'
 import { topUp } from '../seed/topUp'
 import { freshServer } from '../testing'
@@ -96,4 +98,20 @@ it('shows the latest introduction, clean, and the one before when it is taken ba
 it('says so when nothing is known of a place', async () => {
   const { id } = await data(server.as('阿山').call('map.Location locationToId', { name: '巷口小店', province_name: '浙江省', city_name: '杭州市', latitude: 30.3, longitude: 120.2, image: '' }))
   expect(await server.as('阿山').call('map.location.Ai getAiLocationContent', { location_id: id })).toMatchObject({ code: 0, msg: expect.stringContaining('还不了解') })
+})
+
+it('whoever has added a place takes it back; where others were it stays for them, without his picture', async () => {
+  const [me, other] = [server.as('阿云'), server.as('阿水')]
+  const add = async (name: string, latitude: number) => (await data(me.call('map.Location locationToId', { name, province_name: '浙江省', city_name: '杭州市', latitude, longitude: 120.3, image: '/store/me.jpg' }))).id
+  const read = (id: number) => server.call('map/Location getInfo', { id })
+  const [home, tea, attic] = [await add('外婆家', 30.31), await add('茶摊', 30.32), await add('阁楼', 30.33)]
+  await data(me.call('map.location.comment.Info addComment', { model: { ...visit(5).model, location_id: home } }))
+  await data(other.call('map.location.comment.Info addComment', { model: { ...visit(5).model, location_id: tea } }))
+  expect([await data(me.call('map/Location getInfo', { id: home })), await data(other.call('map/Location getInfo', { id: home }))]).toMatchObject([{ is_own: true }, { is_own: false }])
+
+  expect([await data(me.call('map.Location removeData', { id: home })), await data(me.call('map.Location removeData', { id: tea }))]).toEqual([true, false])
+  expect([await read(home), await read(tea), await read(attic)]).toMatchObject([{ code: 0 }, { data: { name: '茶摊', images: DEFAULT_PLACE_IMAGE } }, { data: { images: '/store/me.jpg' } }])
+  const { data: { id } } = await me.call('user/Info getUserIndexInfoSelf', {}) as { data: { id: number } }
+  await closeAccount(server.db, id)
+  expect([await read(tea), await read(attic)]).toMatchObject([{ code: 1 }, { code: 0 }])
 })

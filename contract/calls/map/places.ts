@@ -12,6 +12,8 @@ export const mapPlaceCalls = {
   'map.Location checkLocation': call(spot).answers<number>(),
   /** Finds the place or adds it. */
   'map.Location locationToId': call({ ...spot, image: text, group_name: z.string().max(20).optional() }).answers<PlaceDetail>(),
+  /** Takes back a place that the user has added; false where others were: it stays for them, without his picture. */
+  'map.Location removeData': call({ id }).answers<boolean>(),
   'map/Location getInfo': call({ id }).answers<PlaceDetail>(),
   'map/Location searchLocation': call({ page, search, province_name: text.optional(), city_name: text.optional(), area_name: text.optional() }).answers<PlaceRecord[]>(),
   'map/Location getNearbyGpsLocation': call({ longitude, latitude, page, getNumber: number.optional() }).answers<PlaceRecord[]>(),

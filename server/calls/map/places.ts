@@ -2,7 +2,7 @@ import type { mapPlaceCalls } from '@contract/calls/map/places'
 import type { Handlers } from '../handler'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { pointOf } from '@contract/records/point'
-import { addPlace, findPlace, getPlace, nearbyPlaces, searchPlaces } from '../../data/places/places'
+import { addPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, takeBackPlaces } from '../../data/places/places'
 import { wishForRegion } from '../../data/places/wishes'
 import { services } from '../../services'
 import { isOwnPicture } from '../../services/bucket'
@@ -40,6 +40,13 @@ export const mapPlaceHandlers: Handlers<typeof mapPlaceCalls> = {
     }
     const place = await getPlace(db, me.id, id)
     return place ? ok(place) : refuse('地点不存在')
+  }),
+
+  'map.Location removeData': signedIn(async ({ db, me }, { id }) => {
+    const isGone = await takeBackPlaces(db, me.id, id)
+    if (isGone === undefined)
+      return refuse('只能删除自己添加的地点')
+    return ok(isGone, isGone ? '删除成功' : '有其他人来过这里，地点会保留，你的图片已移除')
   }),
 
   'map/Location getInfo': async ({ db, me }, { id }) => {

@@ -1,4 +1,5 @@
 import { introduce } from '../../data/places/introductions'
+import { addPlace } from '../../data/places/places'
 import { checkIn } from '../../data/places/visits'
 import { articles, books, cityTags, placeGroups, stores } from '../../data/schema/city'
 import { places } from '../../data/schema/place'
@@ -37,7 +38,10 @@ const store = thing(async (db) => {
 
 const submitted = { id: '' as const, group_id: 1, name: '面线糊', image: '/store/shop.jpg', note: '早上开门', more_images: '' as const, rich_text_json: '' as const, realname: '王山', phone: '', province_name: '福建省', city_name: '泉州市', area_name: '', address: '西街1号', ...spot, openhours: '', openweeks: [], specialty_ids: [] }
 
+const added = thing(async (db, { author }) => addPlace(db, { name: '外婆家', ...spot, addedBy: author }))
+
 testRights({
+  'map.Location removeData': { who: author, fields: { id: added } },
   'map.location.comment.Info deleteComment': { who: author, fields: { id: visit } },
   'map.location.comment.Info editSignTime': { who: author, fields: { id: visit, sign_time: 1_700_000_000 } },
   'map.location.comment.Like editData': { who: users, fields: { id: visit, mode: 1 } },

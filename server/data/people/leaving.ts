@@ -2,6 +2,7 @@ import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import type * as schema from '../schema'
 import { and, eq, inArray, isNull, like, or, sql } from 'drizzle-orm'
+import { takeBackPlaces } from '../places/places'
 import { endMemberships } from '../plans/departures'
 import { memberOf } from '../plans/news'
 import { billCategories } from '../schema/bill'
@@ -116,7 +117,7 @@ export const leaving = {
   placeCollects: goes(placeCollects.userId),
   regionWishes: goes(regionWishes.userId),
   pickedPlaces: goes(pickedPlaces.userId),
-  places: stays,
+  places: takeBackPlaces,
   introductions: stays,
   cityTags: stays,
   cityTagLikes: unlikes(cityTags, cityTagLikes, cityTagLikes.tagId),

@@ -1,6 +1,7 @@
 import type { PlaceDetail, PlaceRecord } from '@contract/records/place'
 import type { Point } from '@contract/records/point'
 import type { Database } from '../database'
+import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { distance } from '@contract/records/point'
 import { and, desc, eq, isNotNull, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
@@ -12,7 +13,7 @@ import { nameNear } from '../../services/unnamed'
 import { simplified } from '../../simplified'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { lock } from '../lock'
-import { checkIns, isOnEarth, onMap, placeCollects, places } from '../schema/place'
+import { checkIns, introductions, isOnEarth, onMap, placeCollects, places } from '../schema/place'
 import { searchFor } from '../search'
 import { latestIntroduction } from './introductions'
 
@@ -138,6 +139,18 @@ export async function addPlace(db: Database, place: typeof places.$inferInsert):
   })
 }
 
+/**
+ * Takes back what a user has added: one place, or all of his. Where others were, or have written of it, a place stays for them,
+ * without his picture. Answers whether all went; nothing when he has added none.
+ */
+export async function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
+  const isHis = and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
+  const hasOthers = (table: typeof checkIns | typeof introductions) => sql`exists (select 1 from ${table} where ${table.placeId} = ${places.id} and ${table.userId} <> ${userId})`
+  const gone = await db.delete(places).where(and(isHis, sql`not (${hasOthers(checkIns)} or ${hasOthers(introductions)})`)).returning({ id: places.id })
+  const kept = await db.update(places).set({ image: DEFAULT_PLACE_IMAGE }).where(isHis).returning({ id: places.id })
+  return gone.length + kept.length ? !kept.length : undefined
+}
+
 export async function getPlace(db: Database, me: number | undefined, id: number): Promise<PlaceDetail | undefined> {
   const [row] = await placeQuery(db).where(eq(places.id, id))
   if (!row)
@@ -155,6 +168,7 @@ export async function getPlace(db: Database, me: number | undefined, id: number)
     log_name: place.otherNames,
     content: introduction ?? place.content,
     is_collect: collected ? 1 : 0,
+    is_own: me !== undefined && place.addedBy === me,
   }
 }
 
