@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { nextTick } from 'vue'
@@ -71,6 +72,22 @@ it('changes who may see the plan, and nothing else of it', async () => {
   await page.tap('确定')
   await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
   expect(page.find('.access')!.textContent).toContain('仅密码')
+  page.unmount()
+})
+
+it('a private plan with tickets opens to others once its author agrees that they see them', async () => {
+  const list = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('traffic'), images: ['/store/ticket.jpg'] })] }))
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self', plan_json: { list, map: {} } } })
+  const page = await open('author', '工具栏')
+  for (const [answer, after] of [['取消', 'self'], ['仍然公开', 'all']] as const) {
+    await page.tap('访问权限')
+    await page.tap('所有人可见')
+    await page.tap('确定')
+    await page.until(() => page.dialogs.includes('票根可能写着姓名'), 'the question')
+    await page.tap(answer)
+    await page.until(() => !page.dialogs.includes('票根可能写着姓名'), 'no question')
+    await expect.poll(async () => (await read()).show_status).toBe(after)
+  }
   page.unmount()
 })
 
