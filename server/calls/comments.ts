@@ -3,13 +3,20 @@ import type { z } from 'zod'
 import type { Subject } from '../data/commentSubjects'
 import type { Database } from '../data/database'
 import type { Caller, Context } from './handler'
-import { addComment, changeComment, removeComment } from '../data/comments'
+import { addComment, changeComment, listComments, ownComments, removeComment } from '../data/comments'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { ok, refuse, signedIn } from './handler'
 import { isTooFast, tooFast } from './pace'
 
 export const commentGone = refuse('评论已被删除')
+
+/** What is said about a thing; where that is closed to the reader, what he has said there himself: he may take it back. */
+export async function commentsFor({ db, me }: Context, subject: Subject, isOpen: boolean, page?: number) {
+  if (isOpen)
+    return ok(await listComments(db, me?.id, subject, page))
+  return ok(me ? await ownComments(db, me.id, subject, page) : [])
+}
 
 type Written = z.output<z.ZodObject<typeof commentFields>> & { group: string }
 

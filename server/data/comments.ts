@@ -77,6 +77,16 @@ export async function listComments(db: Database, me: number | undefined, subject
   })
 }
 
+/** All that a user has said about something, the latest first, each by itself. */
+export async function ownComments(db: Database, me: number, subject: Subject, page = 1): Promise<CommentThread[]> {
+  const said = await read(db, me)
+    .where(and(isAbout(subject), eq(comments.userId, me)))
+    .orderBy(desc(comments.createdAt), desc(comments.id))
+    .limit(PAGE)
+    .offset((page - 1) * PAGE)
+  return (await toComments(db, said)).map(comment => ({ ...comment, comment: { list: [], allNumber: 0 } }))
+}
+
 function repliesWhere(db: Database, me: number | undefined, which: SQL | undefined) {
   return read(db, me).where(which).orderBy(comments.createdAt, comments.id)
 }

@@ -95,6 +95,19 @@ it('takes nothing from whom the author has blocked', async () => {
   expect(await server.as('bo').call('plan/Discuss addData', { model })).toMatchObject({ code: 1 })
 })
 
+it('whoever is kept away finds what he said there himself, and takes it back', async () => {
+  const top = await say('an', '远吗')
+  const own = [await say('mei', '不远', { below: top }), await say('mei', '走路十分钟')]
+  for (const [who, whom] of [['mei', 'author'], ['author', 'mei']] as const) {
+    await server.as(who).call('friend/Black addData', { to_user_id: ids[whom] })
+    expect((await threads()).slice(0, 2)).toMatchObject([{ id: own[1], content: '走路十分钟' }, { id: own[0], content: '不远' }])
+    expect(new Set((await threads()).map(({ user_id }) => user_id))).toEqual(new Set([ids.mei]))
+    await server.as(who).call('friend/Black removeData', { to_user_id: ids[whom] })
+  }
+  expect(await server.as('mei').call('plan/Discuss deleteData', { id: own[0]! })).toMatchObject({ code: 1 })
+  await server.as('an').call('plan/Discuss deleteData', { id: top })
+})
+
 it('answers the latest comments with their first replies, and counts what is there', async () => {
   const before = await count()
   const top = await say('an', '带伞吗')

@@ -1,14 +1,15 @@
 import type { planDiscussCalls } from '@contract/calls/plan/discuss'
 import type { Handlers } from '../handler'
-import { listComments, listReplies } from '../../data/comments'
+import { listReplies } from '../../data/comments'
 import { likeComment } from '../../data/marks'
-import { isOpenTo, isWelcome } from '../../data/plans/rights'
-import { commentGone, saySomething, takeBack } from '../comments'
+import { allowed, isOpenTo, isWelcome } from '../../data/plans/rights'
+import { commentGone, commentsFor, saySomething, takeBack } from '../comments'
 import { onPlan, onPlanComment } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 export const planDiscussHandlers: Handlers<typeof planDiscussCalls> = {
-  'plan/Discuss getPlanComment': onPlan(isOpenTo, ok([]), async ({ db, me }, { plan_id, page }) => ok(await listComments(db, me?.id, { about: 'plan', id: plan_id }, page))),
+  'plan/Discuss getPlanComment': async (context, { plan_id, page }) =>
+    commentsFor(context, { about: 'plan', id: plan_id }, await allowed(context.db, plan_id, isOpenTo(context.me?.id)), page),
   'plan/Discuss getCommentAll': signedIn(onPlanComment(isOpenTo, commentGone, async ({ db, me }, { pid }) => ok(await listReplies(db, me.id, pid)))),
 
   'plan/Discuss addData': signedIn(onPlan(isWelcome, refuse('对方或你已拉黑，无法评论'), onPlan(isOpenTo, refuse('该计划未公开'), (context, { model, key }) => saySomething(context, { about: 'plan', id: model.plan_id }, model, key)))),

@@ -1,13 +1,14 @@
 import type { squareCommentCalls } from '@contract/calls/square/comments'
 import type { Handlers } from '../handler'
-import { listComments, listReplies, subjectOfComment } from '../../data/comments'
+import { listReplies, subjectOfComment } from '../../data/comments'
 import { isPostGuest, postAllowed } from '../../data/posts/rights'
-import { commentGone, saySomething, takeBack } from '../comments'
+import { commentGone, commentsFor, saySomething, takeBack } from '../comments'
 import { onPost } from '../guards'
 import { ok, refuse, signedIn } from '../handler'
 
 export const squareCommentHandlers: Handlers<typeof squareCommentCalls> = {
-  'square/Comment getSquareComment': onPost(isPostGuest, ok([]), async ({ db, me }, { square_id, page }) => ok(await listComments(db, me?.id, { about: 'post', id: square_id }, page))),
+  'square/Comment getSquareComment': async (context, { square_id, page }) =>
+    commentsFor(context, { about: 'post', id: square_id }, await postAllowed(context.db, square_id, isPostGuest(context.me?.id)), page),
   'square/Comment getCommentAll': async ({ db, me }, { pid }) => {
     const subject = await subjectOfComment(db, pid)
     return subject?.about === 'post' && await postAllowed(db, subject.id, isPostGuest(me?.id)) ? ok(await listReplies(db, me?.id, pid)) : commentGone

@@ -22,7 +22,7 @@ export function hasBlocked(user: User | undefined, other: User): SQL<boolean> {
 }
 
 /** Whom the reader blocked and who blocked him; below somebody's thing, also whom its owner has blocked. */
-export const partedFrom = (me: User | Placeholder, owner?: SQLWrapper) => sql`(select block.to_user_id from ${blocks} as block where block.user_id = ${outer(me)} union all select block.user_id from ${blocks} as block where block.to_user_id = ${outer(me)}${owner && sql` union all select block.to_user_id from ${blocks} as block where block.user_id = ${outer(owner)}`})`
+export const partedFrom = (me: User | Placeholder, owner?: SQLWrapper) => sql`(select block.to_user_id from ${blocks} as block where block.user_id = ${outer(me)} union all select block.user_id from ${blocks} as block where block.to_user_id = ${outer(me)}${owner && sql` union all select block.to_user_id from ${blocks} as block where block.user_id = ${outer(owner)} and block.to_user_id <> ${outer(me)}`})`
 
 /** For lists: leaves out all from whom a block parts the reader. */
 export function notBlocked(me: number | Placeholder | undefined, author: SQLWrapper): SQL | undefined {

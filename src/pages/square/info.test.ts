@@ -65,6 +65,21 @@ it('whom a reader blocks is gone from what he reads', async () => {
   await an.call('square/Comment deleteData', { id: comment! })
 })
 
+it('whoever has blocked the author can take back what he said below his post', async () => {
+  const mei = server.as('mei')
+  await mei.call('square/Comment addData', { model: { square_id: id, pid: id, group: 'square', content: '我家就在旁边', images: [], link_user: [] } })
+  const lin = (await server.as('lin').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  await mei.call('friend/Black addData', { to_user_id: lin })
+  const page = await mountPage(`/pages/square/info?id=${id}`, { as: 'mei', server })
+  await page.until(() => page.text.includes('我家就在旁边'))
+  expect(page.text).not.toContain('雾里的湖')
+  await page.tap('删除')
+  await page.tap('确定')
+  await page.until(() => !page.text.includes('我家就在旁边'))
+  await mei.call('friend/Black removeData', { to_user_id: lin })
+  expect((await server.call('square/Comment getSquareComment', { square_id: id })).data).toEqual([])
+})
+
 it('its author removes a post, and open lists lose it', async () => {
   id = await publish('雾里的湖，第二次')
   const page = await open('lin')

@@ -13,6 +13,7 @@ export function usePost(id: number) {
   const page = usePage()
   const post = ref<PostRecord>()
   const lost = useLost(load)
+  const closed = ref(false)
   followMarks(() => [post.value])
 
   const goBack = useLater(() => tools.goBack(), 500)
@@ -28,6 +29,13 @@ export function usePost(id: number) {
     lost.value = isLost(reply)
     if (lost.value)
       return
+    // What the reader has said there himself stays his.
+    const own = await api.ownPost('square/Comment', 'getSquareComment', { page: 1, square_id: id })
+    closed.value = own.code === 1 && own.data.length > 0
+    if (closed.value) {
+      post.value = undefined
+      return
+    }
     toast(reply.msg ?? '')
     goBack()
   }
@@ -47,5 +55,5 @@ export function usePost(id: number) {
     postRead(post.value)
   }
 
-  return { post, lost, load, remove, countComments }
+  return { post, lost, closed, load, remove, countComments }
 }
