@@ -48,7 +48,7 @@ it('a reported post is taken from everybody but its author', async () => {
 
   const sees = async (who: string) => (await as(who).call('square/Publish getInfo', { id: id! })).code
   expect([await sees('lin'), await sees('hao')]).toEqual([1, 0])
-  expect([(await say('hao')).code, (await as('hao').call('square/Comment getSquareComment', { square_id: id! })).data]).toEqual([0, []])
+  expect([(await say('hao')).code, (await as('mo').call('square/Comment getSquareComment', { square_id: id! })).data]).toEqual([0, []])
   expect((await as('hao').call('square/Topic getRecommend', {})).data).toEqual([])
   expect(await desk('reports')).toBe('No reports are waiting.')
 })

@@ -1,9 +1,11 @@
 import type { PostDraft } from '@contract/records/post'
 import type { TestServer } from '../../testing'
 import { blankPost } from '@contract/records/post'
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { createPlan } from '../../data/plans/plans'
 import { notices } from '../../data/schema/notice'
+import { posts } from '../../data/schema/post'
 import { follows, users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
 
@@ -147,4 +149,14 @@ it('a removed post is gone for everybody, with what was said about it', async ()
   expect(await server.as('mei').call('square/Publish deleteData', { id: id! })).toMatchObject({ code: 0 })
   expect(await server.as('lin').call('square/Publish deleteData', { id: id! })).toMatchObject({ code: 1 })
   expect([await found(), await server.call('square/Publish getInfo', { id: id! })]).toMatchObject([[], { code: 0, msg: '内容不存在' }])
+})
+
+it('a post that was taken down is there for its author alone, on his own lists', async () => {
+  const { data: id } = await publish({ title: '广告', tag_list: ['加群'] }, 'mei')
+  await server.db.update(posts).set({ hiddenAt: new Date() }).where(eq(posts.id, id!))
+  const finds = async (who: Who, call: 'square/Publish getList' | 'square/Publish getUserList' | 'square/Topic search') =>
+    (await server.as(who).call(call, { user_id: ids.mei, search: '广告' })).data!.length > 0
+  expect([await finds('mei', 'square/Publish getList'), await finds('mei', 'square/Publish getUserList')]).toEqual([true, true])
+  expect([await finds('mei', 'square/Topic search'), await finds('lin', 'square/Publish getUserList')]).toEqual([false, false])
+  expect((await server.call('square/Tag getSendTag', {})).data!.map(({ name }) => name)).not.toContain('加群')
 })

@@ -9,7 +9,6 @@ import { prepared } from '../database'
 import { inWords } from '../inWords'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { authorFields, toAuthor } from '../people/author'
-import { notBlocked } from '../people/friends'
 import { comments } from '../schema/comment'
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { follows, users } from '../schema/user'
@@ -69,12 +68,12 @@ export async function readCards(db: Database, me: Reader, ids: number[]): Promis
 
 async function listPosts(db: Database, me: Reader, { tag, search, page }: PostQuery, where?: SQL, order: PgColumn = posts.createdAt): Promise<PostCard[]> {
   const tagged = tag ? arrayContains(posts.tags, [tag]) : undefined
-  return readCards(db, me, await idsOf(db, posts.id, { where: and(where, tagged, isNull(posts.hiddenAt), notBlocked(me, posts.userId)), order: [order], page, size: PAGE, search: searchFor('post', search) }))
+  return readCards(db, me, await idsOf(db, posts.id, { where: and(where, tagged, isPostGuest(me)), order: [order], page, size: PAGE, search: searchFor('post', search) }))
 }
 
-/** What the square shows first: liked posts, the fresh ones ahead. */
+/** What the square shows first: liked posts, the fresh ones ahead. One that was taken down isn't there for its author either. */
 export function recommendedPosts(db: Database, me: Reader, query: PostQuery) {
-  return listPosts(db, me, query, undefined, posts.warmth)
+  return listPosts(db, me, query, isNull(posts.hiddenAt), posts.warmth)
 }
 
 export function postsOf(db: Database, me: Reader, userId: number, query: PostQuery) {
