@@ -13,7 +13,7 @@ import { planMarks, planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { containing, searchFor } from '../search'
 import { timeText } from '../timeText'
-import { hasMark, isMember, mayRead, maySeeCard } from './rights'
+import { hasMark, isMember, isOpenTo, mayRead, maySeeCard } from './rights'
 
 export const PAGE_SIZE = 10
 
@@ -26,11 +26,12 @@ interface CardQuery {
 }
 
 const memberCount = sql<number>`(select count(*)::int from ${planMembers} where ${planMembers.planId} = ${plans.id})`
+/** Who travels there is for those alone who may know it. */
 function memberFaces(me: Reader) {
   return sql<{ avatar: string }[]>`(
   select coalesce(json_agg(json_build_object('avatar', faces.avatar)), '[]') from (
     select ${users.avatar} as avatar from ${planMembers} join ${users} on ${users.id} = ${planMembers.userId}
-    where ${planMembers.planId} = ${plans.id} and ${users.id} not in ${partedFrom(me ?? 0)} order by ${planMembers.at} limit 4
+    where ${planMembers.planId} = ${plans.id} and ${isOpenTo(me)} and ${users.id} not in ${partedFrom(me ?? 0)} order by ${planMembers.at} limit 4
   ) faces
 )`
 }
