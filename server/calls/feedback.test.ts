@@ -26,6 +26,12 @@ it('what somebody suggests is liked once, answered, and accepted at the desk', a
   await say('hao', second.data!, '不客气')
   expect((await as('lin').call('feedback/Comment getList', { feedback_id: id! })).data?.map(row => [row.content, row.linkComment.content])).toEqual([['不客气', '谢谢'], ['谢谢', '同意'], ['同意', '']])
 
+  // A block hides somebody's words in answers to them, too.
+  const lin = { to_user_id: (await as('lin').call('user/Info getUserIndexInfoSelf', {})).data!.id }
+  await as('hao').call('friend/Black addData', lin)
+  expect((await as('hao').call('feedback/Comment getList', { feedback_id: id! })).data?.map(row => [row.content, row.linkComment.content])).toEqual([['不客气', ''], ['同意', '']])
+  await as('hao').call('friend/Black removeData', lin)
+
   await as('lin').call('friend/Black addData', { to_user_id: (await as('troll').call('user/Info getUserIndexInfoSelf', {})).data!.id })
   expect((await say('troll', '', '哼')).code).toBe(0)
 

@@ -84,7 +84,7 @@ export async function feedbackComments(db: Database, me: Reader, feedbackId: num
   const rows = await db.select({ comment: comments, author: personFields, liked, to: { content: answered.content, nickname: others.nickname } })
     .from(comments)
     .innerJoin(users, eq(users.id, comments.userId))
-    .leftJoin(answered, eq(answered.id, comments.parentId))
+    .leftJoin(answered, and(eq(answered.id, comments.parentId), notBlocked(me, answered.userId)))
     .leftJoin(others, eq(others.id, answered.userId))
     .where(and(eq(comments.feedbackId, feedbackId), notBlocked(me, comments.userId)))
     .orderBy(desc(comments.createdAt), desc(comments.id))
