@@ -6,7 +6,6 @@ import type { Database } from '../database'
 import type { Search } from '../search'
 import { and, arrayContains, between, desc, eq, gt, ne, sql } from 'drizzle-orm'
 import { subjectOf } from '../../services/gazetteer/meant'
-import { notBlocked } from '../people/friends'
 import { planMembers, plans, priceOf } from '../schema/plan'
 import { searchFor } from '../search'
 import { listCards, named } from './cards'
@@ -53,18 +52,17 @@ const isShared = eq(plans.planType, '9')
 
 /** What everybody browses and searches. Whoever was given a plan's number finds it first of all, be it a draft. */
 export async function browsePlans(db: Database, me: number | undefined, feed: Feed): Promise<PlanCardRecord[]> {
-  const isOpen = notBlocked(me, plans.userId)
   const search = wanted(feed.search)
-  const found = await listCards(db, me, { where: and(published, search ? undefined : isShared, isOpen, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search })
+  const found = await listCards(db, me, { where: and(published, search ? undefined : isShared, filters(feed)), order: feed.is_recommend === 0 ? byAge : byGrade, page: feed.page, search })
   if (!search?.code || (feed.page ?? 1) > 1)
     return found
-  const given = await listCards(db, me, { where: and(eq(plans.id, search.code), isOpen) })
+  const given = await listCards(db, me, { where: eq(plans.id, search.code) })
   return [...given, ...found.filter(({ id }) => id !== search.code)]
 }
 
 /** The plans of one user: all for himself, the published ones for others. */
 export function plansOf(db: Database, me: number | undefined, user: number, feed: Feed): Promise<PlanCardRecord[]> {
-  const open = user === me ? isAuthor(me) : and(published, notBlocked(me, plans.userId))
+  const open = user === me ? isAuthor(me) : published
   return listCards(db, me, { where: and(open, filters({ ...feed, user_id: user })), page: feed.page, search: wanted(feed.search) })
 }
 
