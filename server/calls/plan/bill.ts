@@ -12,6 +12,7 @@ const gone = refuse('该账单已被删除')
 
 const refusals = {
   overtaken,
+  corrected: refuse('该账单已在别处修改过，请在账单中查看'),
   gone,
   writer: refuse('仅作者可编辑'),
   lack: refuse('请填写分类、金额和时间'),

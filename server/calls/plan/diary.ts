@@ -56,7 +56,10 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
       const changed = await changeDiaryPost(db, me.id, model, { from, key })
       return changed === 'overtaken' ? overtaken : changed ? ok(model.id, '修改成功') : gone
     }
-    return isWhole(wholeDiaryPost, model) ? ok(await addDiaryPost(db, me.id, model, key), '记录成功') : incomplete
+    if (!isWhole(wholeDiaryPost, model))
+      return incomplete
+    const added = await addDiaryPost(db, me.id, model, key)
+    return typeof added === 'number' ? ok(added, '记录成功') : added === 'gone' ? gone : refuse('该游记已在别处修改过，请在游记中查看')
   }),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
     await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),

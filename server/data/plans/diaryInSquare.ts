@@ -4,7 +4,6 @@ import { nowhere } from '@contract/records/place'
 import { isSame } from '@contract/records/plan'
 import { POST_TITLE } from '@contract/records/post'
 import { and, eq } from 'drizzle-orm'
-import { once } from '../once'
 import { removePost, savePost } from '../posts/save'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -25,21 +24,26 @@ function toldOf({ title, content, images, province_name, city_name, area_name, a
   }
 }
 
-/** It stays there when the diary's post goes. The plan comes along if everybody may read it. Sent again, it changes what stands there. */
-export async function showInSquare(tx: Database, me: number, post: NewDiaryPost, key?: string): Promise<void> {
-  const [plan] = await tx.select({ name: plans.name, showStatus: plans.showStatus }).from(plans).where(eq(plans.id, post.plan_id))
-  const { place, ...words } = toldOf(post, plan!.name)
-  const link_plan_ids = plan!.showStatus === 'all' ? [post.plan_id] : []
-  const postId = await savePost(tx, me, { id: -1, type: 'image', video: '', video_image: '', tag_list: [], link_user: [], link_plan_ids, ...words, ...place }, key)
-  await tx.update(diaryPosts).set({ postId }).where(eq(diaryPosts.id, post.id))
-}
-
-/** Takes away what was sent there under this key. */
-export async function hideFromSquare(tx: Database, me: number, key?: string): Promise<void> {
-  await once<number | undefined>(tx, { userId: me, kind: 'post', key, content: null }, async () => undefined, async (tx, id) => {
-    await removePost(tx, me, id)
-    return id
-  })
+/**
+ * Shows a new post there, or takes it away again, as its writer has it now. The plan comes along if everybody may read it.
+ * What he has deleted there stays so, and what stands there stays when the diary's post goes.
+ */
+export async function showInSquare(tx: Database, me: number, post: NewDiaryPost): Promise<void> {
+  const isIt = eq(diaryPosts.id, post.id)
+  const [stored] = await tx.select({ postId: diaryPosts.postId, name: plans.name, showStatus: plans.showStatus }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(isIt)
+  const { postId, name, showStatus } = stored!
+  if (Boolean(post.to_square) === (postId !== null))
+    return
+  let shown: number | undefined
+  if (postId !== null) {
+    await removePost(tx, me, postId)
+  }
+  else {
+    const { place, ...words } = toldOf(post, name)
+    const link_plan_ids = showStatus === 'all' ? [post.plan_id] : []
+    shown = await savePost(tx, me, { id: -1, type: 'image', video: '', video_image: '', tag_list: [], link_user: [], link_plan_ids, ...words, ...place })
+  }
+  await tx.update(diaryPosts).set({ postId: shown ?? null }).where(isIt)
 }
 
 /** What is corrected in the diary is corrected there too, as far as it still says the same. */
