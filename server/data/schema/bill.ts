@@ -34,11 +34,8 @@ export const bills = pgTable('bills', {
   itemTempId: text(),
   itemPosition: integer(),
   itemName: text(),
-  /** Names the writing of it, so that it is stored once however often it is sent. */
-  key: text(),
 }, table => [
   index('bills_of_plan').on(table.planId, table.paidAt, table.id),
-  uniqueIndex('bills_written_once').on(table.userId, table.key),
   uniqueIndex('bills_of_item').on(table.planId, table.itemTempId, table.itemPosition, table.itemName),
 ])
 
