@@ -343,6 +343,15 @@ it('what was begun of a payment to one of the others isn\'t there for the next, 
   await page.until(() => price()?.value === '')
   await openFor(0)
   await page.until(() => price()?.value === '30')
+
+  // For the one in whose row it was tapped, whoever was chosen before.
+  const partner = () => page.find('.partner')!
+  partner().click()
+  await page.until(() => page.find('.partners'))
+  page.find('.partners li:last-child button')!.click()
+  await page.until(() => partner().textContent?.includes('bo'))
+  await openFor(0)
+  await page.until(() => partner().textContent?.includes('mei'))
 })
 
 it('asks whoever writes down a payment that the other one has written whether it is that one', async () => {
