@@ -132,8 +132,9 @@ it('an account can be found and closed from the desk', async () => {
   expect(await usersCommand.run(desk, mobile)).toMatch(new RegExp(`^${me} +小满`))
   expect(await usersCommand.run(desk, 'close', '99999999999')).toBeUndefined()
   expect(await usersCommand.run(desk, '13800000008')).toContain('Nobody')
-  const code = /\d{4}$/.exec(await usersCommand.run(desk, 'code', mobile) ?? '')?.[0] ?? ''
-  expect(await server.call('user/Login smsLogin', { mobile, code })).toMatchObject({ code: 1, data: { user_id: me } })
+  const codeFor = async (number: string) => /\d{4}$/.exec(await usersCommand.run(desk, 'code', number) ?? '')?.[0] ?? ''
+  expect(await server.call('user/Login smsLogin', { mobile, code: await codeFor(mobile) })).toMatchObject({ code: 1, data: { user_id: me } })
+  expect(await server.as(me).call('user/Login bindMobile', { mobile: '13800000019', code: await codeFor('13800000019') })).toMatchObject({ code: 1 })
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('closed')
   expect(await usersCommand.run(desk, 'close', String(me))).toContain('no user')
   expect(await server.as(me).call('user/Info getUserIndexInfoSelf', {})).toMatchObject({ code: 401 })

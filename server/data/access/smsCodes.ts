@@ -8,11 +8,11 @@ export type Purpose = typeof smsCodes.$inferSelect['purpose']
 
 const TRIES = 5
 
-/** A new code for a number; nothing while the last one is younger than a minute and still of use. */
-export async function newSmsCode(db: Database, mobile: string, purpose: Purpose): Promise<string | undefined> {
+/** A new code for a number, good once for each of these; nothing while the last one is younger than a minute and still of use. */
+export async function newSmsCode(db: Database, mobile: string, ...purposes: Purpose[]): Promise<string | undefined> {
   const code = String(randomInt(10_000)).padStart(4, '0')
   const fresh = { hash: await hashPassword(code), tries: 0, sentAt: sql`now()`, usedAt: null }
-  const [row] = await db.insert(smsCodes).values({ mobile, purpose, ...fresh }).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: or(lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`), isNotNull(smsCodes.usedAt)) }).returning({ mobile: smsCodes.mobile })
+  const [row] = await db.insert(smsCodes).values(purposes.map(purpose => ({ mobile, purpose, ...fresh }))).onConflictDoUpdate({ target: [smsCodes.mobile, smsCodes.purpose], set: fresh, setWhere: or(lt(smsCodes.sentAt, sql`now() - interval '55 seconds'`), isNotNull(smsCodes.usedAt)) }).returning({ mobile: smsCodes.mobile })
   return row && code
 }
 
