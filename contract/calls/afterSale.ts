@@ -12,6 +12,8 @@ interface Returnable {
   most: number
   /** In yuan for one piece, two …, in this order. */
   refunds: string[]
+  /** The same where they never came. */
+  lost_refunds: string[]
   /** The goods must be sent back first. */
   has_goods: boolean
   phone: string

@@ -13,8 +13,8 @@ export const afterSaleHandlers: Handlers<typeof afterSaleCalls> = {
     const found = await readReturnable(db, me.id, order_item_id)
     if (!found?.most)
       return refuse(found ? '该商品暂时不能申请售后' : '订单不存在')
-    const { line, order, most, refunds, hasGoods } = found
-    return ok({ item: toGoods(line), most, refunds: refunds.map(yuan), has_goods: hasGoods, phone: await mobileOf(db, me.id) ?? order.phone })
+    const { line, order, most, refunds, lostRefunds, hasGoods } = found
+    return ok({ item: toGoods(line), most, refunds: refunds.map(yuan), lost_refunds: lostRefunds.map(yuan), has_goods: hasGoods, phone: await mobileOf(db, me.id) ?? order.phone })
   }),
 
   'afterSale.apply': signedIn(async ({ db, me, settings }, { key, order_item_id, goods_num, images = [], ...said }) => {

@@ -66,7 +66,9 @@ export async function readAfterSale(db: Database, userId: number, id: number): P
   if (!row)
     return undefined
   const { claim, line } = row
-  const { state, hasGoods } = claim
+  const { state } = claim
+  // Paid at once: nothing went back.
+  const hasGoods = claim.hasGoods && (state !== 'refunded' || await db.$count(afterSaleLog, and(eq(afterSaleLog.afterSaleId, id), eq(afterSaleLog.state, 'sentBack'))) > 0)
   const steps = hasGoods ? ['提交申请', '商家同意', '寄回商品', '退款完成'] : ['提交申请', '商家同意', '退款完成']
   const ways: AfterSaleState[] = hasGoods ? ['applied', 'awaited', 'sentBack', 'refunded'] : ['applied', 'agreed', 'refunded']
   const before = { refused: '商家未同意：', awaited: '商家已同意，请寄回商品并填写快递单号。寄回地址：' }[state as string]

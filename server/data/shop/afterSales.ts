@@ -36,31 +36,38 @@ async function returnable(db: Database, order: Order, line: Line): Promise<numbe
   return line.count - line.refunded - used
 }
 
-/** So many pieces less: whether nothing of the order is left, and nothing was ever shipped. */
-const isVoidWithout = (lines: Line[], line: Line, pieces: number) => lines.every(({ id, count, refunded, shippedAt }) => !shippedAt && count === refunded + (id === line.id ? pieces : 0))
+/** Pieces that are given back; `hasGoods` where they have come. */
+type Returned = Pick<AfterSale, 'lineId' | 'count' | 'hasGoods'>
 
-/** What is paid back for them. */
-const refundFor = (order: Order, lines: Line[], line: Line, pieces: number) => refundOf(order, line.cents * pieces, isVoidWithout(lines, line, pieces))
+/** Whether nothing of an order is left without them, and none of it ever came to its buyer. */
+async function isVoidWithout(db: Database, order: Order, { lineId, count: pieces, hasGoods }: Returned): Promise<boolean> {
+  const isLeft = (await linesOf(db, order.id)).some(({ id, count, refunded }) => count > refunded + (id === lineId ? pieces : 0))
+  return !isLeft && !hasGoods && !await db.$count(afterSales, and(eq(afterSales.orderId, order.id), eq(afterSales.state, 'refunded'), afterSales.hasGoods))
+}
 
 async function readLine(db: Database, userId: number, lineId: number) {
   const [row] = await db.select({ order: shopOrders, line: shopLines }).from(shopLines).innerJoin(shopOrders, eq(shopOrders.id, shopLines.orderId)).where(and(eq(shopLines.id, lineId), eq(shopOrders.userId, userId)))
   return row
 }
 
-/** What can be asked back of a line, with the cents for one piece, two … */
+/** What can be asked back of a line, with the cents for one piece, two … , as it stands and where nothing has come. */
 export async function readReturnable(db: Database, userId: number, lineId: number) {
   const row = await readLine(db, userId, lineId)
   if (!row)
     return undefined
   const { order, line } = row
-  const [lines, most] = [await linesOf(db, order.id), await returnable(db, order, line)]
-  return { order, line, most, hasGoods: hasGoods(order.delivery, line.state), refunds: Array.from({ length: most }, (_, i) => refundFor(order, lines, line, i + 1)) }
+  const [most, isThere] = [await returnable(db, order, line), hasGoods(order.delivery, line.state)]
+  async function refunds(hasGoods: boolean) {
+    const isVoid = await isVoidWithout(db, order, { lineId, count: most, hasGoods })
+    return Array.from({ length: most }, (_, i) => refundOf(order, line.cents * (i + 1), isVoid && i + 1 === most))
+  }
+  return { order, line, most, hasGoods: isThere, refunds: await refunds(isThere), lostRefunds: await refunds(false) }
 }
 
 /** What an after-sale that is still open will pay back, as things stand. */
-export async function expectedRefund(db: Database, { orderId, lineId, count: pieces }: AfterSale): Promise<number> {
-  const [[order], lines] = [await db.select().from(shopOrders).where(eq(shopOrders.id, orderId)), await linesOf(db, orderId)]
-  return refundFor(order!, lines, lines.find(({ id }) => id === lineId)!, pieces)
+export async function expectedRefund(db: Database, afterSale: AfterSale): Promise<number> {
+  const { order, line } = (await readLine(db, afterSale.userId, afterSale.lineId))!
+  return refundOf(order, line.cents * afterSale.count, await isVoidWithout(db, order, afterSale))
 }
 
 /** Asks to give pieces back; a text says why it can't be asked. */
@@ -98,8 +105,7 @@ export function moveAfterSale(db: Database, settings: Pick<Settings, 'local'>, i
       return false
     const state = moves.afterSale[move].to
     const refund = move === 'refund' ? await payBack(tx, settings, order, afterSale) : 0
-    const isBack = move !== 'refund' || afterSale.state === 'sentBack'
-    await tx.update(afterSales).set({ state, refund, hasGoods: afterSale.hasGoods && isBack }).where(eq(afterSales.id, id))
+    await tx.update(afterSales).set({ state, refund }).where(eq(afterSales.id, id))
     await tx.insert(afterSaleLog).values({ afterSaleId: id, state, content })
     if (news[state])
       await tell(tx, { to: order.userId, group: 'other', title: news[state], note: content || `服务单号 ${afterSale.sn}`, path: `/pages/order/after-sale/detail?aftersaleId=${id}` })
@@ -115,10 +121,11 @@ export async function agree(db: Database, settings: Pick<Settings, 'local'>, { i
 }
 
 /** The way it was paid. Answers the cents. */
-async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: Order, { sn, lineId, count: pieces, state }: AfterSale): Promise<number> {
-  const lines = await linesOf(tx, order.id)
-  const line = lines.find(({ id }) => id === lineId)!
-  const cents = refundFor(order, lines, line, pieces)
+async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: Order, afterSale: AfterSale): Promise<number> {
+  const { sn, lineId, count: pieces, state } = afterSale
+  const line = (await linesOf(tx, order.id)).find(({ id }) => id === lineId)!
+  const isVoid = await isVoidWithout(tx, order, afterSale)
+  const cents = refundOf(order, line.cents * pieces, isVoid)
   await tx.update(shopOrders).set({ returned: order.returned + line.cents * pieces, refunded: order.refunded + cents }).where(eq(shopOrders.id, order.id))
   const provider = order.payType === 'wallet' ? undefined : paymentProvider(settings)
   if (cents > 0 && !await provider?.payBack({ id: order.id, kind: 'shop', price: order.total / 100 }, cents / 100, sn))
@@ -126,18 +133,18 @@ async function payBack(tx: Database, settings: Pick<Settings, 'local'>, order: O
   // What was lost or stays with the buyer can't be sold again.
   if (state === 'sentBack' || !hasGoods(order.delivery, line.state))
     await moveStock(tx, [{ kindId: line.kindId, count: pieces }], 1)
-  if (isVoidWithout(lines, line, pieces))
+  if (isVoid)
     await returnCoupon(tx, order.id)
 
   const refunded = line.refunded + pieces
   await tx.update(shopLines).set({ refunded }).where(eq(shopLines.id, lineId))
   const codes = await tx.select({ code: pickupCodes.code }).from(pickupCodes).where(and(eq(pickupCodes.lineId, lineId), eq(pickupCodes.state, 'nouse'))).orderBy(pickupCodes.code)
-  const isVoid = codes.slice(0, pieces).map(({ code }) => code)
-  if (isVoid.length)
-    await tx.update(pickupCodes).set({ state: 'void' }).where(inArray(pickupCodes.code, isVoid))
+  const ended = codes.slice(0, pieces).map(({ code }) => code)
+  if (ended.length)
+    await tx.update(pickupCodes).set({ state: 'void' }).where(inArray(pickupCodes.code, ended))
   if (refunded === line.count)
     await moveLine(tx, line, 'refund', 'merchant')
-  else if (line.state === 'toReceive' && codes.length && codes.length === isVoid.length)
+  else if (line.state === 'toReceive' && codes.length && codes.length === ended.length)
     await moveLine(tx, line, 'handOver', 'merchant')
   return cents
 }

@@ -84,7 +84,7 @@ export async function settle(db: Database, settings: Pick<Settings, 'local'>, id
   return claim?.state !== 'awaited' && moveAfterSale(db, settings, id, 'refund', 'merchant', { content })
 }
 
-/** He pays without waiting for the goods, which were lost or may stay where they are. */
+/** He pays without waiting for the goods, which may stay where they are. */
 export async function payAtOnce(db: Database, settings: Pick<Settings, 'local'>, id: number, content?: string): Promise<boolean> {
   return await agree(db, settings, { id, hasGoods: false }, content) || moveAfterSale(db, settings, id, 'refund', 'merchant', { content })
 }

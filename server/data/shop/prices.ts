@@ -39,7 +39,7 @@ interface Paid {
 /**
  * What is paid back when more goods are returned: their share of what was paid for all goods. Each refund is the
  * difference of two running totals, so that all of them together are to the cent what was paid. The postage
- * goes back too when the order is void: nothing of it is ever shipped.
+ * goes back too when the order is void: nothing of it ever comes.
  */
 export function refundOf(order: Paid, value: number, isVoid: boolean): number {
   const returned = order.returned + value

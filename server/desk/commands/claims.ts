@@ -10,7 +10,7 @@ export const claimsCommand: Command = {
   usage: {
     'claims': 'lists what buyers want to give back',
     'claims agree 7 杭州市文三路1号 王店': 'agrees to claim 7: what the buyer has goes to this address first; once more when it has come, and the money goes',
-    'claims pay 7': 'pays it at once: the goods were lost, or needn\'t come back',
+    'claims pay 7': 'pays it at once: the goods needn\'t come back',
     'claims refuse 7 已拆封': 'refuses it, with the reason for the buyer',
   },
   async run({ db, settings }, deed, id, ...words) {
