@@ -185,10 +185,10 @@ it('the merchant reads what belongs in a parcel, and the buyer what is in it', a
   await apply(second!.id, 1)
   const orders = (...words: string[]) => ordersCommand.run({ db: server.db, settings }, ...words)
   expect(await orders()).toMatch(/龙井 x1, 杭州伴手礼 蜂蜜 x1 \(wait.*"卡片上写：生日快乐".*文三路1号/)
-  await orders('address', `${id}`, '王芳', '13900000002', '北京市长安街1号', '2楼')
   await orders('ship', `${id}`, '顺丰', 'SF', '1234')
-  await orders('parcel', `${id}`, '顺丰', 'SF', '1235')
-  expect(await detail('lin', id)).toMatchObject({ consignee: '王芳', phone: '13900000002', address: '北京市长安街1号 2楼' })
+  await orders('back', `${id}`)
+  expect(await orders()).toMatch(/龙井 x1, 杭州伴手礼 蜂蜜 x1 \(wait/)
+  await orders('ship', `${id}`, '顺丰', 'SF', '1235')
   expect((await as('lin').call('order.parcels', { id })).data).toMatchObject([{ express_no: 'SF1235', item: [{ goods_sku_text: '龙井', goods_num: 1 }] }])
 })
 

@@ -26,16 +26,20 @@ export function ship(db: Database, orderId: number, parcelName: string, parcelNu
   })
 }
 
-/** Another carrier or number for what left last. False when nothing has. */
-export async function correctParcel(db: Database, orderId: number, parcelName: string, parcelNumber: string): Promise<boolean> {
-  const last = sql`(select max(${shopLines.shippedAt}) from ${shopLines} where ${shopLines.orderId} = ${orderId})`
-  return (await db.update(shopLines).set({ parcelName, parcelNumber }).where(and(eq(shopLines.orderId, orderId), eq(shopLines.shippedAt, last))).returning({ id: shopLines.id })).length > 0
-}
-
-/** Another receiver for what isn't sent yet, as its buyer has told. False when nothing waits. */
-export async function correctAddress(db: Database, orderId: number, consignee: string, phone: string, address: string): Promise<boolean> {
-  const whole = { consignee, phone, province: '', city: '', area: '', address }
-  return (await db.update(shopOrders).set(whole).where(and(eq(shopOrders.id, orderId), eq(shopOrders.state, 'toShip'))).returning({ id: shopOrders.id })).length > 0
+/** What was sent last of an order wasn't, or in another parcel: it waits to be sent again. Answers how many lines do. */
+export function takeBack(db: Database, orderId: number): Promise<number> {
+  return db.transaction(async (tx) => {
+    const order = await lockOrder(tx, orderId)
+    const lines = await linesOf(tx, orderId)
+    const last = Math.max(...lines.map(({ shippedAt }) => shippedAt?.getTime() ?? 0))
+    const held = await heldLines(tx, lines.map(({ id }) => id))
+    let waiting = 0
+    for (const line of lines.filter(({ id, shippedAt }) => shippedAt?.getTime() === last && !held.has(id)))
+      waiting += Number(await moveLine(tx, line, 'takeBack', 'merchant', { parcelName: '', parcelNumber: '', shippedAt: null }))
+    if (waiting)
+      await tell(tx, { to: order!.userId, group: 'other', title: '您的订单尚未发出，之前的发货通知有误', note: lines[0]!.title, image: lines[0]!.image, path: `/pages/order/detail?id=${orderId}` })
+    return waiting
+  })
 }
 
 /** The buyer has fetched the piece of this code. Answers its line; a text says why it isn't handed over. */

@@ -24,6 +24,8 @@ const orderMoves = {
 
 const lineMoves = {
   ship: { from: ['toShip'], to: 'toReceive', by: ['merchant'] },
+  /** It was another order's number. */
+  takeBack: { from: ['toReceive'], to: 'toShip', by: ['merchant'] },
   receive: { from: ['toReceive'], to: 'done', by: ['buyer', 'clock'] },
   /** The buyer has fetched the last piece. */
   handOver: { from: ['toReceive'], to: 'done', by: ['merchant'] },

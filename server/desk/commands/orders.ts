@@ -1,6 +1,5 @@
 import type { Command } from '../command'
-import { isMobile } from '@contract/mobile'
-import { correctAddress, correctParcel, redeem, ship, waitingOrders } from '../../data/shop/merchant'
+import { redeem, ship, takeBack, waitingOrders } from '../../data/shop/merchant'
 import { yuan } from '../../data/shop/orderViews'
 import { minuteText } from '../../data/timeText'
 import { numberOf, table } from '../command'
@@ -18,8 +17,7 @@ export const ordersCommand: Command = {
   usage: {
     'orders': 'lists the paid orders that wait to be sent, and those that their buyers fetch',
     'orders ship 7 顺丰 SF12345678': 'sends out order 7 by this carrier in this parcel',
-    'orders parcel 7 顺丰 SF12345679': 'corrects carrier and number of what was sent last',
-    'orders address 7 王芳 13900000001 杭州市文三路1号': 'corrects the receiver of an order that isn\'t sent yet',
+    'orders back 7': 'takes that back, where it was another order or parcel: it waits to be sent again',
     'orders redeem 123456789012': 'hands over the piece of a pick-up code, or of several',
   },
   async run({ db, settings }, deed, what, ...words) {
@@ -30,11 +28,8 @@ export const ordersCommand: Command = {
       const sent = await ship(db, id, carrier, number.join(''))
       return sent ? `Order ${id}: ${sent} kinds of goods are on their way.` : `Nothing of order ${id} can be sent.`
     }
-    if (deed === 'parcel' && id && carrier)
-      return await correctParcel(db, id, carrier, number.join('')) ? `Order ${id}: done.` : `Nothing of order ${id} was sent.`
-    const [consignee, phone, ...address] = words
-    if (deed === 'address' && id && consignee && phone && isMobile(phone) && address.length)
-      return await correctAddress(db, id, consignee, phone, address.join(' ')) ? `Order ${id}: done.` : `Order ${id} doesn't wait to be sent.`
+    if (deed === 'back' && id)
+      return await takeBack(db, id) ? `Order ${id} waits to be sent.` : `Nothing of order ${id} is on its way, or its buyer asks for his money: see "claims".`
     if (deed === 'redeem' && what) {
       const told: string[] = []
       // The buyer's first picture holds all of his codes.
