@@ -1,6 +1,7 @@
 import type { Database } from '../database'
 import { and, eq, inArray, notExists, or } from 'drizzle-orm'
 import { clearPlans, isMarked, passOn } from '../plans/departures'
+import { isInBook } from '../plans/openSums'
 import { published } from '../plans/rights'
 import { diaryPosts } from '../schema/diary'
 import { planMarks, planMembers, plans } from '../schema/plan'
@@ -9,13 +10,14 @@ import { planMarks, planMembers, plans } from '../schema/plan'
 export async function leavePlans(tx: Database, userId: number): Promise<void> {
   // As whoever leaves a single plan does, all are held before what belongs to them: in another order the two would wait for each other.
   const [joined, marked, wrote] = [planMembers, planMarks, diaryPosts].map(table => inArray(plans.id, tx.select({ id: table.planId }).from(table).where(eq(table.userId, userId))))
-  await tx.select({ id: plans.id }).from(plans).where(or(joined, marked, wrote)).orderBy(plans.id).for('no key update')
+  const isThere = or(wrote, isInBook(tx, userId))
+  await tx.select({ id: plans.id }).from(plans).where(or(joined, marked, isThere)).orderBy(plans.id).for('no key update')
 
   const isOwn = eq(plans.userId, userId)
   await passOn(tx, isOwn)
 
   const isLeft = notExists(tx.select().from(planMembers).where(eq(planMembers.planId, plans.id)))
-  const left = await tx.select({ id: plans.id }).from(plans).where(or(isOwn, and(wrote, isLeft)))
+  const left = await tx.select({ id: plans.id }).from(plans).where(or(isOwn, and(isThere, isLeft)))
   const isOpen = and(eq(plans.showStatus, 'all'), published)
   await clearPlans(tx, userId, left.map(({ id }) => id), or(isMarked(userId, 'paid'), and(isOpen, isMarked(userId, 'collect', 'ing')))!)
 
