@@ -11,7 +11,7 @@ import { coupons, goods, goodsKinds, pickupCodes, shopLines, shopOrders } from '
 import { users } from '../data/schema/user'
 import { moveAfterSale } from '../data/shop/afterSales'
 import { expireOrders, standInForMerchant } from '../data/shop/keepShop'
-import { redeem, settle, ship, waitingOrders } from '../data/shop/merchant'
+import { payAtOnce, redeem, settle, ship, takeBack, waitingOrders } from '../data/shop/merchant'
 import { claimsCommand } from '../desk/commands/claims'
 import { ordersCommand } from '../desk/commands/orders'
 import { settings } from '../settings'
@@ -213,6 +213,43 @@ it('what never came is paid back at once, what comes back is told where to, and 
   expect(await claims('agree', broken)).toContain('doesn\'t wait')
   await claims('pay', broken)
   expect([await info(broken), await balance('lin'), await stock()]).toMatchObject([{ steps: ['提交申请', '商家同意', '退款完成'], step: 2 }, 166.67, [7, 3]])
+})
+
+it.each([1, 2, 3, 4, 5, 6])('whatever happens to an order, what was paid for it comes back to the cent, its postage only where nothing came (%i)', async (seed) => {
+  const { db } = server
+  const roll = (sides: number) => (seed = seed * 48_271 % 2_147_483_647) % sides
+  await give('lin', 20_000)
+  const id = await ordered('lin', [[tea, 2], [honey, 2]], { user_coupons_id: 'best' })
+  await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+  const lines = (await detail('lin', id)).item.map(({ id }) => id)
+  const isLost = seed % 2 > 0
+  let hasCome = false
+  const read = async () => (await db.select().from(shopOrders))[0]!
+  for (let step = 0; (await read()).state !== 'refunded'; step++) {
+    await [() => ship(db, id, '快递', `LM${step}`), () => takeBack(db, id), () => {}][roll(3)]!()
+    const lineId = lines[roll(2)]!
+    const { data: form } = await as('lin').call('afterSale.form', { order_item_id: lineId })
+    if (!form)
+      continue
+    const count = roll(form.most) + 1
+    const { data } = await as('lin').call('afterSale.apply', { order_item_id: lineId, goods_num: count, reason: isLost ? NEVER_CAME : '不想要了', phone: '13900000000' })
+    const said = form[isLost ? 'lost_refunds' : 'refunds'][count - 1]
+    if (!roll(4)) {
+      await moveAfterSale(db, settings, data!.id, 'refuse', 'merchant')
+      continue
+    }
+    await (roll(2) ? payAtOnce : settle)(db, settings, data!.id, '文三路1号')
+    if ((await as('lin').call('afterSale.info', { id: data!.id })).data!.is_awaited) {
+      await as('lin').call('afterSale.sendBack', { id: data!.id, express_name: '快递', express_no: 'LM00000002' })
+      await settle(db, settings, data!.id)
+    }
+    hasCome ||= form.has_goods && !isLost
+    expect((await as('lin').call('afterSale.info', { id: data!.id })).data).toMatchObject({ refund_fee: said, aftersale_status_text: '已退款' })
+  }
+  const { total, postage, refunded } = await read()
+  expect(refunded).toBe(hasCome ? total - postage : total)
+  expect(await balance('lin')).toBe((20_000 - total + refunded) / 100)
+  expect((await as('lin').call('coupon.mine', { state: 1 })).data).toHaveLength(hasCome ? 1 : 2)
 })
 
 it('what is fetched has a code a piece, and what delivers itself has arrived', async () => {
