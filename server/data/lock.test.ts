@@ -10,8 +10,9 @@ import { writeMessage } from './chat/write'
 import { addComment, removeComment } from './comments'
 import { hold } from './lock'
 import { likeComment, markPlan } from './marks'
+import { removeBill } from './plans/bills'
 import { saveBill } from './plans/billSave'
-import { addTransfer } from './plans/billTransfers'
+import { addTransfer, answerTransfer } from './plans/billTransfers'
 import { leavePlan } from './plans/departures'
 import { addDiaryPost } from './plans/diarySave'
 import { addMember } from './plans/members'
@@ -53,6 +54,14 @@ const deeds: Record<string, (trip: Trip) => Promise<() => Promise<unknown>>> = {
   },
   'writes down a payment': async ({ db, me, author, planId }) => () => addTransfer(db, planId, me, { payerId: me, receiverId: author, price: 30 }),
   'writes down an expense': async ({ db, me, planId }) => () => saveBill(db, me, { ...bill, plan_id: planId }),
+  'takes out an expense': async function ({ db, me, planId }) {
+    const id = await saveBill(db, me, { ...bill, plan_id: planId })
+    return () => db.transaction(tx => removeBill(tx, me, id as number))
+  },
+  'says that a payment didn\'t come': async function ({ db, me, author, planId }) {
+    const id = await addTransfer(db, planId, author, { payerId: author, receiverId: me, price: 30 })
+    return () => answerTransfer(db, me, id as number, -2)
+  },
   'writes into the diary': async ({ db, me, planId }) => () => addDiaryPost(db, me, { ...moment, plan_id: planId }),
   'says something': async function ({ db, me, author, planId }) {
     await writeMessage(db, me, { planId }, { type: 'text', value: '早' })
