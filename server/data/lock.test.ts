@@ -10,6 +10,7 @@ import { writeMessage } from './chat/write'
 import { addComment, removeComment } from './comments'
 import { hold } from './lock'
 import { likeComment, markPlan } from './marks'
+import { closeAccount } from './people/closing'
 import { removeBill } from './plans/bills'
 import { saveBill } from './plans/billSave'
 import { addTransfer, answerTransfer } from './plans/billTransfers'
@@ -61,6 +62,10 @@ const deeds: Record<string, (trip: Trip) => Promise<() => Promise<unknown>>> = {
   'says that a payment didn\'t come': async function ({ db, me, author, planId }) {
     const id = await addTransfer(db, planId, author, { payerId: author, receiverId: me, price: 30 })
     return () => answerTransfer(db, me, id as number, -2)
+  },
+  'closes his account with something open': async function ({ db, me, planId }) {
+    await saveBill(db, me, { ...bill, plan_id: planId, need_aa: 1 })
+    return () => closeAccount(db, me)
   },
   'writes into the diary': async ({ db, me, planId }) => () => addDiaryPost(db, me, { ...moment, plan_id: planId }),
   'says something': async function ({ db, me, author, planId }) {

@@ -4,6 +4,7 @@ import { and, eq, gt, isNull, lt, sql } from 'drizzle-orm'
 import { tellOfOpenSums } from '../plans/openSums'
 import { closings, users } from '../schema/user'
 import { leaving } from './leaving'
+import { holdPlans } from './leftPlans'
 import { openMatter } from './openMatters'
 
 const hashOf = (key: string) => createHash('sha256').update(key).digest('base64url')
@@ -46,6 +47,7 @@ export async function closeAccount(db: Database, userId: number, key?: string): 
     const used = await tx.update(closings).set({ keyHash: null, leavesAgainAt: sql`now() + interval '2 minutes'` }).where(and(eq(closings.userId, userId), isValid)).returning({ userId: closings.userId })
     if (!used.length)
       return '验证已过期，请重新验证'
+    await holdPlans(tx, userId)
     await tellOfOpenSums(tx, userId)
     await leave(tx, userId)
   })
