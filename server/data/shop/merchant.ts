@@ -30,15 +30,15 @@ export function ship(db: Database, orderId: number, parcelName: string, parcelNu
 export function takeBack(db: Database, orderId: number): Promise<number> {
   return db.transaction(async (tx) => {
     const order = await lockOrder(tx, orderId)
-    const lines = await linesOf(tx, orderId)
-    const last = Math.max(...lines.map(({ shippedAt }) => shippedAt?.getTime() ?? 0))
+    const lines = (await linesOf(tx, orderId)).filter(({ state, shippedAt }) => state === 'toReceive' && shippedAt)
     const held = await heldLines(tx, lines.map(({ id }) => id))
-    let waiting = 0
-    for (const line of lines.filter(({ id, shippedAt }) => shippedAt?.getTime() === last && !held.has(id)))
-      waiting += Number(await moveLine(tx, line, 'takeBack', 'merchant', { parcelName: '', parcelNumber: '', shippedAt: null }))
-    if (waiting)
-      await tell(tx, { to: order!.userId, group: 'other', title: '您的订单尚未发出，之前的发货通知有误', note: lines[0]!.title, image: lines[0]!.image, path: `/pages/order/detail?id=${orderId}` })
-    return waiting
+    const last = Math.max(...lines.map(({ shippedAt }) => shippedAt!.getTime()))
+    const back = lines.filter(({ id, shippedAt }) => shippedAt!.getTime() === last && !held.has(id))
+    for (const line of back)
+      await moveLine(tx, line, 'takeBack', 'merchant', { parcelName: '', parcelNumber: '', shippedAt: null })
+    if (back.length)
+      await tell(tx, { to: order!.userId, group: 'other', title: '您的订单尚未发出，之前的发货通知有误', note: back[0]!.title, image: back[0]!.image, path: `/pages/order/detail?id=${orderId}` })
+    return back.length
   })
 }
 
