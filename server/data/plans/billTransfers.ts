@@ -142,8 +142,9 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
     return id
   }
   const id = await once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
-    // Two who write at the same time come one after the other.
-    await hold(tx, plans, planId)
+    // Two who write at the same time come one after the other, and nobody after the plan has gone.
+    if (!await hold(tx, plans, planId))
+      return undefined
     if (same)
       return agree(tx, planId, me, same, transfer)
     alike = same === undefined ? await findAlike(tx, planId, me, transfer) : undefined

@@ -5,7 +5,6 @@ import { freshDatabase } from '../../testing/freshDatabase'
 import { closeAccount } from '../people/closing'
 import { bills, transfers } from '../schema/bill'
 import { diaryPosts } from '../schema/diary'
-import { plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { removeBill } from './bills'
 import { saveBill } from './billSave'
@@ -30,7 +29,7 @@ function dice(seed: number) {
   return { roll, of: <Thing>(things: Thing[]) => things[roll(things.length)]! }
 }
 
-it.each([1, 2, 3, 4, 5, 6, 7, 8])('whatever five friends do, and whoever goes, a book adds up to zero and nobody loses what is open (%i)', async (seed) => {
+it.each([1, 2, 3, 4, 5, 6, 7, 8])('whatever five friends do, and whoever goes, a book adds up to zero, and nobody loses what is open or what he wrote (%i)', async (seed) => {
   const { db } = await freshDatabase()
   const people = (await db.insert(users).values(Array.from({ length: 5 }, () => ({}))).returning()).map(({ id }) => id)
   const plan_id = await createPlan(db, people[0]!, { name: '湖边' })
@@ -58,16 +57,22 @@ it.each([1, 2, 3, 4, 5, 6, 7, 8])('whatever five friends do, and whoever goes, a
     const here = (await db.select({ id: users.id }).from(users).where(isNull(users.closedAt))).map(({ id }) => id)
     const all = await Promise.all(people.map(async id => [id, await readRelations(db, plan_id, id)] as const))
     const sums = all.flatMap(([id, relations]) => [...relations].map(([other, relation]) => ({ id, other, open: openOf(relation) })))
-    return { here, sum: sums.reduce((sum, { open }) => sum + open, 0), kept: sums.filter(({ id, other, open }) => open && here.includes(id) && here.includes(other)) }
+    const written = await db.select({ id: diaryPosts.id, userId: diaryPosts.userId }).from(diaryPosts).orderBy(diaryPosts.id)
+    return { here, written, sum: sums.reduce((sum, { open }) => sum + open, 0), kept: sums.filter(({ id, other, open }) => open && here.includes(id) && here.includes(other)) }
   }
-  // In the end all have gone, and the plan with them.
-  for (let step = 0; await db.$count(plans); step++) {
-    const before = await read()
+  let before = await read()
+  for (let step = 0; before.here.length; step++) {
     const isDeparture = step > 20 && roll(3) > 0
-    await of<(me: number) => unknown>(isDeparture ? departures : changes)(of(before.here))
+    const me = of(before.here)
+    await of<(me: number) => unknown>(isDeparture ? departures : changes)(me)
     const after = await read()
     expect(after.sum).toBe(0)
-    if (isDeparture)
+    if (isDeparture) {
+      const others = after.here.filter(id => id !== me)
+      const ofOthers = ({ written }: typeof after) => written.filter(({ userId }) => others.includes(userId))
+      expect(ofOthers(after)).toEqual(ofOthers(before))
       expect(after.kept).toEqual(before.kept.filter(({ id, other }) => after.here.includes(id) && after.here.includes(other)))
+    }
+    before = after
   }
 })

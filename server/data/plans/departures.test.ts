@@ -70,6 +70,7 @@ it.each(ends)('who has left keeps his diary and what he is owed when the last on
   expect([(await server.as('buyer').call('plan/Plan getData', { plan_id })).code, (await server.as('buyer').call('plan/Comment getList', { plan_id })).data]).toEqual([1, []])
 
   await db.delete(planMarks)
+  await db.delete(diaryPosts)
   for (const person of [lin, mei])
     await closeAccount(db, person)
   expect(await db.$count(plans, eq(plans.id, plan_id))).toBe(0)

@@ -9,7 +9,7 @@ import { numberOf, table } from '../command'
 export const usersCommand: Command = {
   usage: {
     'users 13800000001': 'finds who has this mobile number',
-    'users code 13800000001': 'makes a code that this number\'s owner is asked for within five minutes, where no SMS service sends one',
+    'users code 13800000001': 'makes a code for this number, good for five minutes, where no SMS service sends one',
     'users close 7': 'closes the account of user 7 for good, unless money or an order is still open',
   },
   async run({ db }, deed, id) {
