@@ -48,6 +48,8 @@ export async function readOpen(db: Database, planId: number, me: number): Promis
 
 /** Changes a plan's book. What is open stays everybody's own affair: whoever has left hears when it is another sum now. */
 export async function changeBook<Result>(tx: Database, planId: number, change: () => Promise<Result>): Promise<Result> {
+  // One change after the other: each is told as what it is.
+  await hold(tx, plans, planId)
   const members = tx.select({ id: planMembers.userId }).from(planMembers).where(eq(planMembers.planId, planId))
   const left = await tx.select({ id: users.id }).from(planLeavers).innerJoin(users, eq(users.id, planLeavers.userId)).where(and(eq(planLeavers.planId, planId), notInArray(users.id, members), isNull(users.closedAt)))
   const before = await Promise.all(left.map(({ id }) => readOpen(tx, planId, id)))
