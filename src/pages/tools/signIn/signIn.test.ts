@@ -42,6 +42,52 @@ it('keeps a mood a day, and begins the next one empty', async () => {
   await page.until(() => page.text.includes(`${now.getFullYear()}年${now.getMonth() + 1}月`) && page.text.includes('这个月你记录了0天的心情'))
 })
 
+it('what was written on a day is kept for that day, and only as long as the server takes it', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  // At this hour the server's day is the phone's, wherever that is.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setUTCHours(28) })
+  onTestFinished(() => void vi.useRealTimers())
+  const pass = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
+  const open = async (again = true) => {
+    const page = await mountPage('/pages/tools/signIn/index', { server, as: 'lin', again })
+    await page.until(() => page.text.includes('这个月你记录了'))
+    const note = () => [...page.element.querySelectorAll<HTMLTextAreaElement>('textarea')].at(-1)!
+    page.find('.record')!.click()
+    return { page, note, write: (words: string) => Object.assign(note(), { value: words }).dispatchEvent(new Event('input')) }
+  }
+  const listed = async () => (await call('sign/Log getLog', { page: 1 })).data!.map(({ sign_time, mood_name, user_note }) => [sign_time, mood_name, user_note])
+
+  const evening = await open(false)
+  const first = time.today()
+  await evening.page.tap('开心')
+  evening.write('雾散了')
+  await nextTick()
+  pass(1)
+  const morning = await open()
+  await morning.page.tap('平静')
+  expect([morning.note().value, morning.page.text.includes(`写于${first}`)]).toEqual(['雾散了', true])
+  await morning.page.tap('记录心情')
+  await morning.page.until(() => morning.page.dialogs.includes('签到成功'))
+  expect(await listed()).toEqual([[first, '平静', '雾散了']])
+
+  await morning.page.until(() => morning.page.text.includes('未签到'))
+  morning.page.find('.record')!.click()
+  await morning.page.tap('开心')
+  morning.write('下雨')
+  await nextTick()
+  pass(2)
+  const late = await open()
+  onTestFinished(late.page.unmount)
+  await late.page.tap('开心')
+  await late.page.tap('记录心情')
+  await late.page.until(() => late.page.dialogs.includes('不能补记'))
+  expect(await listed()).toHaveLength(1)
+  await late.page.tap('记为今天')
+  await late.page.until(() => late.page.dialogs.includes('签到成功'))
+  expect((await listed())[0]).toEqual([time.today(), '开心', '下雨'])
+})
+
 it('what is changed of a day outlasts the app, and leaves what was changed on another phone', async () => {
   const server = await freshServer()
   const { call } = server.as('lin')
