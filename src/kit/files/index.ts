@@ -1,7 +1,7 @@
 export { isLocal } from './database'
 export { request } from './http'
 export type { RequestOptions } from './http'
-export { lineIsBack, lineReturns } from './line'
+export { isSilentSince, lineIsBack, lineReturns, unlessSilent } from './line'
 export { files } from './local'
 export { doubtLine, setTransport } from './network'
 export type { HttpAnswer, HttpCall, Transport } from './network'

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { lineReturns } from './line'
+import { lineReturns, unlessSilent } from './line'
 import { carry } from './network'
 import { fetchPart } from './part'
 
@@ -90,6 +90,20 @@ it('leaves a slow answer its time on a line that lives, and asks for none when n
   await vi.advanceTimersByTimeAsync(10_000)
   expect(ended).toHaveBeenCalledWith({ status: 200, body: 'there' })
   expect(Http.open).toEqual([])
+})
+
+it('nobody waits longer than some seconds for a silent line, while what goes up slowly has its time', async () => {
+  const ended = vi.fn()
+  void unlessSilent(carry({ method: 'POST', url: '/photo', headers: {}, body: {}, file: false, timeout: 120_000 })).then(ended)
+  for (let seconds = 0; seconds < 60; seconds += 5) {
+    await vi.advanceTimersByTimeAsync(5000)
+    Http.open.find(({ url }) => url === '/photo')!.upload.dispatchEvent(new Event('progress'))
+  }
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(ended).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(ended).toHaveBeenCalledWith(undefined)
+  expect(Http.open.map(({ url }) => url)).toContain('/photo')
 })
 
 it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends what was asked before: %j', async (seconds, expected) => {

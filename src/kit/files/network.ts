@@ -1,4 +1,4 @@
-import { noteLine } from './line'
+import { hearLine, noteLine } from './line'
 
 export interface HttpCall {
   method: 'GET' | 'POST' | 'HEAD'
@@ -108,6 +108,10 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     clearTimeout(silence)
     silence = setTimeout(() => http.abort(), call.timeout)
   }
+  const move = () => {
+    hearLine()
+    alive()
+  }
   const progress = ({ lengthComputable, loaded, total }: ProgressEvent) => {
     if (lengthComputable && total > 0)
       call.onProgress?.(Math.round(loaded / total * 100))
@@ -135,9 +139,9 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     }
     http.onerror = http.onabort = lose
     http.onloadend = end
-    http.onprogress = alive
+    http.onprogress = move
     if (call.body !== undefined)
-      http.upload.addEventListener('progress', alive)
+      http.upload.addEventListener('progress', move)
     call.signal?.throwIfAborted()
     call.signal?.addEventListener('abort', () => http.abort())
     alive()
@@ -167,6 +171,9 @@ export function setTransport(other: Transport = overNetwork) {
 }
 
 /** Never throws. */
-export function carry(call: HttpCall) {
-  return transport(call).catch(() => undefined)
+export async function carry(call: HttpCall) {
+  const answer = await transport(call).catch(() => undefined)
+  if (answer)
+    hearLine()
+  return answer
 }

@@ -54,12 +54,31 @@ describe('a call', () => {
     })
     const replies = Promise.all([
       list(),
-      api.post('plan/Plan', 'editPlan', { model: { id: 1 }, key: 'this-editing' }),
+      api.post('plan/Plan', 'copyPlan', { plan_id: 1 }),
       api.post('plan/View', 'addView', { plan_id: 1 }),
     ])
     await vi.advanceTimersByTimeAsync(60_000)
     expect((await replies).map(({ code }) => code)).toEqual([1, 1, 0])
     expect(sent.filter(url => url.includes('plan/View'))).toHaveLength(1)
+  })
+
+  it('that its page has kept is sent again while anything comes over the line, and else given up soon', async () => {
+    await answering({})
+    let isSilent = false
+    setTransport(({ url, timeout }) => new Promise(resolve => setTimeout(() => resolve(isSilent || url.includes('editData') ? undefined : { status: 200, body: {} }), url.includes('editData') ? timeout : 10)))
+    const send = async () => {
+      const start = Date.now()
+      await api.post('journey/Traffic', 'editData', { model: { id: 1 }, key: 'this-journey' })
+      return Date.now() - start
+    }
+    const other = setInterval(list, 3000)
+    const took = [send()]
+    await vi.advanceTimersByTimeAsync(100_000)
+    isSilent = true
+    took.push(send())
+    await vi.advanceTimersByTimeAsync(10_000)
+    clearInterval(other)
+    expect(await Promise.all(took)).toEqual([92_000, 8000])
   })
 
   it('that ends at once is sent again when the line is back, and else given up', async () => {

@@ -1,6 +1,6 @@
 import type { Reply } from '@contract/call'
 import { isKeyed, isSingle, patience, takesAway } from '@contract/waiting'
-import { lineReturns, pages, push, request, toast } from '@/kit'
+import { isSilentSince, lineReturns, pages, push, request, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { tools } from './tools'
@@ -35,7 +35,8 @@ const shortTries = 4 * shortTry
 /** What needs longer on a slow line gets one more try, and begins anew when the line was dead and is back. */
 const longTry = 60_000
 
-async function ask({ name, url, body, token }: Sending) {
+/** Whoever waits for it is free as soon as the line is silent, where `isKept` says that his page can send it again as the same thing. */
+async function ask({ name, url, body, token }: Sending, isKept = false) {
   const send = (timeout?: number, isRepeatable = false) => request({ url, body, headers: { token }, timeout, isRepeatable })
   if (isSingle(name))
     return send(patience[name as keyof typeof patience])
@@ -46,7 +47,7 @@ async function ask({ name, url, body, token }: Sending) {
     const returns = lineReturns.value
     const answer = await send(begun < shortTries ? shortTry : longTry, true)
     // Without a network there is no answer at once; what hung on a dead line ends when that is back.
-    if (answer || (passed() - begun < 1000 && lineReturns.value === returns))
+    if (answer || (passed() - begun < 1000 && lineReturns.value === returns) || (isKept && isSilentSince(start + begun)))
       return answer
   }
 }
@@ -56,7 +57,7 @@ const unanswered = new Map<string, string>()
 
 async function askOnce(call: Sending) {
   if (call.body.key || !isKeyed(call.name))
-    return ask(call)
+    return ask(call, !!call.body.key)
   const thing = JSON.stringify([call.name, call.body])
   const key = unanswered.get(thing) ?? newKey()
   unanswered.set(thing, key)

@@ -1,8 +1,8 @@
 import type { Reply } from '@contract/call'
 import { reactive, shallowReactive, watch } from 'vue'
-import { files, isLocal, lineReturns, loading, seenPictures, storage } from '@/kit'
+import { files, isLocal, lineReturns, loading, seenPictures, storage, unlessSilent } from '@/kit'
 import { putFile } from './objectStore'
-import { isLost } from './request'
+import { isLost, lostReply } from './request'
 
 /** So many go up at a time: pictures don't wait for a film. */
 const lanes = 3
@@ -156,8 +156,8 @@ function showProgress(paths: string[]) {
   }
 }
 
-/** Waits for a record's files and fills in their addresses; answers why not when one doesn't go up. */
-async function sent<Value>(value: Value, quietly = false): Promise<{ value: Value, failure?: undefined } | { value?: undefined, failure: Failure }> {
+/** Waits for a record's files and fills in their addresses; answers why not when one doesn't go up, or not before the `patience` with a silent line has ended. */
+async function sent<Value>(value: Value, { quietly = false, patience }: { quietly?: boolean, patience?: number } = {}): Promise<{ value: Value, failure?: undefined } | { value?: undefined, failure: Failure }> {
   const paths = within(value)
   if (!paths.length)
     return { value }
@@ -167,10 +167,12 @@ async function sent<Value>(value: Value, quietly = false): Promise<{ value: Valu
   const isOver = () => !!failure() || paths.every(path => addresses.has(path))
   if (!isOver()) {
     const done = quietly ? undefined : showProgress(paths)
-    await new Promise<unknown>(resolve => watch(isOver, resolve, { once: true }))
+    let stop = () => {}
+    await unlessSilent(new Promise<unknown>((resolve) => { stop = watch(isOver, resolve, { once: true }) }), patience)
+    stop()
     done?.()
   }
-  const why = failure()
+  const why = failure() ?? (isOver() ? undefined : lostReply)
   leave.forEach(stop => stop())
   return why ? { failure: why } : { value: filled(value) }
 }
