@@ -182,6 +182,19 @@ it('brings what was said without a line on two open pages of one conversation', 
   await expect.poll(async () => (await stored()).slice(-2)).toEqual(['上面', '下面'])
 })
 
+it('has the same words in the field on two open pages of one conversation', async () => {
+  const path = `/pages/public/chat/info?id=${ids.梅}`
+  const { page, field, type } = await open(path)
+  await page.until(() => !page.text.includes('连接中'))
+  await type('明天')
+  await push(path)
+  await page.until(() => field()?.value === '明天')
+  await type('明天八点')
+  await back()
+  await page.until(() => document.querySelectorAll('textarea').length === 1)
+  expect(field().value).toBe('明天八点')
+})
+
 it('brings a picture that was left behind, too', async () => {
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
