@@ -3,7 +3,7 @@ import type { HttpCall } from '.'
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { computed } from 'vue'
 import { download, files, request, setTransport, upload } from '.'
-import { storage } from '../storage'
+import { createStorage, storage } from '../storage'
 import { extensionOf } from './extension'
 
 afterEach(() => setTransport())
@@ -26,7 +26,12 @@ it('keeps a file under a path, as long as something speaks of it', async () => {
   storage.set('activity_a', { pictures: [path] })
   await files.sweep()
   expect(address.value).toMatch(/^blob:/)
+  const visit = createStorage(() => sessionStorage)
+  visit.set('page-record:1', { begun: { image: path } })
   storage.clear()
+  await files.sweep()
+  expect(address.value).toMatch(/^blob:/)
+  visit.clear()
   await files.sweep()
   expect(address.value).toBe('')
   expect(await files.read(path)).toBeUndefined()
