@@ -6,6 +6,7 @@ import { enterAccount, leaveAccount } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
+import { keepQuestions } from './questions'
 import { dropWriting, keepWriting, letGo, readWritings, sendEntries, writings } from './writings'
 
 const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
@@ -46,6 +47,25 @@ it('what was changed elsewhere meanwhile is told like a refusal, and the rest go
   await sendEntries()
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '这里已在别处修改过' }])
   await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
+})
+
+it('an entry that was being changed when the phone closed the app is told at the next start, unless its form opens again', async () => {
+  await keepWriting({ key: 'half', owner: 1, form: 'bill', kind: 'bill', from: bill, value: { ...bill, price: '95' }, sent: bill })
+  const told = () => document.querySelector('#dialogs')?.textContent ?? ''
+  const start = async (path: string) => {
+    await startWith(path, {})
+    storage.set('token', 'mine')
+    storage.set('keptFor', 1)
+    await sendEntries()
+  }
+  await start('/pages/tools/bill/edit?plan_id=1&draft=half')
+  keepQuestions([{ route: '/pages/tools/bill/edit', of: '', key: 'selectLocation', about: [] }])
+  await start('/pages/travels/info')
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(told()).not.toContain('没有写完')
+  keepQuestions([])
+  await start('/pages/index/index')
+  await vi.waitFor(() => expect(told()).toContain('账单没有写完其他 ￥95'))
 })
 
 it('an entry is sent and seen by its writer alone, also when he signs out while its place is asked for', async () => {

@@ -1,7 +1,7 @@
 import type { PageTable } from '@/kit'
 import { memoryHistory, setTransport, startPages, storage } from '@/kit'
 
-const routes = ['pages/index/index', 'pages/index/message', 'pages/login/login', 'pages/travels/info', 'pages/public/bindPhone', 'pages/public/404']
+const routes = ['pages/index/index', 'pages/index/message', 'pages/login/login', 'pages/travels/info', 'pages/tools/bill/edit', 'pages/public/bindPhone', 'pages/public/404']
 
 const table: PageTable = {
   pages: routes.map(path => ({ path, title: path })),
