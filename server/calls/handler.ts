@@ -35,6 +35,9 @@ export function refuse(msg: string) {
   return { code: 0 as const, msg }
 }
 
+/** For a record that surely is no more: phones give up what was begun about it. */
+export const noMore = (msg: string) => ({ ...refuse(msg), isGone: true as const })
+
 /** Said where a thing that had arrived before can't be changed by sending it again. */
 export const sentBefore = '之前的提交已经成功，这次的修改没有生效'
 

@@ -4,9 +4,9 @@ import { isWhole } from '@contract/call'
 import { wholeJourney } from '@contract/calls/journey'
 import { addJourney, changeJourney, countAhead, listJourneys, readJourney, removeJourney } from '../data/journeys/journeys'
 import { isOwnPicture } from '../services/bucket'
-import { incomplete, ok, overtaken, refuse, signedIn } from './handler'
+import { incomplete, noMore, ok, overtaken, refuse, signedIn } from './handler'
 
-const gone = refuse('该行程已被删除')
+const gone = noMore('该行程已被删除')
 
 export const journeyHandlers: Handlers<typeof journeyCalls> = {
   'journey/Traffic getList': signedIn(async ({ db, me }, { group, ...query }) => ok(await listJourneys(db, me.id, { ...query, kind: group }))),

@@ -3,7 +3,7 @@ import type { Handlers } from './handler'
 import { awardMedals, countNewMedals, listMedals, listNewMedals, markMedalsSeen, readMedal } from '../data/people/medals'
 import { listSuggestions, readSuggestion, saveSuggestion } from '../data/people/medalSuggestions'
 import { isOwnPicture } from '../services/bucket'
-import { ok, ownRows, refuse, signedIn } from './handler'
+import { noMore, ok, ownRows, refuse, signedIn } from './handler'
 
 export const medalHandlers: Handlers<typeof medalCalls> = {
   'medal/User getMedalList': async ({ db, me }) => ok(await listMedals(db, me?.id)),
@@ -26,7 +26,7 @@ export const medalHandlers: Handlers<typeof medalCalls> = {
   'medal/Suggest getList': signedIn(async ({ db, me }, { page }) => ok(await listSuggestions(db, me.id, page))),
   'medal/Suggest getInfo': signedIn(async ({ db, me }, { id }) => {
     const suggestion = await readSuggestion(db, me.id, id)
-    return suggestion ? ok(suggestion) : refuse('该建议不存在')
+    return suggestion ? ok(suggestion) : noMore('该建议不存在')
   }),
   'medal/Suggest editData': signedIn(async ({ db, me, settings }, { model, key }) => {
     if (!model.images.every(image => isOwnPicture(settings, image)))

@@ -2,10 +2,10 @@ import type { signCalls } from '@contract/calls/sign'
 import type { Handlers } from './handler'
 import { addOwnMood, changeMood, countMoods, dayOf, keepMood, listMoods, listOwnMoods, monthOf, moodPictures, readMonth, readMood, removeOwnMood, systemMoods } from '../data/people/moods'
 import { isOwnPicture } from '../services/bucket'
-import { ok, overtaken, ownRows, refuse, signedIn } from './handler'
+import { noMore, ok, overtaken, ownRows, refuse, signedIn } from './handler'
 
 const foreign = refuse('请重新上传图片')
-const gone = refuse('该天暂无签到')
+const gone = noMore('该天暂无签到')
 
 /** Moods are their user's own. */
 export const signHandlers: Handlers<typeof signCalls> = {

@@ -8,7 +8,7 @@ import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
 import { allowed, isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
-import { incomplete, ok, overtaken, ownRows, refuse, signedIn } from '../handler'
+import { incomplete, noMore, ok, overtaken, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
 
 /** Longer than any address of ours. Those that were stored before stay. */
@@ -27,8 +27,10 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   // What somebody wrote stays his to read and to change, also when he has left.
   'plan/Comment getInfo': async ({ db, me }, { id }) => {
     const post = await readDiaryPost(db, id)
-    const isOpen = post && await allowed(db, post.plan_id, mayReadDiary(me?.id)) && !(me && await isBlockedBetween(db, me.id, post.user_id))
-    return post && (isOpen || post.user_id === me?.id) ? ok(post) : gone
+    if (!post)
+      return noMore(gone.msg)
+    const isOpen = await allowed(db, post.plan_id, mayReadDiary(me?.id)) && !(me && await isBlockedBetween(db, me.id, post.user_id))
+    return isOpen || post.user_id === me?.id ? ok(post) : gone
   },
   'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {
