@@ -92,10 +92,12 @@ export function useHeldWriting<Value extends object>({ form, earlier, kind, draf
     mark({ isAway })
     void keep()
   }
-  const { hooks } = usePage()
-  hooks.hide.add(() => setAway(true))
-  hooks.show.add(() => setAway())
-  hooks.unload.add(() => setAway())
+  if (kind) {
+    const { hooks } = usePage()
+    hooks.hide.add(() => setAway(true))
+    hooks.show.add(() => setAway())
+    hooks.unload.add(() => setAway())
+  }
 
   return { label, mark, writing, keep, waiting, find, renew, during, isClosed: () => isClosed, setAway }
 }
