@@ -92,7 +92,7 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
     if (message) {
       toast(msg)
       if (message.type === 'text')
-        text.value ||= String(message.value)
+        text.value = [text.value, message.value].filter(Boolean).join('\n')
     }
     else if (!key) {
       closed.value = msg
