@@ -195,6 +195,23 @@ it('has the same words in the field on two open pages of one conversation', asyn
   expect(field().value).toBe('明天八点')
 })
 
+it('sends nothing for whoever has signed in in another window meanwhile', async () => {
+  isCut = true
+  const { page, say, field, bubbles } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('连接中'))
+  await say('只有林说')
+  await page.until(() => bubbles().includes('只有林说'))
+  const { data: other } = await server.as('云').call('user/Info getUserIndexInfoSelf', {})
+  enterAccount(await server.tokenOf('云'), other!.id)
+  isCut = false
+  await push('/pages/public/404')
+  await back()
+  await page.until(field)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  await say('谁说的')
+  expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
+})
+
 it('brings a picture that was left behind, too', async () => {
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)

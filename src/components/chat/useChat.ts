@@ -7,7 +7,7 @@ import { useAwake } from '@/composables/useAwake'
 import { useBusy } from '@/composables/useBusy'
 import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
-import { toast, usePage } from '@/kit'
+import { storage, toast, usePage } from '@/kit'
 import { project, whenSignedIn } from '@/utils/core/fun'
 import { callsOf, merge } from './conversation'
 import { useOwnSending } from './courier'
@@ -127,6 +127,12 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   watch(isSeen, (seen) => {
     if (!seen || !loaded.value)
       return
+    // Another window may have signed in as somebody else: what was said here goes out in its writer's name alone.
+    const owner = storage.get('keptFor')
+    if (owner && owner !== user.value?.id) {
+      closed.value = '当前登录的是其他账号'
+      return disconnect()
+    }
     const isNew = isOutdated()
     if (isNew)
       closed.value = ''
