@@ -144,6 +144,21 @@ describe('a call', () => {
     expect(ended).toEqual(['heartbeat', 'model'])
   })
 
+  it('does nothing in the name of whoever has signed in in another window', async () => {
+    const sent = await answering({ code: 1, msg: '', data: [] })
+    enterAccount('his', 1)
+    storage.set('token', 'hers')
+    storage.set('keptFor', 2)
+    expect(await api.post('square/Comment', 'addData', { square_id: 1, model: { content: '好看', images: [], link_user: [] } } as never)).toEqual({ code: 401 })
+    await vi.advanceTimersByTimeAsync(50)
+    expect(dialogs()).toContain('已在其他窗口登录另一个账号')
+    await list()
+    expect(sent.map(({ url }) => url)).toEqual(['/api/friend/Friend/getMyFriendList'])
+    enterAccount('hers', 2)
+    await api.post('square/Comment', 'addData', {} as never)
+    expect(sent).toHaveLength(2)
+  })
+
   it('that needs a bound number opens the binding page once, however many are refused', async () => {
     await answering({ code: 488 })
     await Promise.all([list(), list(), list()])

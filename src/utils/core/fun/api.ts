@@ -1,12 +1,13 @@
 import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import type { Sending } from './request'
-import { hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
+import { onlyReads } from '@contract/waiting'
+import { alert, hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { declineLogin, goLogin, isOpenLoginPage, loginSysGo, sendAsUser, signedInAgain } from './login'
 import { heed, toSending } from './request'
-import { endSession, leaveAccount } from './session'
+import { endSession, isTakenOver, leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { uploads } from './uploads'
 
@@ -20,8 +21,23 @@ type Dotted<Path> = Path extends `${infer Group}/${infer Action}` ? `${Group}.${
 
 type Fields = Record<string, unknown>
 
+let isTold = false
+/** What somebody has written or does here is done in no other's name. Loaded anew, the page is that of whoever is signed in. */
+async function tellTakenOver() {
+  if (isTold)
+    return
+  isTold = true
+  await alert({ content: '已在其他窗口登录另一个账号，这里还没有发送的内容已为原账号保留', confirmText: '重新加载' })
+  isTold = false
+  location.reload()
+}
+
 /** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
 async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
+  if (isTakenOver() && !onlyReads(call.name) && !call.name.startsWith('user/Login ')) {
+    void tellTakenOver()
+    return { code: 401 }
+  }
   // Without any it leaves at once: the page may be closing.
   if (!uploads.within(call.body).length)
     return sendAsUser(call, isWanted)

@@ -70,16 +70,24 @@ export async function forgetAccount(user: number) {
   leaveAccount()
 }
 
+/** For whom the pages of this window were opened. */
+let here = storage.get('keptFor')
+/** Another window has signed in as somebody else since. */
+export const isTakenOver = () => !!here && ![here, ''].includes(storage.get('keptFor'))
+
 /** The phone's user is known: what somebody else has left goes. */
 export function keepFor(userId: number) {
   const owner = storage.get('keptFor')
   if (owner && owner !== userId)
     forgetUser()
+  if (!owner)
+    here = userId
   storage.set('keptFor', userId)
 }
 
 export function enterAccount(token: string, userId: number) {
   endSession()
   keepFor(userId)
+  here = userId
   storage.set('token', token)
 }
