@@ -7,7 +7,7 @@ import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
 import { keepQuestions } from './questions'
-import { dropWriting, keepWriting, letGo, readWritings, sendEntries, writings } from './writings'
+import { dropWriting, keepWriting, letGo, readWritings, sendEntries, sendEntry, writings } from './writings'
 
 const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
 const wait = (key: string) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
@@ -47,6 +47,48 @@ it('what was changed elsewhere meanwhile is told like a refusal, and the rest go
   await sendEntries()
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '这里已在别处修改过' }])
   await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
+})
+
+it('an entry that its writer has corrected while it was on its way goes out as it is now', async () => {
+  const prices: string[] = []
+  let name = () => {}
+  setTransport(async ({ url, body }) => {
+    if (url.endsWith('decodeGps'))
+      await new Promise<void>((resolve) => { name = resolve })
+    else
+      prices.push((body as { model: { price: string } }).model.price)
+    return { status: 200, body: { code: 1, msg: '', data: { province: '', city: '', district: '', address: '断桥', title: '断桥' } } }
+  })
+  const keep = (price: string, address = '') => {
+    const now = { ...bill, price, address }
+    return keepWriting({ key: 'bridge', owner: 1, form: 'bill', kind: 'bill', from: bill, value: now, sent: now })
+  }
+  await keep('7')
+  const sending = sendEntries()
+  await vi.waitFor(() => expect(name).not.toThrow())
+  await new Promise(resolve => setTimeout(resolve, 20))
+  await keep('75', '断桥')
+  name()
+  await sending
+  await sendEntries()
+  expect([prices, await readWritings()]).toEqual([['75'], []])
+})
+
+it('an entry that is sent anew waits for the answer to what it was before', async () => {
+  const answers: (() => void)[] = []
+  setTransport(() => new Promise(resolve => answers.push(() => resolve({ status: 200, body: { code: 1, msg: '', data: 1 } }))))
+  await wait('bridge')
+  const before = sendEntries()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  const now = { ...bill, price: '75' }
+  const sending = sendEntry({ key: 'bridge', owner: 1, form: 'bill', kind: 'bill', from: bill, value: now, sent: now })
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(answers).toHaveLength(1)
+  answers[0]!()
+  await before
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]!()
+  expect(await sending).toMatchObject({ code: 1 })
 })
 
 it('an entry that was being changed when the phone closed the app is told at the next start, unless its form opens again', async () => {
