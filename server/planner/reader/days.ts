@@ -3,9 +3,8 @@ import type { LocalNames } from '../names'
 import type { Section } from './marked'
 import { vehicles } from '../words'
 import { apart } from './apart'
-import { countedDays, opensSeries } from './countedDays'
 import { splitMarked } from './marked'
-import { ornaments, readMark } from './marks'
+import { ornaments } from './marks'
 import { piecesOf } from './pieces'
 import { staysIn } from './stays'
 
@@ -16,8 +15,8 @@ const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.s
 
 const lastDay = (sections: readonly Section[]) => Math.max(0, ...sections.map(({ day, count }) => day + count - 1))
 
-/** The lines by their days; `days` are as many as the text says that the trip has. */
-export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames, days?: number): Section[] {
+/** The lines by their days. */
+export function splitDays(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): Section[] {
   const hasStops = (text: string) => stopsIn(text).length > 0
   const sections = splitMarked(lines, hasStops)
   const stays = staysIn(lines, stopsIn, local)
@@ -25,9 +24,7 @@ export function splitDays(lines: readonly string[], stopsIn: (text: string) => S
   // 成都3天+重庆2天, each told from its own D1, are more days than have names.
   if (lastDay(byStay) > lastDay(sections))
     return byStay
-  const isMark = (text: string) => readMark(text)?.follows === false
-  const counted = countedDays(lines.join('\n'), { hasStops, hasSeveral: text => new Set(stopsIn(text)).size > 1, isMark, days, isMarked: sections.length > 1 })?.split('\n')
-  return (counted ? splitMarked(counted, hasStops) : sections).flatMap(section => apart(section, hasStops))
+  return sections.flatMap(section => apart(section, hasStops))
 }
 
 /** 昆明1天（滇池、翠湖）→大理3天（古城，环洱海）: the days of each stay follow those of the one before. */
@@ -51,7 +48,7 @@ const begins = new RegExp(`^(?:[先到坐下早飞从吃落起睡]|${vehicles})`
 export function titleOf(text: string, hasStops: (text: string) => boolean): string {
   const line = text.split('\n').find(line => line.trim()) ?? ''
   const first = line.replace(/^[^\u4E00-\u9FA5A-Z\d]+/i, '').replace(/#\S*/g, '').trim()
-  const isHeadline = first.length <= 20 && !/^\s*\|/.test(line) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark, isBehind }, i) => mark && (!i || isBehind)) && !opensSeries(text)
+  const isHeadline = first.length <= 20 && !/^\s*\|/.test(line) && !begins.test(first) && !/[，。；：:、]/.test(first) && !piecesOf(first, hasStops).some(({ mark, isBehind }, i) => mark && (!i || isBehind))
   const isList = hasSeveral(first, hasStops) && !/(?:[天日]|日游|攻略|路线|行程|清单|笔记|记录)$/.test(first)
   return isHeadline && !isList && !/人均|预算|花费|[¥￥💰]|\d[元块]|\d\/[人天]|[\u4E00-\u9FA5]\d{2,4}$/u.test(first) && (!hasStops(first) || /[一二两三四五六七八\d][天日]|日游|攻略|路线|行程|清单|笔记|记录/.test(first)) ? unframed(first, line) : ''
 }

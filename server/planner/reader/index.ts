@@ -93,7 +93,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const lines = daysFirst(text.split(/\r?\n/))
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
   const count = readDays(text)
-  const [opening, ...marked] = splitDays(told, stopsIn, local, count)
+  const [opening, ...marked] = splitDays(told, stopsIn, local)
   const note = { title, cities }
   if (marked.length)
     return { ...note, hasDays: true, days: byDay(opening!, marked, read, stopsIn) }

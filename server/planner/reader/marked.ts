@@ -1,5 +1,6 @@
 import type { Mark } from './marks'
 import type { Piece } from './pieces'
+import { dayOf, todayAt } from '../dates'
 import { vehicles } from '../words'
 import { idles } from './marks'
 import { piecesOf } from './pieces'
@@ -55,7 +56,19 @@ function openersIn(pieces: readonly Piece[], hasStops: Ask): Set<Piece> {
   return new Set(pieces.filter(({ mark }) => mark && opens(mark)))
 }
 
-/** The lines by their days, as far as these have names; dates and weekdays count up from the first one. */
+/** How many days after the first of them each date is. */
+function offsetsOf(marks: readonly Mark[]): Map<Mark, number> {
+  let last = todayAt(new Date())
+  const days = marks.flatMap((mark): [Mark, number][] => {
+    const day = mark.date && dayOf(mark.date, last)
+    last = day ?? last
+    return day === undefined ? [] : [[mark, day]]
+  })
+  const first = Math.min(...days.map(([, day]) => day))
+  return new Map(days.map(([mark, day]) => [mark, day - first]))
+}
+
+/** The lines by their days, as far as these have names; weekdays count up from the first one. */
 export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] {
   const pieces = lines.flatMap(line => piecesOf(line, hasStops))
   const openers = openersIn(pieces, hasStops)
@@ -66,10 +79,20 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
   let today: number | undefined
   const earliest = Math.min(...[...openers].flatMap(({ mark }) => mark!.fromToday ?? []))
 
+  const offsets = offsetsOf(marksOf([...openers]))
+  let firstDate: number | undefined
+  const dated = new Set<Section>()
+
   /** Which day begins with the mark, after the last one. */
-  function dayOf({ day, follows, inTurn, fromToday }: Mark, last: Section): number {
+  function dayBy(mark: Mark, last: Section): number {
+    const { day, follows, inTurn, fromToday } = mark
     const isSecond = !last.day && (follows || (!inTurn && !hasNames && hasBegun(last.lines, hasStops)))
     const next = isSecond ? 2 : last.day + last.count
+    const offset = offsets.get(mark)
+    if (offset !== undefined) {
+      firstDate ??= next
+      return firstDate + offset
+    }
     if (fromToday === undefined)
       return day ?? next
     today ??= Math.max(next - fromToday, 1 - earliest)
@@ -84,14 +107,19 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       continue
     }
     const hasDate = mark.day === undefined && !mark.follows && !mark.inTurn
-    const day = dayOf(mark, last)
+    const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
     const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
-    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date === mark.name)))
+    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date?.endsWith(mark.name))))
     last = known ?? { day, count: mark.count, lines: [] }
     if (!known)
       sections.push(last)
-    if (hasDate && last.date !== mark.name)
+    // 时间：5.1-5.3 is a heading where each of them has its own.
+    else if ((mark.day !== undefined || (offsets.has(mark) && dated.has(last))) && !last.lines.some(hasStops))
+      last.count = mark.count
+    if (offsets.has(mark))
+      dated.add(last)
+    if (hasDate && !last.date?.endsWith(mark.name))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
     if (mark.rest)
       last.lines.push(mark.rest)

@@ -1,13 +1,15 @@
+import type { ToldDate } from '../dates'
+import { dateForms, englishWeekday, fromToday, nearDay, readDate } from '../dates'
 import { readNumber } from '../numbers'
 import { weekday as anyWeekday, vehicles } from '../words'
-import { counter, readCounter } from './counters'
 
 /** How people mark a new day. */
 interface Kind {
   example: string
   words: string
-  /** Which day it is; without it, the one after the last. */
+  /** Which day it is; without it, the one of its date, or the one after the last. */
   day?: (match: RegExpMatchArray) => number | undefined
+  date?: (match: RegExpMatchArray) => ToldDate
   /** How many days are told together. */
   count?: (match: RegExpMatchArray) => number
   /** There was a day before, marked or not. */
@@ -20,22 +22,22 @@ interface Kind {
   opens: 'anywhere' | 'sentence' | 'with stops'
 }
 
-const numberOf = (word: string) => readCounter(word)[0]!.value
+const signs = '①②③④⑤⑥⑦⑧⑨⑩❶❷❸❹❺❻❼❽❾❿'
+const inEnglish = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'first', 'second', 'third', 'fourth', 'fifth', 'sixth', 'seventh']
+/** Day 2, 第二天, Day ②, day two, second day */
+const count = `(?:\\d{1,2}(?!\\d)|[一二两三四五六七八九十]{1,3}|[${signs}]|(?:${inEnglish.join('|')})(?![a-z]))`
+function numberOf(word: string): number {
+  const [sign, name] = [signs.indexOf(word), inEnglish.indexOf(word.toLowerCase())]
+  return sign >= 0 ? sign % 10 + 1 : name >= 0 ? name % 7 + 1 : readNumber(word)
+}
 /** 周一, and not 周一闭馆. */
 const weekday = `${anyWeekday}(?![^，。]{0,9}(?:闭馆|休息|不开(?!会)|关门))`
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
 /** Of a month. */
 const date = '(?:3[01]|[12]\\d|0?[1-9])'
-const oldDate = '[初廿卅二三]?[一二三四五六七八九十]{1,2}'
 /** 10月3日（周六） */
 const withWeekday = `(?:\\s*[（(]?${weekday}[）)]?)?`
-
-/** 昨晚 is yesterday, 明早 tomorrow. */
-function fromToday(word: string): number {
-  const day = ['前', '昨', '今', '明', '后'].findIndex(day => word.includes(day)) - 2
-  return word.includes('大') ? day + Math.sign(day) : day
-}
 
 const arrives = /^(?:到|抵|落地|出发|[来去]的?$)/
 const leaves = /^(?:临?走|[离回返])/
@@ -50,25 +52,24 @@ const marks: Kind[] = [
   },
   {
     example: '第三天 / 第二日 / 第 2 晚 / 第三到第五天 / 第二个早晨 / 第三章 / 第二夭, read from a picture',
-    words: `第\\s*(${counter})\\s*(?:[-~～到至、和]\\s*第?\\s*(${counter})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|[早晚]上|[早清]晨)|[章集页](?!面))(?!的?(?:票|房|早餐|门票))`,
+    words: `第\\s*(${count})\\s*(?:[-~～到至、和]\\s*第?\\s*(${count})\\s*)?(?:个?(?:[天夭日曰晚朝夜]|[早晚]上|[早清]晨)|[章集页](?!面))(?!的?(?:票|房|早餐|门票))`,
     day: ([, first]) => numberOf(first!),
     count: ([, first, last = first]) => numberOf(last!) - numberOf(first!) + 1,
     opens: 'anywhere',
   },
-  { example: 'Day one / Chapter 2 / second day', words: `(?:(?:day|chapter)[\\s.-]*(${counter})|(?:the )?(${counter})\\s?day(?!s))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
+  { example: 'Day one / Chapter 2 / second day', words: `(?:(?:day|chapter)[\\s.-]*(${count})|(?:the )?(${count})\\s?day(?!s))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, opens: 'with stops' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩下?的?|最后|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / next day', words: '[又再]?(?:次日|隔[天日]|转过?天儿?|翌日|一天(?<=[又再]一天)|[过睡]了?一[晚夜天宿])|(?:the )?(?:next|last|final) day', follows: true, opens: 'anywhere' },
   { example: '最后一天 / 末了半天 / 中间那天', words: '中间那?一?[天日]|倒数第二天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午])', follows: true, opens: 'anywhere' },
-  { example: '6.1-6.2 开封', words: `(?:\\d{1,2}[./月])?(${date})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(${date})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])`, count: ([, first, last]) => (Number(last) - Number(first) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
-  { example: '10月3日 周六：/ 19号 / 三月五日 / 廿八日', words: `(?:20\\d\\d年)?(?:(?<!\\d[:：]?)(?:\\d{1,2}\\s*月\\s*)?\\d{1,2}\\s*[日号曰]|[正一二三四五六七八九十冬腊]{1,2}月${oldDate}(?:\\s*[日号]|(?=[\\s:：，]))|[廿卅二三]?[一二三四五六七八九十]{1,2}号|(?:[廿卅]|[二三]?十)[一二三四五六七八九]?日)(?![月线楼馆门院口台店游内]|的[机车船]?票)${withWeekday}`, opens: 'sentence' },
-  { example: '10/2 / 1.3 / 10-04 ', words: `(?:20\\d\\d[./-])?(?:1[0-2]|0?[1-9])[./-]${date}(?![\\d.:：/元块kmh天折分]|\\s*(?:小时|公里|[点月元]|人(?![多少太挤山从])|[-~到至]\\s*\\d))${withWeekday}`, opens: 'sentence' },
-  { example: 'Sat: / Sunday', words: '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])', opens: 'sentence' },
+  { example: '6.1-6.2 开封', words: `(?:(?<month>\\d{1,2})[./月])?(?<day>${date})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(?<last>${date})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])`, date: ({ groups }) => readDate(groups!), count: ({ groups }) => (Number(groups!.last) - Number(groups!.day) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
+  ...dateForms.map(({ words }): Kind => ({ example: '10月3日 周六：/ 10/2 / 19号 / 三月五日', words: `${words}${withWeekday}`, date: ({ groups }) => readDate(groups!), opens: 'sentence' })),
+  { example: 'Sat: / Sunday', words: englishWeekday, opens: 'sentence' },
   { example: '周六 / 星期天早上, and not 周六到周一 or 周六才有', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?(?:${anyWeekday}|周末)|[一二三四五六日天、和]*(?:才[开能有]|都?有)))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
-  { example: '明天西湖灵隐，后天宋城', words: '(?:大?[前后][天儿日]|[昨今明][天儿日晚早])(?!本|报)', fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '明天西湖灵隐，后天宋城', words: `${nearDay}(?!本|报)`, fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   {
     example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：',
@@ -83,7 +84,8 @@ const marks: Kind[] = [
 /** What may stand before a mark at the beginning of a line. */
 export const ornaments = '^[^\\u4E00-\\u9FA5A-Za-z\\d]*'
 const headings = marks.map(mark => ({ ...mark, pattern: new RegExp(ornaments + mark.words, 'i') }))
-export const wordsOf = (...opens: Kind['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words).join('|')
+/** Together, without the names of their groups. */
+export const wordsOf = (...opens: Kind['opens'][]) => marks.filter(mark => opens.includes(mark.opens)).map(({ words }) => words.replace(/\?<\w+>/g, '?:')).join('|')
 
 /** 周四高铁回家: a day without a stop. */
 export const idles = new RegExp(`^[^，。]{0,6}(?:[回返走睡躺歇到散]|飞(?!跃|盐)|送[你您我他她机站走客])|^[^，。]{0,8}(?:没去|[没敢想]出|发[呆烧]|休息|开会|机场|车站|${vehicles}|洗衣)`)
@@ -92,6 +94,7 @@ export const idles = new RegExp(`^[^，。]{0,6}(?:[回返走睡躺歇到散]|�
 export interface Mark {
   name: string
   day?: number
+  date?: ToldDate
   count: number
   follows: boolean
   fromToday?: number
@@ -105,14 +108,14 @@ export interface Mark {
 }
 
 export function readMark(text: string, isAfterComma = false): Mark | undefined {
-  for (const { pattern, day, count, follows, fromToday, inTurn, opens, example } of headings) {
+  for (const { pattern, day, date, count, follows, fromToday, inTurn, opens, example } of headings) {
     const match = text.match(pattern)
     if (!match)
       continue
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
     const told = (is: Kind['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), inTurn: told(inTurn), kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), date: date?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), inTurn: told(inTurn), kind: example, isDoubtful, rest }
   }
   return undefined
 }

@@ -1,5 +1,6 @@
 import type { TicketReading } from '@contract/calls/ai'
 import type { Age } from './changes'
+import { todayAt } from '../dates'
 import { aheadOf } from './airports'
 import { agesIn, newest } from './changes'
 import { readTicketDays } from './days'
@@ -61,9 +62,6 @@ function readTrainSeat(text: string): string | undefined {
   return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
 }
 
-/** 明天 is told by the clock of China, wherever the server stands. */
-const inChina = (now: Date) => new Date(now.getTime() + (8 * 60 + now.getTimezoneOffset()) * 60_000)
-
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
 export function readTicket(written: string, now = new Date()): TicketReading | undefined {
   const whole = tidy(written)
@@ -71,12 +69,12 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
   const found = readService(whole, ageAt)
   if (!found || (isOff.test(whole) && found.age < 2))
     return undefined
-  const { days, rest } = readTicketDays(whole, inChina(now))
+  const { days, rest } = readTicketDays(whole, todayAt(now))
   const end = endOfLeg(rest, found.at, found.next)
   const text = rest.slice(0, end)
   const ownDays = days.filter(({ at }) => at < end)
   const [from, to] = readWhere(text, found, ageAt)
-  const times = readWhen(text, ownDays.some(({ date }) => date) ? ownDays : days, ageAt, aheadOf(from, to))
+  const times = readWhen(text, ownDays.some(({ day }) => day !== undefined) ? ownDays : days, ageAt, aheadOf(from, to))
   const seat = found.isFlight ? readFlightSeat(text, ageAt) : readTrainSeat(text)
   const isRide = found.isTold || (from && to)
   const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)

@@ -221,6 +221,15 @@ it('finds the leap day in its year', () => {
   expect(readTicket('2月29日CA1367，杭州飞北京首都，19:32起飞', new Date(2027, 7, 15))?.出发时间).toMatchObject({ 年: 2028, 月: 2, 日: 29 })
 })
 
+it.each([
+  ['30号', '2027-01-31', 3, 30],
+  ['31号', '2027-04-30', 5, 31],
+  ['今晚', '2027-04-30T17:00Z', 5, 1],
+  ['国庆前一天', '2027-04-30', 9, 30],
+])('finds the day of "%s" on %s', (day, today, 月, 日) => {
+  expect(readTicket(`${day}G2045，郑州东10:05开`, new Date(today))?.出发时间).toMatchObject({ 月, 日 })
+})
+
 it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {
   expect(readTicket(`${day}G2045，郑州东10:05开，06车12号，3号检票口`, now)).toMatchObject({ 出发时间: at(4, 25, 10, 5) })
 })

@@ -15,9 +15,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
   { example: '2026 年 05 月 01 日, from a photo', words: /(?<=\d) +(?=[年月日号车点开]|到(?![达站港 \d]))|(?<=\d *[年月点]) +(?=\d)/g, to: '' },
   { example: '05月0]日, from a photo too', words: /(?<=月\d)[\]|IL]/g, to: '1' },
-  { example: '廿九', words: /廿/g, to: '二十' },
   { example: '下晝, 聽日, as in Canton', words: /([上下])昼|听日/g, to: (_, half) => half ? `${half}午` : '明日' },
-  { example: '四月二十九日', words: /[一二三四五六七八九十]{1,3}(?=[月日号](?!线))|(?<=月)[一二三四五六七八九十]{1,3}(?![天个])/g, to: number => String(readNumber(number!)) },
   {
     example: '晚上六点二十, 8点一刻, 1点零5',
     words: /([一二两三四五六七八九十]{1,3}|\d{1,2})点(?:([一三])刻|零?([一二三四五]?十?[一二三四五六七八九十]|(?<=零)\d)分?)/g,

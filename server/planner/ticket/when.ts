@@ -1,7 +1,7 @@
 import type { TicketTime } from '@contract/calls/ai'
-import type dayjs from 'dayjs'
 import type { Age } from './changes'
 import type { TicketDay } from './days'
+import { asDate } from '../dates'
 import { numeral, readNumber } from '../numbers'
 import { later, readTimes } from '../times'
 import { newest } from './changes'
@@ -15,7 +15,7 @@ const meanings: { example: string, means: Meaning, behind?: RegExp, near: RegExp
   { example: '15:31到, ARR 10:20', means: 'arrives', behind: /^分?(?:左右)?到(?!\s*\d)/, near: /到达|抵达|降落|落地|到[港站]|结束|ARR|GETS? IN|LANDS|DTEND|(?<![A-Z])[SE]TA(?![A-Z])/g },
 ]
 
-interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: dayjs.Dayjs, later: number, /** The part of the day that was told before it, where it has none of its own. */ part?: string, isLast?: boolean, /** Its word may belong to the place between them. */ isFar?: boolean }
+interface Clock { at: number, end: number, minutes: number, means?: Meaning, age: Age, day?: number, later: number, /** The part of the day that was told before it, where it has none of its own. */ part?: string, isLast?: boolean, /** Its word may belong to the place between them. */ isFar?: boolean }
 
 /** A word for a time stands within so many letters before it, in English more; a day between them was taken out and left blanks. */
 const NEAR = 16
@@ -64,7 +64,7 @@ function explain(clocks: Clock[], text: string): void {
 
 /** Gives each time its day. Days stand before their times, or behind them all through the ticket. */
 function date(clocks: Clock[], days: TicketDay[], ageAt: (at: number) => Age): void {
-  const all = days.filter(day => day.date)
+  const all = days.filter(({ day }) => day !== undefined)
   clocks.forEach((clock, i) => {
     // The day of a journey that is off says nothing of the new one, if that has its own.
     const own = all.filter(day => ageAt(day.at) === clock.age)
@@ -73,8 +73,8 @@ function date(clocks: Clock[], days: TicketDay[], ageAt: (at: number) => Age): v
     const areBehind = named[0] && named[0].at > first.at
     const start = clocks[i - 1]?.end ?? 0
     clock.day = areBehind
-      ? (named.find(day => day.at > clock.at) ?? named.at(-1))?.date
-      : named.findLast(day => day.at < clock.at)?.date
+      ? (named.find(day => day.at > clock.at) ?? named.at(-1))?.day
+      : named.findLast(day => day.at < clock.at)?.day
     const follows = ({ at }: TicketDay) => at >= clock.end && at - clock.end < 3
     const precedes = ({ at }: TicketDay) => at >= start && at < clock.at
     clock.later = days.find(day => day.later && (day.isBehind ? follows(day) : precedes(day) || (clock.isLast && follows(day))))?.later ?? 0
@@ -89,9 +89,9 @@ function delayIn(text: string): number {
   return amount ? readNumber(amount) * (isHours ? 60 : 1) + (half ? 30 : 0) : 0
 }
 
-function toTicketTime(day: dayjs.Dayjs, minutes: number): TicketTime {
-  const time = day.add(minutes, 'minute')
-  return { 年: time.year(), 月: time.month() + 1, 日: time.date(), 时: time.hour(), 分: time.minute() }
+function toTicketTime(day: number, minutes: number): TicketTime {
+  const time = asDate(day, minutes)
+  return { 年: time.getUTCFullYear(), 月: time.getUTCMonth() + 1, 日: time.getUTCDate(), 时: time.getUTCHours(), 分: time.getUTCMinutes() }
 }
 
 /** 08:15 and 20:15 say all; 8:15, 8点一刻 and 晚上8:15 are told as people talk, in halves of the day. */
@@ -138,10 +138,10 @@ export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) =>
   const [end] = newest(clocks.filter(({ means, age }) => means === 'arrives' && age >= (start?.age ?? 0)))
   if (start)
     start.minutes = inItsHalf(start, text)
-  const leaves = start?.day?.add(start.later, 'day')
+  const leaves = start?.day === undefined ? undefined : start.day + start.later
   // 第三天(5月11日) tells the same day twice.
-  let arrives = end?.day?.isAfter(start?.day, 'day') ? end.day : end?.day?.add(end.later, 'day')
-  if (leaves && start && end && arrives && !arrives.isAfter(leaves, 'day')) {
+  let arrives = end?.day === undefined ? undefined : end.day > (start?.day ?? end.day) ? end.day : end.day + end.later
+  if (leaves !== undefined && start && end && arrives !== undefined && arrives <= leaves) {
     // 下午三点半走，四点半到: a journey ends at the first such hour after its beginning.
     const step = isOpen.test(text.slice(end.at)) && !isInFull.test(text.slice(start.at)) ? HALF_DAY : DAY
     const taken = end.minutes - ahead - start.minutes
@@ -150,7 +150,7 @@ export function readWhen(text: string, days: TicketDay[], ageAt: (at: number) =>
   }
   const late = start?.age === 2 ? 0 : delayIn(text)
   return {
-    ...start && leaves && { 出发时间: toTicketTime(leaves, start.minutes + late) },
-    ...end && arrives && { 到达时间: toTicketTime(arrives, end.minutes + late) },
+    ...start && leaves !== undefined && { 出发时间: toTicketTime(leaves, start.minutes + late) },
+    ...end && arrives !== undefined && { 到达时间: toTicketTime(arrives, end.minutes + late) },
   }
 }

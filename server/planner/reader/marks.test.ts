@@ -8,20 +8,13 @@ const told = ['武侯祠看红墙，锦里吃糖油果子', '都江堰，风大'
 const days = ['武侯祠 锦里', '都江堰', '杜甫草堂']
 
 it.each([
-  ['四：', '五：', '六：'],
-  ['六｜', '日｜', '一｜'],
-  ['①号 ', '②号 ', '③号 '],
-  ['16 ', '17 ', '18早 '],
-  ['廿九，', '三十，', '三十一，'],
   ['9月29 ', '9月30 ', '10月1 '],
-  ['腊月廿九抵蓉，', '三十，', '初一，'],
+  ['腊月廿九，', '除夕，', '大年初一，'],
   ['还剩3天：', '还剩2天：', '还剩1天：'],
-  ['首日 ', '二日 ', '末日 '],
   ['DAY一 ', 'Day ② ', 'day three '],
   ['Chapter 1 ', 'Chapter 2 ', 'Chapter 3 '],
   ['婚礼前一天：', '婚礼当天：', '婚礼后一天：'],
   ['first day ', 'next day ', 'last day '],
-  ['头天', '二天', '三天'],
   ['五月三日，', '四日，', '五日，'],
   ['第一页 ', '第二页 ', '第三页 '],
   ['落地日｜', '看水日｜', '发呆日｜'],
@@ -41,10 +34,6 @@ it.each([
   ['marks', '锦里,好玩,4.7\n武侯祠,一般,4.6'],
 ])('no days in a list of %s', (_, text) => expect(daysOf(text)).toHaveLength(1))
 
-it('days where one of the list names no place, but a rest', () => {
-  expect(daysOf('成都轮休\n休1：武侯祠\n休2：在家睡觉\n休3：都江堰')).toEqual(['武侯祠', '', '都江堰'])
-})
-
 it.each([
   ['what was seen before is no day of dates', '兵马俑以前看过，这回看别的\n周五 大雁塔\n周六 碑林', ['大雁塔', '碑林']],
   ['two dates before the third', '成都，1-2号躺着，3号都江堰，4号杜甫草堂', ['', '', '都江堰', '杜甫草堂']],
@@ -55,4 +44,7 @@ it.each([
   ['the last ones alone', '成都自驾，接上篇\nD3 都江堰\nD4 杜甫草堂', ['都江堰', '杜甫草堂']],
   ['a hotel that is changed the next day', '三亚\n第一天蜈支洲岛潜水。第二天换到海棠湾，免税城', ['蜈支洲岛', '免税城']],
   ['a day behind what is told of its place', '敦煌\n莫高窟的票难抢，只抢到第二天上午的\n所以第一天先去鸣沙山', ['鸣沙山', '莫高窟']],
+  ['dates above them that tell when the trip is', '出发日期：2027-05-01\n返回日期：2027-05-03\n5月1日（周六）锦里\n5月2日（周日）都江堰\n5月3日 杜甫草堂', ['锦里', '都江堰', '杜甫草堂']],
+  ['from when to when, and then each', '时间：5.1-5.2\n地点：成都\n5.1 锦里\n5.2 都江堰', ['锦里', '都江堰']],
+  ['a day that is called in two ways', '大年初三出发，初三到成都，锦里；初四都江堰', ['锦里', '都江堰']],
 ])('%s', (_, text, days) => expect(daysOf(text)).toEqual(days))

@@ -1,0 +1,78 @@
+import { readNumber } from '../numbers'
+import { readWeekday, weekday } from '../words'
+
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
+
+/** Days are whole numbers, counted from the first of 1970. Today is told by the clock of China, wherever the server stands. */
+export const todayAt = (now: Date): number => Math.floor((now.getTime() + 8 * HOUR) / DAY)
+export const asDate = (day: number, minutes = 0) => new Date(day * DAY + minutes * 60_000)
+
+/** What a text tells of a day in the calendar. */
+export interface ToldDate { year?: number, month?: number, day: number }
+
+const year = '(?<year>20\\d\\d)'
+const month = '(?<month>1[0-2]|0?[1-9])'
+const day = '(?<day>3[01]|[12]\\d|0?[1-9])'
+const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
+const digits = '一二三四五六七八九十'
+/** 5.4元, 1.5-2小时, 5.4 km */
+const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]|g?b|h)(?![a-z])))'
+/** 2号线, 12号 下铺 and 3日内 count something else. */
+const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘))'
+
+/** How people and apps write a date. One that could be an amount is unsure. */
+export const dateForms: { example: string, words: string, isUnsure?: boolean }[] = [
+  { example: '2027年5月1日, 2027-05-01', words: `${year}[年\\-/.]${month}[月\\-/.]${day}日?(?!\\d)` },
+  { example: '25/04/2027', words: `(?<!\\d)${day}\\/${month}\\/${year}(?!\\d)` },
+  { example: '20270501', words: `(?<!\\d)${year}(?<month>0[1-9]|1[0-2])(?<day>[0-3]\\d)(?!\\d)` },
+  { example: '5月1日, 5月1号, 9月29', words: `(?<!\\d)${month}\\s*月\\s*${day}(?:\\s*[日号曰]${noNumber}|(?![\\d个天份]))` },
+  { example: '三月五日, 五月廿三', words: `(?<month>[正冬腊${digits}]{1,2})月(?<day>[初廿卅]?[${digits}]{1,3})(?:[日号]|(?=[\\s:：，]))` },
+  { example: '02MAY27, 2 MAY 2027', words: `(?<![\\da-z])(?:mo|tu|we|th|fr|sa|su)?${day}[ \\-]?(?<name>${months})[a-z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)` },
+  { example: 'MAY 2, 2027', words: `(?<![a-z])(?<name>${months})[a-z]*[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
+  { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: `(?<![\\da-z\\-/.])(?<!\\d[:：])${month}[-/]${day}${noAmount}` },
+  { example: '5.4, and no amounts: ¥5.4, 共5.4', isUnsure: true, words: `(?<![\\da-z\\-/.¥$])(?<!\\d[:：]|(?:cny|rmb) |[价费额款付计共减退][:： ]{0,2})${month}\\.${day}[号日]?${noAmount}` },
+  { example: '2号早上9点, 27号礼拜二', isUnsure: true, words: `(?<![\\da-z月第.\\-/]|\\d[:：]|[车厢座位][:： ]?)${day}\\s*[号日曰]${noNumber}` },
+  { example: '十九号, 廿八日, and 四日，; 三日 alone is a length', isUnsure: true, words: `(?<![月第${digits}])(?:(?<day>[廿卅]?[${digits}]{1,3})号|(?<tens>(?:[廿卅]|[二三]?十)[${digits}]?|[${digits}](?=日[，：]))日)${noNumber}` },
+]
+
+/** What the groups of such a form hold. */
+export function readDate(groups: Partial<Record<string, string>>): ToldDate {
+  const { year, month, name, day, tens } = groups
+  const numberOf = (word: string) => readNumber(word.replace('初', '').replace('正', '一').replace('冬', '十一').replace('腊', '十二').replace('廿', '二十').replace('卅', '三十'))
+  return {
+    year: year ? Number(year) % 100 + 2000 : undefined,
+    month: name ? months.split('|').indexOf(name.toLowerCase()) + 1 : month ? numberOf(month) : undefined,
+    day: numberOf(day ?? tens!),
+  }
+}
+
+/** A date without its year is the one nearest to that day, and one without its month the next that comes. */
+export function dayOf({ year, month, day }: ToldDate, from: number): number | undefined {
+  const [thisYear, thisMonth] = [asDate(from).getUTCFullYear(), asDate(from).getUTCMonth()]
+  const years = year ? [year] : [-1, 0, 1].map(more => thisYear + more)
+  const tried = month ? years.map(one => Date.UTC(one, month - 1, day)) : [0, 1, 2].map(more => Date.UTC(thisYear, thisMonth + more, day))
+  // Not every month has a 31st.
+  const days = tried.filter(time => new Date(time).getUTCDate() === day).map(time => time / DAY)
+  return month ? days.sort((a, b) => Math.abs(a - from) - Math.abs(b - from))[0] : days.find(one => one >= from)
+}
+
+/** 大前天, 昨晚, 明早 */
+export const nearDay = '(?:大?[前后][天儿日]|[昨今明](?:[天儿日晚]|早(?!餐|饭)))'
+/** How many days after today they are. */
+export function fromToday(word: string): number {
+  const day = ['前', '昨', '今', '明', '后'].findIndex(day => word.includes(day)) - 2
+  return word.includes('大') ? day + Math.sign(day) : day
+}
+
+const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+export const englishWeekday = '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])'
+/** 周三, Friday: the next one from that day on; 下周三 is one of the week after. */
+export function weekdayFrom(word: string, from: number): number {
+  const at = english.indexOf(word.slice(0, 3).toLowerCase())
+  const wanted = at < 0 ? readWeekday(word) : at
+  // 1970 began on a Thursday.
+  const today = (from + 3) % 7
+  return from + (word.startsWith('下') ? 7 - today + wanted : (wanted - today + 7) % 7)
+}
+export const anyWeekday = `下?${weekday}`
