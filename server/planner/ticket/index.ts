@@ -58,8 +58,14 @@ function readFlightSeat(text: string, ageAt: (at: number) => Age): string | unde
 }
 
 function readTrainSeat(text: string): string | undefined {
-  const seat = text.match(/(?:COACH|CARRIAGE|CAR|车厢号?)[: ]{0,2}(\d{1,2})[,/\s]+(?:(?:SEAT|[座席]位号?)[: ]{0,2})?(\d{1,3}[A-F]?)/) ?? text.match(/(?<![A-Z\d])(\d{1,2})号?车厢?[\s/]?(\d{1,3}[A-F]?|无座)[号座]?\s?([上中下]铺)?/)
-  return seat ? `${Number(seat[1])}车${seat[2]}${seat[2] === '无座' ? '' : '号'}${seat[3] ?? ''}` : undefined
+  const ways = [
+    /(?:COACH|CARRIAGE|CAR|车厢号?)[: ]{0,2}(\d{1,2})[,/\s]+(?:(?:SEAT|[座席]位号?)[: ]{0,2})?(\d{1,3}[A-F]?)/,
+    /(?<![A-Z\d])(\d{1,2})号?车厢?[\s/]?(无座|\d{1,3}[A-F]?(?![\d.元块]))[号座]?\s?([上中下]铺)?/,
+    // 无座 12车 98元
+    /(?=无座\s?(\d{1,2})号?车)(无座)/,
+  ]
+  const [, car, seat, berth = ''] = ways.map(way => text.match(way)).find(Boolean) ?? []
+  return car && `${Number(car)}车${seat}${seat === '无座' ? '' : '号'}${berth}`
 }
 
 /** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */

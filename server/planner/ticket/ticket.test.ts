@@ -230,6 +230,14 @@ it.each([
   expect(readTicket(`${day}G2045，郑州东10:05开`, new Date(today))?.出发时间).toMatchObject({ 月, 日 })
 })
 
+it.each([
+  ['无座 12车 98元', '12车无座'],
+  ['8车 二等座 56元', undefined],
+  ['08车06D', '8车06D号'],
+])('finds the seat in "%s"', (seat, 座位) => {
+  expect(readTicket(`G2045 郑州东10:05开 ${seat}`, now)?.座位).toBe(座位)
+})
+
 it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {
   expect(readTicket(`${day}G2045，郑州东10:05开，06车12号，3号检票口`, now)).toMatchObject({ 出发时间: at(4, 25, 10, 5) })
 })
