@@ -58,7 +58,7 @@ export type TicketReading = { 类型: '机票' | '动车' }
   & Partial<Record<'座位' | '航班号' | '航司名' | '登机口' | '出发机场' | '到达机场' | '动车次' | '动车名' | '检票口' | '出发车站' | '到达车站', string>>
   & Partial<Record<'出发时间' | '到达时间', TicketTime>>
   & Partial<Record<'出发机场位置' | '到达机场位置' | '出发车站位置' | '到达车站位置', TicketPlace>>
-  & { 花费?: number | string }
+  & { 花费?: number | string, /** More tickets of the same text. */ 其他?: TicketReading[] }
 
 /** Pasted notes are taken whole: a table whose corner is empty begins with a tab. */
 const content = z.string().overwrite(text => text.replace(/^\s*\n/, '').trimEnd()).min(1).max(100_000)

@@ -1,5 +1,6 @@
 import type { TicketReading } from '@contract/calls/ai'
 import type { Age } from './changes'
+import type { TicketDay } from './days'
 import { todayAt } from '../dates'
 import { aheadOf } from './airports'
 import { agesIn, newest } from './changes'
@@ -14,12 +15,13 @@ const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|第[二2]程|�
 
 const clock = /\d:\d\d/
 
-/** Where the first journey of a ticket ends: at a word for the next one, or where another service with times of its own is named. */
-function endOfLeg(text: string, at: number, next = text.length): number {
+/** Where the first journey of a ticket ends: at a word for the next one, or where another service with times of its own is named, with its day. */
+function endOfLeg(text: string, days: readonly TicketDay[], at: number, next = text.length): number {
   const told = text.slice(at).search(nextLeg)
   const isOther = clock.test(text.slice(at, next)) && clock.test(text.slice(next))
   const line = text.lastIndexOf('\n', next)
-  const other = !isOther ? text.length : line > at ? line : next
+  const day = days.findLast(day => day.at > at && day.at < next && !clock.test(text.slice(day.at, next)))
+  const other = !isOther ? text.length : line > at ? line : day?.at ?? next
   return told < 0 ? other : Math.min(at + told, other)
 }
 
@@ -68,26 +70,27 @@ function readTrainSeat(text: string): string | undefined {
   return car && `${Number(car)}车${seat}${seat === '无座' ? '' : '号'}${berth}`
 }
 
-/** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
-export function readTicket(written: string, now = new Date()): TicketReading | undefined {
-  const whole = tidy(written)
+interface Journey { ticket: TicketReading, /** Another one follows there. */ next?: number, /** The last that was told. */ day?: number }
+
+/** The first journey of a tidy text; one that names no day sets off on the day told before. */
+function readJourney(whole: string, today: number, before?: number): Journey | undefined {
   const ageAt = agesIn(whole)
   const found = readService(whole, ageAt)
   if (!found || (isOff.test(whole) && found.age < 2))
     return undefined
-  const { days, rest } = readTicketDays(whole, todayAt(now))
-  const end = endOfLeg(rest, found.at, found.next)
+  const { days: told, rest } = readTicketDays(whole, today)
+  const end = endOfLeg(rest, told, found.at, found.next)
   const text = rest.slice(0, end)
-  const ownDays = days.filter(({ at }) => at < end)
+  const ownDays = told.filter(({ at }) => at < end)
   const [from, to] = readWhere(text, found, ageAt)
-  const times = readWhen(text, ownDays.some(({ day }) => day !== undefined) ? ownDays : days, ageAt, aheadOf(from, to))
+  const times = readWhen(text, ownDays.some(({ day }) => day !== undefined) ? ownDays : [{ at: -1, end: -1, day: before }, ...told], ageAt, aheadOf(from, to))
   const seat = found.isFlight ? readFlightSeat(text, ageAt) : readTrainSeat(text)
   const isRide = found.isTold || (from && to)
   const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)
   const isTicket = isRide && (times.出发时间 || times.到达时间 || seat || isPlanned)
   if (!isTicket)
     return undefined
-  return known<TicketReading>({
+  const ticket = known<TicketReading>({
     ...found.isFlight
       ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
       : { 类型: '动车', 动车次: found.number || undefined, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
@@ -95,4 +98,22 @@ export function readTicket(written: string, now = new Date()): TicketReading | u
     花费: priceIn(text) ?? priceIn(rest),
     ...times,
   })
+  return { ticket, next: found.next && end < whole.length ? end : undefined, day: told.findLast(({ at, day }) => at < end && day !== undefined)?.day ?? before }
+}
+
+/** What the text of a flight or train ticket says, be it a message, an app's page or read from a photo. Nothing for other texts. */
+export const readTicket = (written: string, now = new Date()): TicketReading | undefined => readJourney(tidy(written), todayAt(now))?.ticket
+
+/** The other journeys of the same text, there and back or one after the other, as far as it tells when they begin. */
+export function readOthers(written: string, now = new Date()): TicketReading[] {
+  const others: TicketReading[] = []
+  let text = tidy(written)
+  let last = readJourney(text, todayAt(now))
+  while (last?.next) {
+    text = text.slice(last.next)
+    last = readJourney(text, todayAt(now), last.day)
+    if (last?.ticket.出发时间)
+      others.push(last.ticket)
+  }
+  return others
 }

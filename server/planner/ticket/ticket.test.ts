@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readTicket } from '.'
+import { readOthers, readTicket } from '.'
 
 const now = new Date(2026, 3, 20)
 const at = (月: number, 日: number, 时: number, 分: number, 年 = 2026) => ({ 年, 月, 日, 时, 分 })
@@ -236,6 +236,15 @@ it.each([
   ['08车06D', '8车06D号'],
 ])('finds the seat in "%s"', (seat, 座位) => {
   expect(readTicket(`G2045 郑州东10:05开 ${seat}`, now)?.座位).toBe(座位)
+})
+
+it.each([
+  ['去程 5月10日 JD5181 北京大兴—三亚凤凰 07:15–11:20\n返程 5月15日 JD5182 三亚凤凰—北京大兴 12:20–16:10', [['JD5182', 15]]],
+  ['5月1日G99北京西7:00开，5月2日G92太原南18:15开，5月4日G95北京西7:00开', [['G92', 2], ['G95', 4]]],
+  ['5月4日 上海虹桥-成都东\n①G1722 08:20上海虹桥-12:35武汉\n②D2213 13:30武汉-22:10成都东', [['D2213', 4]]],
+  ['改签后 5月2日 G6117 长沙南 19:30，改签前 5月1日 G6113 长沙南 18:02', []],
+])('finds what else there is in "%s"', (text, others) => {
+  expect(readOthers(text, now).map(({ 航班号, 动车次, 出发时间 }) => [航班号 ?? 动车次, 出发时间?.日])).toEqual(others)
 })
 
 it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {

@@ -1,7 +1,7 @@
 import type { TicketPlace, TicketReading } from '@contract/calls/ai'
 import type { ModelSettings } from '../model/ask'
 import { z } from 'zod'
-import { known, readTicket } from '.'
+import { known, readOthers, readTicket } from '.'
 import { services } from '../../services'
 import { ask, hasReadyModel } from '../model/ask'
 
@@ -43,7 +43,9 @@ export async function withPlaces(ticket: TicketReading): Promise<TicketReading> 
   return { ...ticket, ...known(Object.fromEntries(ends.map((end, at) => [`${end}位置`, places[at]]))) }
 }
 
+/** The first ticket of a text, and those that it holds beside it. */
 export async function understandTicket(settings: ModelSettings, text: string): Promise<TicketReading | undefined> {
   const ticket = await readFacts(settings, text)
-  return ticket && withPlaces(ticket)
+  const others = await Promise.all(readOthers(text).map(withPlaces))
+  return ticket && { ...await withPlaces(ticket), ...others.length > 0 && { 其他: others } }
 }

@@ -34,3 +34,15 @@ it('the photo of a ticket stays when its text is read after it', async () => {
   expect(read).toHaveBeenCalledWith(expect.objectContaining({ flight_number: 'G7349', images: [expect.stringMatching(/\.png$/)] }))
   page.unmount()
 })
+
+it('of a text with two tickets, the user picks the one that he fills in', async () => {
+  const read = vi.fn()
+  const page = await mountPage('/pages/index/test', { as: '小林', view: () => h(TicketReader, { onRead: read }) })
+  await page.tap('导入票根')
+  await page.tap('粘贴文字')
+  Object.assign(page.find<HTMLTextAreaElement>('textarea')!, { value: '5月1日G7349次杭州东站19:32开，5月3日G7310次上海虹桥站8:05开' }).dispatchEvent(new Event('input'))
+  await page.tap('识别票根')
+  await page.tap('G7310 5月3日 8:05')
+  expect(read).toHaveBeenCalledWith(expect.objectContaining({ flight_number: 'G7310' }))
+  page.unmount()
+})

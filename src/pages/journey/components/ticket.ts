@@ -28,6 +28,11 @@ function placeFields(side: 'start' | 'end', name = '', place?: TicketPlace): Par
   }
 }
 
+/** Such as G7349 5月1日 19:32. */
+export function nameOf({ 航班号, 动车次, 出发时间: time }: TicketReading): string {
+  return [航班号 ?? 动车次, time && `${time.月}月${time.日}日 ${time.时}:${String(time.分).padStart(2, '0')}`].filter(Boolean).join(' ')
+}
+
 /** What a ticket says, as fields of a booking. What it doesn't say empties them; the user's note stays. */
 export function toFields(ticket: TicketReading, picture?: string): Partial<TravelRecord> {
   const isFlight = ticket.类型 === '机票'
