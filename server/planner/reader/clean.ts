@@ -1,4 +1,5 @@
 import { simplified } from '../../simplified'
+import { partOfDay, weekday } from '../words'
 
 /** What people and apps write in several ways, each with the one that is read here; later ones build on those before. */
 const ways: { example: string, words: RegExp, plain: string | ((word: string) => string) }[] = [
@@ -16,12 +17,19 @@ const punctuated = (text: string) => /[\u4E00-\u9FA5]/.test(text) ? text.replace
 const isApart = /(?:[\u4E00-\u9FA5\d] ){3}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])/
 const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))|(?<=（) | (?=[）元])/g
 
+/** 阿美 09:13, above what she wrote. In a chat, somebody has more than one such line. */
+const sender = new RegExp(`^(?!${partOfDay}|${weekday})([^\\d\\n，。:：]{1,12}) (?:(?:20\\d\\d[-/年])?\\d{1,2}[-/月]\\d{1,2}日? )?\\d{1,2}:\\d\\d(?::\\d\\d)?(?:\\n|$)`, 'gm')
+function withoutSenders(text: string): string {
+  const names = [...text.matchAll(sender)].map(([, name]) => name)
+  return new Set(names).size < names.length ? text.replace(sender, '') : text
+}
+
 /** Signs that a text was read from a picture: 第二夭, 7O元. */
 const misread = /第\s?\S\s?[夭曰]|\dO/
 
 /** The text as it was meant, the same in its own letters, 頤和園, and whether these can't be trusted. */
 export function clean(given: string): { text: string, written: string, isPicture: boolean } {
-  const plain = ways.reduce((text, { words, plain }) => text.replace(words, plain as string), punctuated(given))
+  const plain = ways.reduce((text, { words, plain }) => text.replace(words, plain as string), withoutSenders(punctuated(given)))
   const whole = isApart.test(plain) ? plain.replace(apart, '') : plain
   const written = whole.replace(/(?<=\d)O(?=\d|\s*元)/g, '0')
   return { text: simplified(written), written, isPicture: misread.test(whole) || whole !== plain }

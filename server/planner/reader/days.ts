@@ -8,8 +8,10 @@ import { ornaments } from './marks'
 import { piecesOf } from './pieces'
 import { staysIn } from './stays'
 
+const bill = '(?:一共|总共?)花|账[单本]|记账|开[销支]|花销|费用|合计'
 /** What goes for the whole trip, after its last day: 总结：最值得的是都江堰. */
-const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|总体|总之|整体|[Tt]ips|TIPS|贴士|小贴士|P\\.?S|ps|写在最后|说下感受|避雷|避坑|踩雷|注意事项|注意[:：]|心得|感受|花费|总花费|总共花|费用|人均|预算|排名|红黑榜|最推荐)`)
+const recap = new RegExp(`${ornaments}(?:最后)?(?:总结|小结|总的来说|总体|总之|整体|tips|贴士|小贴士|p\\.?s|写在最后|说下感受|避雷|避坑|踩雷|注意事项|注意[:：]|心得|感受|花费|人均|预算|排名|红黑榜|最推荐|${bill})`, 'i')
+const beforeBill = new RegExp(`(?<=[。！；～\\s])(?=${bill})`)
 
 const hasSeveral = (line: string, hasStops: (text: string) => boolean) => line.split(/[→、，+/\s—–-]+/).filter(hasStops).length > 1
 
@@ -62,19 +64,10 @@ function unframed(title: string, line: string): string {
 }
 
 /** The lines of a day, and from its end those that speak of the trip as a whole. */
-export function cutRecap(lines: readonly string[]): [own: string[], recap: string[]] {
+export function cutRecap(given: readonly string[]): [own: string[], recap: string[]] {
+  const lines = given.flatMap(line => line.split(beforeBill))
   const at = lines.findIndex(line => recap.test(line))
   // A heading alone goes for all that follows.
   const end = at >= 0 && lines[at]!.length > 8 ? at + 1 : lines.length
-  return at < 0 ? [[...lines], []] : [[...lines.slice(0, at), ...lines.slice(end)], lines.slice(at, end)]
-}
-
-/** 一共花了912：锦里86，乐山大佛80: where the lines begin after the last new place, if they name several once more. */
-export function endOfVisits(days: readonly (readonly string[])[], stopsIn: (text: string) => Sight[]): number {
-  const last = days.at(-1)!
-  const earlier = new Set(days.slice(0, -1).flat().flatMap(stopsIn))
-  const known = new Set(earlier)
-  const end = 1 + last.map(stopsIn).map(named => named.filter(sight => !known.has(sight) && known.add(sight)).length > 0).lastIndexOf(true)
-  const again = new Set(last.slice(end).flatMap(stopsIn))
-  return end && again.size > 1 && [...again].some(sight => earlier.has(sight)) ? end : last.length
+  return at < 0 ? [lines, []] : [[...lines.slice(0, at), ...lines.slice(end)], lines.slice(at, end)]
 }

@@ -12,14 +12,14 @@ import { apart } from './apart'
 import { asWritten } from './asWritten'
 import { outside, splitOutside } from './brackets'
 import { clean } from './clean'
-import { cutRecap, endOfVisits, splitDays, titleOf } from './days'
+import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { idles } from './marks'
 import { refusedPlaces } from './refused'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { isStruck, strike, withoutStrokes } from './strokes'
-import { daysFirst } from './tables'
+import { withoutTable } from './tables'
 
 export interface TravelNote {
   title: string
@@ -63,7 +63,7 @@ function remembering<Result>(read: (sentence: string) => Result) {
  */
 export function readNote(given: string, more: readonly Entry[] = []): TravelNote {
   const { text, written, isPicture } = clean(given)
-  return asWritten(readText(text, more, isPicture), text, written)
+  return asWritten(readText(withoutTable(text), more, isPicture), text, written)
 }
 
 function readText(given: string, more: readonly Entry[], isPicture: boolean): TravelNote {
@@ -90,7 +90,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const hasStops = (text: string) => stopsIn(text).length > 0
 
   const title = titleOf(text, hasStops)
-  const lines = daysFirst(text.split(/\r?\n/))
+  const lines = text.split('\n')
   const told = lines.filter((line, i) => !isTags(line) && !(title && !tellsStays(title) && i === lines.findIndex(line => line.includes(title))))
   const count = readDays(text)
   const [opening, ...marked] = splitDays(told, stopsIn, local)
@@ -117,11 +117,6 @@ function byDay(opening: Section, marked: readonly Section[], read: (lines: reado
   // 奶奶想看天安门。第一天就只做这一件事: what the first day is about can stand before it.
   const isAbout = !isFirstDay && !isDay(sections[0]!.lines) && isDay(opening.lines)
   const cut = sections.map(({ lines }, i) => cutRecap(i || !isAbout ? lines : [...opening.lines, ...lines]))
-  const last = cut.at(-1)!
-  const told = last[0].flatMap(sentencesOf)
-  const end = endOfVisits([...cut.slice(0, -1).map(([own]) => own), told], stopsIn)
-  if (end < told.length)
-    cut[cut.length - 1] = [told.slice(0, end), [...told.slice(end), ...last[1]]]
   const days = sections.flatMap(({ date, count }, i) => {
     const [first, ...others] = spread(read(cut[i]![0]), count)
     return [[...asText(date ? [date] : []), ...first!], ...others]

@@ -88,6 +88,9 @@ it.each([
   ['stays, the first as long as the others', '贵阳2天（甲秀楼、黔灵山）+安顺1天（黄果树）+荔波1天（小七孔）', ['“贵阳2天” 甲秀楼', '黔灵山公园', '“安顺1天” 黄果树瀑布', '“荔波1天” 荔波小七孔']],
   ['a guide that warns of a dish, and no place', '哈尔滨避雷：中央大街的冰棍别在风口吃\n不去：极地公园', ['中央大街（哈尔滨避雷：，的冰棍别在风口吃） “不去：极地公园”']],
   ['a diary with its weather and a festival', '2月18日 星期四 晴 大年初二，去中央大街\n2月19日 星期五 雪\n冰雪大世界', ['“2月18日 星期四 大年初二” “晴” 中央大街', '“2月19日 星期五” “雪” 哈尔滨冰雪大世界']],
+  ['a table with its hours and beds', '日期\t上午\t下午\t住宿\n5月1日\t拙政园\t平江路\t观前街附近\n5月2日\t虎丘\t留园\t无', ['“5月1日” 拙政园（上午） 平江路（下午） “住宿：观前街附近”', '“5月2日” 虎丘山风景名胜区（上午） 留园（下午）']],
+  ['a chat, without its senders', '阿美 09:13\n周末去杭州\n大刘 09:15\n第一天西湖\n阿美 09:16\n第二天灵隐寺，早点去\n大刘 09:20\n好', ['西湖', '灵隐寺（早点去\n好）']],
+  ['a bill that names new places', '成都\n第一天锦里。第二天都江堰。一共花了912：锦里86，宽窄巷子买礼物50', ['锦里古街', '都江堰景区 “一共花了912：锦里86，宽窄巷子买礼物50”']],
   ['what is told anew, in short', '潮汕\nD1 牌坊街 D2 南澳岛。等等记反了，南澳岛是D1，牌坊街是D2', ['“牌坊街” 南澳岛', '“南澳岛。\n等等记反了” 潮州牌坊街']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
@@ -119,6 +122,10 @@ it('finds a place after blanks without end', async () => {
 
 it('finds a misspelt city far into a text', () => {
   expect(readNote(`${'风很大，慢慢走。'.repeat(99)}后来去了夏门`).cities.map(({ name }) => name)).toEqual(['厦门市'])
+})
+
+it('never takes the head of a table for a headline', () => {
+  expect(readNote('日期\t上午\t下午\n5月1日\t拙政园\t平江路\n5月2日\t虎丘\t留园').title).toBe('')
 })
 
 it('takes a headline out of its frame, and never leaves half of one', () => {

@@ -2,7 +2,7 @@ import type { Mention } from '../names'
 import { refusedInNote } from '../sense'
 import { chainsOf } from '../sense/said'
 import { takesBack } from '../words'
-import { readMark } from './marks'
+import { readMark, wordsOf } from './marks'
 
 /** A choice follows so soon, in letters. */
 const SOON = 30
@@ -37,6 +37,9 @@ const headings = /(?<=^|[\s，。；：！】])([^\s，。；：]{1,12})：/g
 /** 避雷 alone is one of places, 哈尔滨避雷 a whole guide, and 最不值 speaks of a visit. */
 const refuses = new RegExp(`^(?:(?!最|.*[避踩]雷).{0,4}${no}的?(?:地方|景点)?|[避踩]雷|黑榜)$`)
 const praises = /必去|一定要?去|推荐|值得|红榜/
+
+/** 住宿：观前街附近 */
+const lodges = new RegExp(`(?<=^|[^\\u4E00-\\u9FA5\\d])(?:住宿?|酒店|宾馆|民宿|客栈)(?:安排|推荐|地点)?：(?:(?!${wordsOf('anywhere')})[^。；！\\n])*`, 'gi')
 
 /** ❌莫家街 or 莫家街❌: in a line, all signs stand on the same side of their places. */
 const crosses = /[❌❎✖✗✘🚫👎]|×(?!\s?\d)/u
@@ -76,6 +79,7 @@ export function refusedPlaces(text: string, mentions: readonly Mention[]): Menti
   const places = mentions.filter(({ named }) => named.some(({ kind }) => kind === 'sight' || kind === 'stranger'))
   const wrong = takenBack(text, places)
   const warned = [...listedAs(refuses, text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
+  const beds = [...text.matchAll(lodges)].flatMap(({ index, 0: told }) => places.filter(({ start }) => start >= index && start < index + told.length))
   const marked = signed(text, places)
   const crossed = marked.flatMap(({ isNo, of }) => isNo ? of : [])
   // Beside what is crossed out or warned of, the others are meant: 别去：…。一定要去：….
@@ -85,7 +89,7 @@ export function refusedPlaces(text: string, mentions: readonly Mention[]): Menti
   // 第二天牌坊街。记反了，牌坊街是第一天: what is told anew is meant, whatever else is said of it.
   const isAnew = (place: Mention) => wrong.some(({ start, word }) => word === place.word && start < place.start) && /^才?是/.test(text.slice(chains.find(chain => chain.includes(place))!.at(-1)!.end))
   const unlikely = [...refusedInNote(text, places)].filter(place => ![...ticked, ...praised].includes(place) && !isAnew(place))
-  const refused = [...unlikely, ...wrong, ...warned, ...notTaken(text, places), ...crossed]
+  const refused = [...unlikely, ...wrong, ...warned, ...beds, ...notTaken(text, places), ...crossed]
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
   const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
   return places.filter(place => refused.includes(place) || isLost(place))

@@ -1,3 +1,5 @@
+import { partOfDay } from '../words'
+
 /** 第几天 above a column of numbers, D1 or 5月1日 in its cells. */
 const days = /^(?:第几天|天数?|日期|时间|哪天|days?|date)$/i
 const day = /^(?:d(?:ay)?\s?\d{1,2}|第[一二三四五六七八九十\d]+[天日]|(?:(?:20\d\d[年./-])?\d{1,2}[月./-])?\d{1,2}[日号]?|(?:周|星期)[一二三四五六日天])$/i
@@ -17,20 +19,27 @@ function turned(lines: readonly string[]): readonly string[] {
   return rows.length ? [...lines.slice(0, start), ...columns, ...end < 0 ? [] : lines.slice(end)] : lines
 }
 
-/** A pasted table whose days stand in a later column, or as mere numbers, gets them first: 莫高窟,D1,日落 is D1 莫高窟，日落. */
-export function daysFirst(given: readonly string[]): readonly string[] {
-  const lines = turned(given)
+const beds = /^(?:住宿?|酒店|宾馆|民宿|客栈|住[哪在])(?:地点|安排|酒店)?$/
+const partsOfDay = new RegExp(`^${partOfDay}$`)
+
+/** A pasted table, row by row as people would write it, each beginning with its day: 莫高窟,D1,日落 is D1 莫高窟，日落. */
+export function withoutTable(text: string): string {
+  const lines = turned(text.split(/\r?\n/))
   const columnIn = (line: string) => cellsOf(line).length > 1 ? cellsOf(line).findIndex(cell => days.test(cell)) : -1
   const head = lines.findIndex(line => columnIn(line) >= 0)
   const column = head < 0 ? -1 : columnIn(lines[head]!)
-  const told = lines.slice(head + 1).map(line => cellsOf(line)[column] ?? '').filter(cell => day.test(cell))
-  if (told.length < 2 || (!column && !told.every(cell => /^\d{1,2}$/.test(cell))))
-    return lines
+  if (lines.slice(head + 1).filter(line => day.test(cellsOf(line)[column] ?? '')).length < 2)
+    return lines.join('\n')
+  const names = cellsOf(lines[head]!)
   return lines.flatMap((line, i) => {
     const cells = cellsOf(line)
-    if (i <= head || cells.length <= column)
-      return i === head ? [] : [line]
-    const [told = ''] = cells.splice(column, 1)
-    return [`${/^\d{1,2}$/.test(told) ? `第${told}天` : told} ${cells.filter(Boolean).join('，')}`]
-  })
+    if (i === head || !/[\p{L}\d]/u.test(line))
+      return []
+    if (i < head || cells.length <= column)
+      return [line]
+    const told = cells[column]!
+    const own = cells.flatMap((cell, at) => at === column || !cell || beds.test(names[at] ?? '') ? [] : partsOfDay.test(names[at] ?? '') ? `${names[at]}${cell}` : cell)
+    const bed = cells.find((cell, at) => /[^无\s—-]/.test(cell) && beds.test(names[at] ?? ''))
+    return [`${/^\d{1,2}$/.test(told) ? `第${told}天` : told} ${own.join('，')}`, ...bed ? [`住宿：${bed}`] : []]
+  }).join('\n')
 }
