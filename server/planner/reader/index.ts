@@ -16,6 +16,7 @@ import { cutRecap, splitDays, titleOf } from './days'
 import { readLine } from './line'
 import { idles } from './marks'
 import { refusedPlaces } from './refused'
+import { trail } from './remark'
 import { MOST, spread } from './spread'
 import { tellsStays } from './stays'
 import { isStruck, strike, withoutStrokes } from './strokes'
@@ -107,6 +108,20 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   return { ...note, hasDays: isSpread, days: isSpread ? spread(entries, count) : [entries] }
 }
 
+/** D2 黄山: where a day has no other stop, the name of a city is that of the mountain by which it is called. */
+function withNamesake(entries: NoteEntry[]): NoteEntry[] {
+  if (entries.some(({ kind }) => kind === 'place'))
+    return entries
+  return entries.map((entry) => {
+    const text = entry.kind === 'text' && !idles.test(entry.text) ? entry.text : ''
+    const [city] = findNames(text, ['city'])
+    if (!city || !/^[去爬上登游玩]*$/.test(text.slice(0, city.start)))
+      return entry
+    const [one] = ['风景区', '国家森林公园'].flatMap(kind => findNames(`${city.word}${kind}`, ['sight'])).filter(({ start }) => !start).flatMap(({ named }) => named)
+    return one?.kind === 'sight' ? { kind: 'place', sight: one.sight, word: city.word, note: trail(text.slice(city.end)) } : entry
+  })
+}
+
 /** The entries of each day; what is said before the first and after the last one goes for the whole trip. */
 function byDay(opening: Section, marked: readonly Section[], read: (lines: readonly string[]) => NoteEntry[], stopsIn: (text: string) => Sight[]): NoteEntry[][] {
   const isDay = (lines: readonly string[]) => lines.some(line => stopsIn(line).length > 0 || idles.test(line))
@@ -118,7 +133,7 @@ function byDay(opening: Section, marked: readonly Section[], read: (lines: reado
   const isAbout = !isFirstDay && !isDay(sections[0]!.lines) && isDay(opening.lines)
   const cut = sections.map(({ lines }, i) => cutRecap(i || !isAbout ? lines : [...opening.lines, ...lines]))
   const days = sections.flatMap(({ date, count }, i) => {
-    const [first, ...others] = spread(read(cut[i]![0]), count)
+    const [first, ...others] = spread(withNamesake(read(cut[i]![0])), count)
     return [[...asText(date ? [date] : []), ...first!], ...others]
   })
   if (!isFirstDay && !isAbout)
