@@ -1,7 +1,12 @@
 import type { Age } from './changes'
-import { airlines, trains } from './carriers'
+import { airlines } from '../../services/gazetteer/tables'
 import { newest } from './changes'
 import { station } from './stations'
+
+/** Trains by the letter of their number. */
+const trains: Partial<Record<string, string>> = { G: '高铁', D: '动车', C: '城际', Z: '直达', T: '特快', K: '快速', Y: '旅游列车', S: '市郊列车' }
+/** Airlines by the letters that their flight numbers begin with. */
+const carriers = new Map(airlines.map(({ code, name }) => [code, name]))
 
 interface Service {
   isFlight: boolean
@@ -61,7 +66,7 @@ export function readService(text: string, ageAt: (at: number) => Age): Found | u
   const isDriven = tellsTrain.test(text)
   const flights = find(text, flightNumber, ageAt, ([, letters, figures]) => {
     const code = letters!.replace(/[ -]/, '')
-    return { isFlight: true, number: code + figures!, carrier: airlines[code], isTold: isFlown || (!!airlines[code] && figures!.length > 2) }
+    return { isFlight: true, number: code + figures!, carrier: carriers.get(code), isTold: isFlown || (carriers.has(code) && figures!.length > 2) }
   })
   // These have to be told to be flights; so have short numbers, and those of airlines that aren't known here.
   const known = flights.filter(({ number, carrier }) => carrier && (isFlown ? !isDriven || !isAmbiguous(number) : number.length > 4 && !isAmbiguous(number)))

@@ -125,6 +125,8 @@ export const airports = read<{
   /** Other names of the airport and its city. */
   also: string
 }>('airports')
+/** By the letters that their flight numbers begin with. */
+export const airlines = read<{ code: string, name: string }>('airlines')
 /** What people long for, by the cities that have it, the best first. */
 export const wants = read<{
   words: string
