@@ -58,7 +58,7 @@ export function dayOf({ year, month, day }: ToldDate, from: number): number | un
 }
 
 /** 大前天, 昨晚, 明早 */
-export const nearDay = '(?:大?[前后][天儿日]|[昨今明](?:[天儿日晚]|早(?!餐|饭)))'
+export const spokenDay = '(?:大?[前后][天儿日]|[昨今明](?:[天儿日晚]|早(?!餐|饭)))'
 /** How many days after today they are. */
 export function fromToday(word: string): number {
   const day = ['前', '昨', '今', '明', '后'].findIndex(day => word.includes(day)) - 2
@@ -75,4 +75,4 @@ export function weekdayFrom(word: string, from: number): number {
   const today = (from + 3) % 7
   return from + (word.startsWith('下') ? 7 - today + wanted : (wanted - today + 7) % 7)
 }
-export const anyWeekday = `下?${weekday}`
+export const comingWeekday = `下?${weekday}`

@@ -1,5 +1,5 @@
 import type { ToldDate } from '../dates'
-import { dateForms, englishWeekday, fromToday, nearDay, readDate } from '../dates'
+import { dateForms, englishWeekday, fromToday, readDate, spokenDay } from '../dates'
 import { readNumber } from '../numbers'
 import { weekday as anyWeekday, vehicles } from '../words'
 
@@ -69,7 +69,7 @@ const marks: Kind[] = [
   { example: 'Sat: / Sunday', words: englishWeekday, opens: 'sentence' },
   { example: '周六 / 星期天早上, and not 周六到周一 or 周六才有', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?(?:${anyWeekday}|周末)|[一二三四五六日天、和]*(?:才[开能有]|都?有)))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
-  { example: '明天西湖灵隐，后天宋城', words: `${nearDay}(?!本|报)`, fromToday: ([word]) => fromToday(word), opens: 'with stops' },
+  { example: '明天西湖灵隐，后天宋城', words: `${spokenDay}(?!本|报)`, fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   {
     example: '放晴那天 / 比赛前一天 / 看水日｜ / museum day: / 到的当天 / 返程日：',

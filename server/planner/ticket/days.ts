@@ -1,4 +1,4 @@
-import { anyWeekday, asDate, dateForms, dayOf, englishWeekday, fromToday, nearDay, readDate, weekdayFrom } from '../dates'
+import { asDate, comingWeekday, dateForms, dayOf, englishWeekday, fromToday, readDate, spokenDay, weekdayFrom } from '../dates'
 import { holidayIn } from '../holidays'
 import { weekdays } from '../words'
 
@@ -16,11 +16,11 @@ const written = dateForms.map(({ words, isUnsure }) => ({ isUnsure, words: new R
 
 /** Counted from today, for tickets that say it in no other way. */
 const spoken: { example: string, words: RegExp, day: (today: number, match: RegExpMatchArray) => number | undefined }[] = [
-  { example: '明天, 今晚', words: new RegExp(nearDay, 'g'), day: (today, [word]) => today + fromToday(word) },
+  { example: '明天, 今晚', words: new RegExp(spokenDay, 'g'), day: (today, [word]) => today + fromToday(word) },
   { example: '下个月3号, 本月30日', words: /([下这本])个?月([0-3]?\d)[号日]/g, day: (today, [, which, day]) => dayOf({ month: (asDate(today).getUTCMonth() + Number(which === '下')) % 12 + 1, day: Number(day) }, today) },
   { example: '五一当天, 国庆前一天', words: /(劳动节|五一(?!路|广场)|国庆节?|元旦)(前一[天日])?/g, day: (today, [, name, before]) => holidayIn(name!, asDate(today))!.getTime() / asDate(1).getTime() - Number(!!before) },
   { example: 'tomorrow', words: /(?<![A-Z])(?:TOMORROW|TODAY|TONIGHT)(?![A-Z])/g, day: (today, [word]) => today + Number(word === 'TOMORROW') },
-  { example: '下周三, on Friday', words: new RegExp(`${anyWeekday}|(?<![a-z])${englishWeekday}`, 'gi'), day: (today, [word]) => weekdayFrom(word, today) },
+  { example: '下周三, on Friday', words: new RegExp(`${comingWeekday}|(?<![a-z])${englishWeekday}`, 'gi'), day: (today, [word]) => weekdayFrom(word, today) },
 ]
 
 const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<days>[12])\s*天?(?![\d:])/g
@@ -29,7 +29,7 @@ const nextDays = /(?<inWords>[次隔翌]日|第[二三]天(?![再转]))|\+\s?(?<
 const besides = /(?:(?:购票|出票|下单|支付|付款|打印|开票|预订|改签|订单|创建|填开)(?:时间|日期|于)|有效?期?[于至到]|截[至止]到?)[: ]{0,2}$/
 
 /** What stands beside a date and says nothing more: SAT, MAY 1, 09:12. */
-const besideDays = new RegExp(`\\(?${anyWeekday}\\)?|(?<= {2})[([【][${weekdays}天][)\\]】]|(?<![a-z])${englishWeekday},?|(?<= {3}),`, 'gi')
+const besideDays = new RegExp(`\\(?${comingWeekday}\\)?|(?<= {2})[([【][${weekdays}天][)\\]】]|(?<![a-z])${englishWeekday},?|(?<= {3}),`, 'gi')
 
 /** The days that a ticket names, in its order, and the text with blanks in their place. */
 export function readTicketDays(text: string, today: number): { days: TicketDay[], rest: string } {
