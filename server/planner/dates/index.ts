@@ -15,6 +15,7 @@ const year = '(?<year>20\\d\\d)'
 const month = '(?<month>1[0-2]|0?[1-9])'
 const day = '(?<day>3[01]|[12]\\d|0?[1-9])'
 const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
+const inEnglish = `(?<name>${months})(?:r?uary|ch|il|[ety]|ust|(?:t?em|o)ber)?(?![a-z])`
 const digits = '一二三四五六七八九十'
 /** 5.4元, 1.5-2小时, 5.4 km */
 const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]|g?b|h)(?![a-z])))'
@@ -23,13 +24,13 @@ const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]
 
 /** How people and apps write a date. One that could be an amount is unsure. */
 export const dateForms: { example: string, words: string, isUnsure?: boolean }[] = [
-  { example: '2027年5月1日, 2027-05-01', words: `${year}[年\\-/.]${month}[月\\-/.]${day}日?(?!\\d)` },
+  { example: '2027年5月1日, 2027-05-01', words: `${year}\\s*[年\\-/.]\\s*${month}\\s*[月\\-/.]\\s*${day}(?:\\s*日)?(?!\\d)` },
   { example: '25/04/2027', words: `(?<!\\d)${day}\\/${month}\\/${year}(?!\\d)` },
   { example: '20270501', words: `(?<!\\d)${year}(?<month>0[1-9]|1[0-2])(?<day>[0-3]\\d)(?!\\d)` },
   { example: '5月1日, 5月1号, 9月29', words: `(?<!\\d)${month}\\s*月\\s*${day}(?:\\s*[日号曰]${noNumber}|(?![\\d个天份]))` },
   { example: '三月五日, 五月廿三', words: `(?<month>[正冬腊${digits}]{1,2})月(?<day>[初廿卅]?[${digits}]{1,3})(?:[日号]|(?=[\\s:：，]))` },
-  { example: '02MAY27, 2 MAY 2027', words: `(?<![\\da-z])(?:mo|tu|we|th|fr|sa|su)?${day}[ \\-]?(?<name>${months})[a-z]*(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)` },
-  { example: 'MAY 2, 2027', words: `(?<![a-z])(?<name>${months})[a-z]*[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
+  { example: '02MAY27, 2 MAY 2027', words: `(?<![\\da-z])(?:mo|tu|we|th|fr|sa|su)?${day}[ \\-]?${inEnglish}(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)` },
+  { example: 'MAY 2, 2027', words: `(?<![a-z])${inEnglish}[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: `(?<![\\da-z\\-/.])(?<!\\d[:：])${month}[-/]${day}${noAmount}` },
   { example: '5.4, and no amounts: ¥5.4, 共5.4', isUnsure: true, words: `(?<![\\da-z\\-/.¥$])(?<!\\d[:：]|(?:cny|rmb) |[价费额款付计共减退][:： ]{0,2})${month}\\.${day}[号日]?${noAmount}` },
   { example: '2号早上9点, 27号礼拜二', isUnsure: true, words: `(?<![\\da-z月第.\\-/]|\\d[:：]|[车厢座位][:： ]?)${day}\\s*[号日曰]${noNumber}` },
