@@ -34,7 +34,7 @@ export const dateForms: { example: string, words: string, isUnsure?: boolean }[]
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: `(?<![\\da-z\\-/.])(?<!\\d[:：])${month}[-/]${day}${noAmount}` },
   { example: '5.4, and no amounts: ¥5.4, 共5.4', isUnsure: true, words: `(?<![\\da-z\\-/.¥$])(?<!\\d[:：]|(?:cny|rmb) |[价费额款付计共减退][:： ]{0,2})${month}\\.${day}[号日]?${noAmount}` },
   { example: '2号早上9点, 27号礼拜二', isUnsure: true, words: `(?<![\\da-z月第.\\-/]|\\d[:：]|[车厢座位][:： ]?)${day}\\s*[号日曰]${noNumber}` },
-  { example: '十九号, 廿八日, and 四日，; 三日 alone is a length', isUnsure: true, words: `(?<![月第${digits}])(?:(?<day>[廿卅]?[${digits}]{1,3})号|(?<tens>(?:[廿卅]|[二三]?十)[${digits}]?|[${digits}](?=日[，：]))日)${noNumber}` },
+  { example: '十九号, 廿八日, and 四日，; 三日 alone is a length', isUnsure: true, words: `(?<![月第${digits}])(?:(?<day>[廿卅]?[${digits}]{1,3})号|(?<tens>(?:[廿卅]|[二三]?十)[${digits}]?|(?<![\\u4E00-\\u9FA5])[${digits}](?=日[，：]))日)${noNumber}` },
 ]
 
 /** What the groups of such a form hold. */

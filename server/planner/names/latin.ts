@@ -75,7 +75,7 @@ const english = `
   窟 caves
 `.trim().split('\n').map(line => line.trim().split(' '))
 
-const sound = (word: string) => pinyin(word, { toneType: 'none', separator: '', nonZh: 'removed' }).replaceAll('ü', 'u')
+export const sound = (word: string) => pinyin(word, { toneType: 'none', separator: '', nonZh: 'removed' }).replaceAll('ü', 'u')
 
 /** Shorter ones are words of other languages. */
 const LEAST = 5

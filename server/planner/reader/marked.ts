@@ -1,7 +1,6 @@
 import type { Mark } from './marks'
 import type { Piece } from './pieces'
 import { dayOf, todayAt } from '../dates'
-import { vehicles } from '../words'
 import { idles } from './marks'
 import { piecesOf } from './pieces'
 
@@ -17,8 +16,6 @@ export interface Section {
 
 type Ask = (text: string) => boolean
 
-/** 下飞机已经九点，吃了串串 */
-const arrives = new RegExp(`^(?:下了?${vehicles}|落地)`)
 /** 黄山宏村三日，租车 */
 const lasts = /^[^，]*?[两二三四五六七八九\d][天日][^，]{0,4}(?:，|$)/
 
@@ -26,7 +23,7 @@ const lasts = /^[^，]*?[两二三四五六七八九\d][天日][^，]{0,4}(?:，
 const weather = /^(?:天气)?[：\s]*[晴阴多云转小中大暴雷阵雨雪雾霾风热冷]{1,8}[，。\s]*$/
 
 /** Whether the trip has begun in what stands before the first day that is marked. */
-const hasBegun = (lines: readonly string[], hasStops: Ask) => lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told.replace(lasts, '')) || arrives.test(told))
+const hasBegun = (lines: readonly string[], hasStops: Ask) => lines.flatMap(line => line.split(/[。；;！!]/)).some(told => hasStops(told.replace(lasts, '')))
 
 const marksOf = (pieces: readonly Piece[]) => pieces.flatMap(({ mark }) => mark ?? [])
 
