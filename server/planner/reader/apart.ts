@@ -1,19 +1,12 @@
 import type { Section } from './marked'
 import { splitOutside } from './brackets'
 
-/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own line, sentence or name. */
+/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each in its own line or sentence. */
 export function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
   const { day, count, lines } = section
-  const ways = [{ signs: /\n/g, tells: hasStops }, { signs: /[；。｜|\n]/g, tells: hasStops }]
-  const found = ways.map(({ signs, tells }) => ({ tells, parts: splitOutside(lines.join('\n'), signs).filter(Boolean) })).find(({ parts, tells }) => parts.filter(tells).length === count)
-  if (!day || count < 2 || !found)
+  const parts = [/\n/g, /[；。｜|\n]/g].map(signs => splitOutside(lines.join('\n'), signs).filter(Boolean)).find(parts => parts.filter(hasStops).length === count)
+  if (!day || count < 2 || !parts)
     return [section]
-  const { parts, tells } = found
-  const own: Section[] = []
-  for (const part of parts) {
-    if (!own.length || (tells(part) && own.at(-1)!.lines.some(tells)))
-      own.push({ ...section, day: day + own.length, count: 1, lines: [] })
-    own.at(-1)!.lines.push(part)
-  }
-  return own
+  const starts = [0, ...parts.flatMap((part, i) => hasStops(part) ? i : []).slice(1)]
+  return starts.map((start, i) => ({ ...section, day: day + i, count: 1, lines: parts.slice(start, starts[i + 1]) }))
 }
