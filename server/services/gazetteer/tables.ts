@@ -115,6 +115,8 @@ export const bases = read<{
 }>('bases')
 /** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
 export const strangers = read<{ city: string, names: string, own: string }>('strangers')
+/** What the kinds of places are called in English, without the spaces. */
+export const kinds = read<{ kind: string, english: string }>('kinds')
 /** Airports here and abroad by their letters on tickets. */
 export const airports = read<{
   code: string
