@@ -1,5 +1,5 @@
 import { pinyin } from 'pinyin-pro'
-import { kinds } from '../../services/gazetteer/tables'
+import { english } from '../../services/gazetteer/tables'
 
 export const sound = (word: string) => pinyin(word, { toneType: 'none', separator: '', nonZh: 'removed' }).replaceAll('ü', 'u')
 
@@ -11,9 +11,9 @@ export function inLatin(word: string): string[] {
   if (!/^[\u4E00-\u9FA5]{2,}$/.test(word))
     return []
   const whole = sound(word)
-  const named = kinds.filter(({ kind }) => word.endsWith(kind)).flatMap(({ kind, english }) => {
+  const named = english.filter(({ kind }) => word.endsWith(kind)).flatMap(({ kind, words }) => {
     const stem = sound(word.slice(0, -kind.length))
-    return stem ? english.split(' ').flatMap(kind => [`${stem}${kind}`, `${whole}${kind}`]) : []
+    return stem ? words.split(' ').flatMap(kind => [`${stem}${kind}`, `${whole}${kind}`]) : []
   })
   return [whole, ...named].filter(word => word.length >= LEAST)
 }

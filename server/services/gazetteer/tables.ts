@@ -116,7 +116,9 @@ export const bases = read<{
 /** Famous places without facts on record, by the nearest city that has some; its `own` lie in that city. */
 export const strangers = read<{ city: string, names: string, own: string }>('strangers')
 /** What the kinds of places are called in English, without the spaces. */
-export const kinds = read<{ kind: string, english: string }>('kinds')
+export const english = read<{ kind: string, words: string }>('english')
+/** Words for the kinds of places that people take for each other. By those marked `alone` they speak of the only one that a city has. */
+export const kinds = read<{ words: string, alone: '' | 'x' }>('kinds')
 /** Airports here and abroad by their letters on tickets. */
 export const airports = read<{
   code: string
