@@ -18,7 +18,8 @@ const isApart = /(?:[\u4E00-\u9FA5\d] ){3}[\u4E00-\u9FA5\d](?![\u4E00-\u9FA5\d])
 const apart = /(?<=(?:^|[^\u4E00-\u9FA5])[\u4E00-\u9FA5]) (?=[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5]) (?=(?!第)[\u4E00-\u9FA5](?:[^\u4E00-\u9FA5]|$))|(?<=（) | (?=[）元])/g
 
 /** 阿美 09:13, above what she wrote. In a chat, somebody has more than one such line. */
-const sender = new RegExp(`^(?!${partOfDay}|${weekday})([^\\d\\n，。:：]{1,12}) (?:(?:20\\d\\d[-/年])?\\d{1,2}[-/月]\\d{1,2}日? )?\\d{1,2}:\\d\\d(?::\\d\\d)?(?:\\n|$)`, 'gm')
+const moment = `(?:(?:(?:20\\d\\d[-/年])?\\d{1,2}[-/月]\\d{1,2}日?|[今昨]天|${weekday}|${partOfDay}) *)*\\d{1,2}:\\d\\d(?::\\d\\d)?`
+const sender = new RegExp(`^(?!${partOfDay}|${weekday}|[今昨]天)([^\\d\\s，。:：]{1,12}) +${moment} *(?:\\n|$)`, 'gm')
 function withoutSenders(text: string): string {
   const names = [...text.matchAll(sender)].map(([, name]) => name)
   return new Set(names).size < names.length ? text.replace(sender, '') : text
