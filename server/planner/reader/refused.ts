@@ -33,9 +33,9 @@ function takenBack(text: string, places: readonly Mention[]): Mention[] {
 const no = '(?:(?:[别没未]|不[要用]?)[去来进逛]|没(?:什么)?必要去?|不(?:太|怎么|是很)?(?:推荐|建议|值得?)去?|避雷|踩雷|劝退|拔草)'
 /** 圣亚海洋世界（别去！又贵又旧！）, and not （别去太晚） */
 const isWarned = new RegExp(`^[^，。！、→\\s（]{0,4} ?（(?:[^（）]*[，。！、～\\s])?[千万真的绝对大家]*${no}[了吧啊，。！、～…\\s）]`)
-const headings = /(?<=^|[\s，。；：！】])([^\s，。；：]{1,12})：/g
+const headings = /(?<=^|[\s，。；：！】])([^\s，。；：]{1,12})(?:：|$)/gm
 /** 避雷 alone is one of places, 哈尔滨避雷 a whole guide, and 最不值 speaks of a visit. */
-const refuses = new RegExp(`^(?:(?!最|.*[避踩]雷).{0,4}${no}的?(?:地方|景点)?|[避踩]雷|黑榜)$`)
+const refuses = new RegExp(`^(?:(?!最|.*[避踩]雷).{0,4}${no}的?(?:地方|景点)?|[避踩]雷(?:的?(?:地方|景点|名单))?|黑榜)$`)
 const praises = /必去|一定要?去|推荐|值得|红榜/
 
 /** 住宿：观前街附近 */
@@ -62,7 +62,8 @@ function signed(text: string, places: readonly Mention[]): { isNo: boolean, of: 
 
 /** 别去：栈桥 海底世界: the places in a list whose heading says so, beside it or below. */
 function listedAs(says: RegExp, text: string, places: readonly Mention[]): Mention[] {
-  const all = [...text.matchAll(headings)]
+  // Without a colon, a line that says so is a heading, too.
+  const all = [...text.matchAll(headings)].filter(({ 0: whole, 1: heading }) => whole.endsWith('：') || refuses.test(heading!) || praises.test(heading!))
   const lists = all.flatMap(({ index, 0: whole, 1: heading }, i) => {
     if (!says.test(heading!))
       return []
