@@ -1,12 +1,27 @@
 import type { Section } from './marked'
-import { splitOutside } from './brackets'
+import { outside, splitOutside } from './brackets'
+import { numberOf } from './marks'
 
-/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each in its own line or sentence. */
+const heads = /(?<=^|[\s；。：！，])(?:[一二三四五六七八九十]|\d{1,2})(?=[、.．，\s])|[①②③④⑤⑥⑦⑧⑨⑩❶❷❸❹❺❻❼❽❾❿]/g
+
+/** 贵州7天：①集合 … ⑦散伙: where each number stands, if there are as many as days. */
+function numbersIn(text: string, count: number): number[] {
+  const starts: number[] = []
+  for (const { 0: word, index } of text.matchAll(heads)) {
+    if (numberOf(word) === starts.length + 1)
+      starts.push(index)
+  }
+  return starts.length === count ? starts : []
+}
+
+/** 前两天：洪崖洞、解放碑；李子坝、鹅岭: days that are told together, each with its own number, line or sentence. */
 export function apart(section: Section, hasStops: (text: string) => boolean): Section[] {
-  const { day, count, lines } = section
-  const parts = [/\n/g, /[；。｜|\n]/g].map(signs => splitOutside(lines.join('\n'), signs).filter(Boolean)).find(parts => parts.filter(hasStops).length === count)
-  if (!day || count < 2 || !parts)
+  const { day, count } = section
+  if (!day || count < 2)
     return [section]
-  const starts = [0, ...parts.flatMap((part, i) => hasStops(part) ? i : []).slice(1)]
-  return starts.map((start, i) => ({ ...section, day: day + i, count: 1, lines: parts.slice(start, starts[i + 1]) }))
+  const text = section.lines.join('\n')
+  const numbers = numbersIn(outside(text), count)
+  const parts = numbers.length ? numbers.map((start, i) => text.slice(i && start, numbers[i + 1])) : [/\n/g, /[；。｜|\n]/g].map(signs => splitOutside(text, signs).filter(Boolean)).find(parts => parts.filter(hasStops).length === count)
+  const starts = numbers.length ? [...numbers.keys()] : [0, ...(parts ?? []).flatMap((part, i) => hasStops(part) ? i : []).slice(1)]
+  return parts ? starts.map((start, i) => ({ ...section, day: day + i, count: 1, lines: parts.slice(start, starts[i + 1]).flatMap(part => part.split('\n')) })) : [section]
 }

@@ -99,7 +99,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   if (marked.length)
     return { ...note, hasDays: true, days: byDay(opening!, marked, read, stopsIn) }
   const isTold = count !== undefined && count > 1 && tellsLength.test(outside(text))
-  const groups = isTold ? apart({ ...opening!, day: 1, count }, hasStops) : []
+  const groups = count ? apart({ ...opening!, day: 1, count }, text => isTold && hasStops(text)) : []
   if (groups.length > 1)
     return { ...note, hasDays: true, days: groups.map(({ lines }) => read(lines)) }
   const entries = read(lines)

@@ -43,7 +43,10 @@ function openersIn(pieces: readonly Piece[], hasStops: Ask): Set<Piece> {
   const isRepeated = ({ kind }: Mark) => marks.filter(mark => mark.kind === kind && hasStops(mark.rest)).length > 1
   /** 周三看牙 is a day beside 周一北海公园，周二美术馆. */
   const isInRow = ({ kind }: Mark) => new Set(marks.filter(mark => mark.kind === kind).map(({ name }) => name)).size > 2
+  const placeOf = ({ day, date, follows }: Mark) => day ?? date?.day ?? (follows ? 2 : 0)
   const opens = (mark: Mark) => {
+    if (mark.isChained)
+      return marks.some(other => ((mark.date && other.date) || other.isChained || /^[头首次]/.test(other.name)) && Math.abs(placeOf(other) - placeOf(mark)) === 1)
     if (mark.inTurn)
       return (isRepeated(mark) || mark.count > 1) && (!mark.isDoubtful || tellsDay(mark))
     if (mark.fromToday !== undefined && hasNames)
@@ -53,11 +56,14 @@ function openersIn(pieces: readonly Piece[], hasStops: Ask): Set<Piece> {
   return new Set(pieces.filter(({ mark }) => mark && opens(mark)))
 }
 
+/** 大年初三 and 初三 */
+const bare = (name: string) => name.replace(/^(?:大?年|正月)/, '')
+
 /** How many days after the first of them each date is. */
 function offsetsOf(marks: readonly Mark[]): Map<Mark, number> {
   let last = todayAt(new Date())
   const days = marks.flatMap((mark): [Mark, number][] => {
-    const day = mark.date && dayOf(mark.date, last)
+    const day = mark.date && dayOf(mark.date, last, true)
     last = day ?? last
     return day === undefined ? [] : [[mark, day]]
   })
@@ -107,7 +113,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
     const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
-    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date?.endsWith(mark.name))))
+    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date && bare(section.date) === bare(mark.name))))
     last = known ?? { day, count: mark.count, lines: [] }
     if (!known)
       sections.push(last)
@@ -116,7 +122,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       last.count = mark.count
     if (offsets.has(mark))
       dated.add(last)
-    if (hasDate && !last.date?.endsWith(mark.name))
+    if (hasDate && bare(last.date ?? '') !== bare(mark.name))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
     if (mark.rest)
       last.lines.push(mark.rest)

@@ -18,15 +18,15 @@ interface Kind {
   fromToday?: (match: RegExpMatchArray) => number
   /** One alone says how long something takes; of several, each is a day. */
   inTurn?: boolean | ((match: RegExpMatchArray) => boolean)
-  /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops', since such words tell other things too. */
-  opens: 'anywhere' | 'sentence' | 'with stops'
+  /** Where it opens a day: 'anywhere' in a line, at the beginning of a 'sentence', or there only 'with stops' or 'in a row' with others, since such words tell other things too. */
+  opens: 'anywhere' | 'sentence' | 'with stops' | 'in a row'
 }
 
 const signs = '①②③④⑤⑥⑦⑧⑨⑩❶❷❸❹❺❻❼❽❾❿'
 const inEnglish = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'first', 'second', 'third', 'fourth', 'fifth', 'sixth', 'seventh']
 /** Day 2, 第二天, Day ②, day two, second day */
 const count = `(?:\\d{1,2}(?!\\d)|[一二两三四五六七八九十]{1,3}|[${signs}]|(?:${inEnglish.join('|')})(?![a-z]))`
-function numberOf(word: string): number {
+export function numberOf(word: string): number {
   const [sign, name] = [signs.indexOf(word), inEnglish.indexOf(word.toLowerCase())]
   return sign >= 0 ? sign % 10 + 1 : name >= 0 ? name % 7 + 1 : readNumber(word)
 }
@@ -34,6 +34,8 @@ function numberOf(word: string): number {
 const weekday = `${anyWeekday}(?![^，。]{0,9}(?:闭馆|休息|不开(?!会)|关门))`
 /** Such as 两 in 前两天. */
 const some = '([一二两三四五六七八九\\d])个?'
+/** 三天下来, 二十块 */
+const isLength = '[一二三四五六七八九十年月日号天个人元块点分度岁里多几公层级楼张种次座条两里的了就后前内间时游半晚夜、]|都(?!江|匀)|下来'
 /** Of a month. */
 const date = '(?:3[01]|[12]\\d|0?[1-9])'
 /** 10月3日（周六） */
@@ -59,6 +61,8 @@ const marks: Kind[] = [
   },
   { example: 'Day one / Chapter 2 / second day', words: `(?:(?:day|chapter)[\\s.-]*(${count})|(?:the )?(${count})\\s?day(?!s))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, opens: 'with stops' },
+  { example: '雨天1：/ 作战日二：', words: `[\\u4E00-\\u9FA5]{0,3}[天日](${count})(?=[：:])`, day: ([, told]) => numberOf(told!), opens: 'sentence' },
+  { example: '二天茅台镇，三天赤水大瀑布', words: `([二三四五六七八九])天(?!${isLength}|，)`, day: ([, told]) => readNumber(told!), opens: 'in a row' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩下?的?|最后|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
@@ -66,9 +70,10 @@ const marks: Kind[] = [
   { example: '最后一天 / 末了半天 / 中间那天', words: '中间那?一?[天日]|倒数第二天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午])', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: `(?:(?<month>\\d{1,2})[./月])?(?<day>${date})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(?<last>${date})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])`, date: ({ groups }) => readDate(groups!), count: ({ groups }) => (Number(groups!.last) - Number(groups!.day) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   ...dateForms.map(({ words }): Kind => ({ example: '10月3日 周六：/ 10/2 / 19号 / 三月五日', words: `${words}${withWeekday}`, date: ({ groups }) => readDate(groups!), opens: 'sentence' })),
+  { example: '二日桑科草原，三日扎尕那 / 十六崇武古城，十七洛阳桥', words: `(?:(?<day>[一二三四五六七八九])日|(?<tens>(?:廿|[二三]?十)[一二三四五六七八九]?|(?<!\\d[:：])(?:[12]\\d|3[01])(?=\\s[\\u4E00-\\u9FA5])))(?!${isLength})`, date: ({ groups }) => readDate(groups!), opens: 'in a row' },
   { example: 'Sat: / Sunday', words: englishWeekday, opens: 'sentence' },
   { example: '周六 / 星期天早上, and not 周六到周一 or 周六才有', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?(?:${anyWeekday}|周末)|[一二三四五六日天、和]*(?:才[开能有]|都?有)))`, opens: 'sentence' },
-  { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
+  { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大?年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },
   { example: '明天西湖灵隐，后天宋城', words: `${spokenDay}(?!本|报)`, fromToday: ([word]) => fromToday(word), opens: 'with stops' },
   { example: '一天鼓浪屿，一天集美', words: '(?:另外?|还有|剩下)?一天(?!的|一|[就只才也都])', inTurn: true, opens: 'with stops' },
   {
@@ -103,6 +108,8 @@ export interface Mark {
   kind: string
   /** It counts only where a stop follows. */
   isDoubtful: boolean
+  /** It counts only where the day before it or after it is named in the same way. */
+  isChained: boolean
   /** What is told of the day. */
   rest: string
 }
@@ -115,7 +122,7 @@ export function readMark(text: string, isAfterComma = false): Mark | undefined {
     const rest = text.slice(match[0].length).replace(/^\s*（(?:mon|tue|wed|thu|fri|sat|sun)[a-z]*）|^[\s:：|｜·.、，,）)】\]—-]+/i, '').trimStart()
     const told = (is: Kind['inTurn']) => typeof is === 'function' ? is(match) : !!is
     const isDoubtful = opens === 'with stops' || (opens === 'sentence' && isAfterComma)
-    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), date: date?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), inTurn: told(inTurn), kind: example, isDoubtful, rest }
+    return { name: match[0].replace(/^[^\u4E00-\u9FA5\w]+/, '').replace(/^20\d\d[./-]0?(\d+)[./-]0?(\d+)/, '$1月$2日'), day: day?.(match), date: date?.(match), count: Math.min(Math.max(count?.(match) || 1, 1), 7), follows: told(follows), fromToday: fromToday?.(match), inTurn: told(inTurn), kind: example, isDoubtful, isChained: opens === 'in a row', rest }
   }
   return undefined
 }

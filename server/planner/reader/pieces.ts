@@ -27,7 +27,7 @@ const clear = new RegExp([
 
 /** And by the others: after a sentence or a comma, also where somebody is named, 那我周六, but not in 开放时间：周六. */
 const beginning = '(?:^|[。；;！!？～|／\\s，,）】]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?'
-const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*)(?=${wordsOf('sentence', 'with stops')})`, 'gi')
+const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*|[\\u4E00-\\u9FA5]\\s(?=\\d日(?:\\s|$)))(?=${wordsOf('sentence', 'with stops', 'in a row')})`, 'gi')
 
 /** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
 const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→👉]|[.…]{2,})\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
