@@ -28,7 +28,7 @@ export const dateForms: { example: string, words: string, isUnsure?: boolean }[]
   { example: '25/04/2027', words: `(?<!\\d)${day}\\/${month}\\/${year}(?!\\d)` },
   { example: '20270501', words: `(?<!\\d)${year}(?<month>0[1-9]|1[0-2])(?<day>[0-3]\\d)(?!\\d)` },
   { example: '5月1日, 5月1号, 9月29', words: `(?<!\\d)${month}\\s*月\\s*${day}(?:\\s*[日号曰]${noNumber}|(?![\\d个天份]))` },
-  { example: '三月五日, 五月廿三', words: `(?<month>[正冬腊${digits}]{1,2})月(?<day>[初廿卅]?[${digits}]{1,3})(?:[日号]|(?![${digits}个天份月次过日号]))` },
+  { example: '三月五日, 五月廿三, 四月6日', words: `(?<month>[正冬腊${digits}]{1,2})月(?<day>[初廿卅]?[${digits}]{1,3}|[0-3]?\\d)(?:[日号]|(?![\\d${digits}个天份月次过日号]))` },
   { example: '02MAY27, 2 MAY 2027', words: `(?<![\\da-z])(?:mo|tu|we|th|fr|sa|su)?${day}[ \\-]?${inEnglish}(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)` },
   { example: 'MAY 2, 2027', words: `(?<![a-z])${inEnglish}[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: `(?<![\\da-z\\-/.])(?<!\\d[:：])${month}[-/]${day}${noAmount}` },
