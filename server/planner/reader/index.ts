@@ -70,7 +70,7 @@ export function readNote(given: string, more: readonly Entry[] = []): TravelNote
 function readText(given: string, more: readonly Entry[], isPicture: boolean): TravelNote {
   const cities = citiesOf(given).slice(0, 4)
   const local = localNames(cities, { more, isPicture, text: given })
-  const mentions = findNames(given, ['city', 'town', 'sight', 'stranger'], local)
+  const mentions = findNames(given, ['city', 'town', 'region', 'sight', 'stranger'], local)
   const refused = refusedPlaces(given, mentions)
   const text = strike(given, refused)
   const around = citiesAround(mentions.filter(mention => !refused.includes(mention)))
@@ -144,7 +144,7 @@ function byDay(opening: Section, marked: readonly Section[], read: (lines: reado
 
 /** Where the trip can be: in the cities that are named, near famous places that aren't on record, and where several of its places are. */
 function citiesAround(mentions: readonly Mention[]): City[] {
-  const named = mentions.flatMap(mention => [...citiesNamed(mention), ...mention.named.flatMap(one => one.kind === 'stranger' && one.near ? [one.near] : [])])
+  const named = mentions.flatMap(mention => [...citiesNamed(mention), ...mention.named.flatMap(one => one.kind === 'region' ? one.cities : one.kind === 'stranger' && one.near ? [one.near] : [])])
   const codes = mentions.flatMap(({ named: [one] }) => one?.kind === 'sight' ? [one.sight.city_code] : [])
   const several = [...new Set(codes)].filter(code => codes.filter(other => other === code).length > 1)
   return named.length ? [...new Set([...named, ...several.map(cityOf)])] : []

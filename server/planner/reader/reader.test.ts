@@ -81,6 +81,7 @@ it.each([
   ['signs before and behind places', '✅塔尔寺\n❌莫家街\n刘公岛✅ 成山头❌', ['塔尔寺 “❌莫家街” 刘公岛风景区（成山头❌）']],
   ['a warning in brackets, and a list of them', '常州\n恐龙园、淹城（别去！！又贵又旧！）\n别去：\n东方盐湖城\n红梅公园', ['“常州” 中华恐龙园 “淹城（别去！！又贵又旧！）\n别去：” “东方盐湖城” “红梅公园”']],
   ['lists whose headings have no colon', '西安\n踩雷的地方\n回民街、永兴坊\n✅必去\n城墙、碑林', ['“西安\n踩雷的地方” “回民街、永兴坊\n✅必去” 西安城墙永宁门 西安碑林博物馆']],
+  ['provinces that say where one is', '北京人去串亲戚，黑龙江，兆麟公园。福建，胡里山炮台', ['兆麟公园（北京人去串亲戚，黑龙江） 胡里山炮台（福建）']],
   ['a route, and then what was seen in each town', '福州1天→泉州1天（福州看三坊七巷；泉州看开元寺）', ['“福州1天” 三坊七巷（福州看三坊七巷）', '“泉州1天” 泉州开元寺（泉州看开元寺）']],
   ['towns that each begin with a first day', '成都2天+重庆2天\n成都\nD1 锦里\nD2 都江堰\n重庆\nD1 洪崖洞\nD2 磁器口', ['“成都2天\n成都” 锦里古街', '都江堰景区', '“重庆2天\n重庆” 洪崖洞', '磁器口古镇']],
   ['a bill after the trip', 'D1 锦里\nD2 都江堰，晚上回\n记账\n锦里 86\n都江堰 80', ['锦里古街', '都江堰景区（晚上回） “记账\n锦里 86\n都江堰 80”']],
