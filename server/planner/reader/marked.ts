@@ -73,7 +73,7 @@ function offsetsOf(marks: readonly Mark[]): Map<Mark, number> {
 
 /** The lines by their days, as far as these have names; weekdays count up from the first one. */
 export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] {
-  const pieces = lines.flatMap(line => piecesOf(line, hasStops))
+  const pieces = lines.flatMap(line => piecesOf(line, hasStops, true))
   const openers = openersIn(pieces, hasStops)
   const hasNames = haveNames(pieces)
   const opening: Section = { day: 0, count: 1, lines: [] }

@@ -61,7 +61,7 @@ const marks: Kind[] = [
   },
   { example: 'Day one / Chapter 2 / second day', words: `(?:(?:day|chapter)[\\s.-]*(${count})|(?:the )?(${count})\\s?day(?!s))`, day: ([, before, after]) => numberOf(before ?? after!), opens: 'anywhere' },
   { example: '第二天青岩，三四天黄果树', words: '([二三四五六])([三四五六七])天(?![后前的就才])', day: ([, first]) => readNumber(first!), count: () => 2, opens: 'with stops' },
-  { example: '雨天1：/ 作战日二：', words: `[\\u4E00-\\u9FA5]{0,3}[天日](${count})(?=[：:])`, day: ([, told]) => numberOf(told!), opens: 'sentence' },
+  { example: '雨天1：/ 作战日二：', words: `[\\u4E00-\\u9FA5]{0,3}[天日](${count})(?=[：:](?!\\d))`, day: ([, told]) => numberOf(told!), opens: 'sentence' },
   { example: '二天茅台镇，三天赤水大瀑布', words: `([二三四五六七八九])天(?!${isLength}|，)`, day: ([, told]) => readNumber(told!), opens: 'in a row' },
   { example: '头天 / 首日', words: '(?:头一?天|首日)(?![晚前])', day: () => 1, opens: 'anywhere' },
   { example: '前两天大理，后两天丽江', words: `(?<!提|之)[前头]${some}[天日](?!刚|才|去了|我|朋友|[看听说])`, day: () => 1, count: ([, count]) => readNumber(count!), opens: 'with stops' },

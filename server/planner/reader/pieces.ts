@@ -27,7 +27,9 @@ const clear = new RegExp([
 
 /** And by the others: after a sentence or a comma, also where somebody is named, 那我周六, but not in 开放时间：周六. */
 const beginning = '(?:^|[。；;！!？～|／\\s，,）】]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?'
-const doubtful = new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*|[\\u4E00-\\u9FA5]\\s(?=\\d日(?:\\s|$)))(?=${wordsOf('sentence', 'with stops', 'in a row')})`, 'gi')
+const beginsWith = (...opens: Parameters<typeof wordsOf>) => new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*|[\\u4E00-\\u9FA5]\\s(?=\\d日(?:\\s|$)))(?=${wordsOf(...opens)})`, 'gi')
+const doubtful = beginsWith('sentence', 'with stops')
+const chained = beginsWith('in a row')
 
 /** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
 const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→👉]|[.…]{2,})\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
@@ -71,10 +73,10 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
 /** 哦不对，第三天才是云冈: whoever says so tells nothing of the day before. */
 const corrects = /(?:^|[，。；！…\s])[哦噢啊呃额欸诶等\s]*(?:不对|[说记写打]错了?|搞错了?|搞混了|更正|纠正)(?:一下)?[，。：:！…\s]*$/
 
-/** A line by the days that may begin in it. */
-export function piecesOf(line: string, hasStops: (text: string) => boolean): Piece[] {
+/** A line by the days that may begin in it; those that count only in a row are of use for who knows the other lines. */
+export function piecesOf(line: string, hasStops: (text: string) => boolean, hasRows = false): Piece[] {
   const told = toldBehind(line, hasStops)
-  const found = [...line.matchAll(clear), ...line.matchAll(doubtful)].map(({ index }) => index)
+  const found = [...line.matchAll(clear), ...line.matchAll(doubtful), ...hasRows ? line.matchAll(chained) : []].map(({ index }) => index)
   const cuts = new Set([...found.filter(at => !told.some(({ start, end }) => at > start && at < end)), ...told.flatMap(({ start, end }) => [start, end])])
   const starts = [0, ...[...cuts].filter(Boolean).sort((a, b) => a - b)]
   return starts.flatMap((start, i) => {
@@ -83,7 +85,8 @@ export function piecesOf(line: string, hasStops: (text: string) => boolean): Pie
     if (!/[\p{L}\d]/u.test(whole))
       return []
     const behind = told.find(one => one.start === start)
-    const mark = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
+    const found = readMark(behind?.name ?? whole, /[，,]\s*$/.test(line.slice(0, start)))
+    const mark = found?.isChained && !hasRows ? undefined : found
     return [mark && behind ? { whole, mark: { ...mark, isDoubtful: false, rest: behind.rest }, isBehind: true } : { whole, mark }]
   })
 }
