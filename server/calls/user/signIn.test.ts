@@ -59,6 +59,15 @@ it('a code lasts five tries and five minutes', async () => {
   expect(await server.call('user/Login smsLogin', { mobile, code })).toMatchObject({ code: 0 })
 })
 
+it('what was asked and tried while the server\'s clock was ahead holds up nobody once it is right', async () => {
+  const old = await askCode()
+  const ahead = sql`now() + interval '8 hours'`
+  await server.db.update(smsCodes).set({ sentAt: ahead })
+  await server.db.update(attempts).set({ since: ahead, count: 1000 })
+  expect(await server.call('user/Login smsLogin', { mobile, code: old })).toMatchObject({ code: 0, msg: '验证码错误或已过期' })
+  expect(await server.call('user/Login smsLogin', { mobile, code: await askCode() })).toMatchObject({ code: 1 })
+})
+
 /** Asks from an address of the asker's own. */
 async function from(remoteAddress: string, action: string, payload: object) {
   const reply = await server.app.inject({ method: 'POST', url: `/api/user/Login/${action}`, payload, remoteAddress })

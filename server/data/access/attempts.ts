@@ -1,15 +1,16 @@
 import type { Database } from '../database'
 import { eq, inArray, lt, sql } from 'drizzle-orm'
+import { isRecent } from '../recent'
 import { attempts } from '../schema/user'
 
 /** Counts one more try of something, and tells whether it is still within so many per span of seconds. */
 export async function mayTry(db: Database, key: string, limit: number, seconds: number): Promise<boolean> {
-  const over = sql`${attempts.since} < now() - make_interval(secs => ${seconds})`
+  const isGoingOn = isRecent(attempts.since, seconds)
   const [row] = await db.insert(attempts).values({ key, count: 1 }).onConflictDoUpdate({
     target: attempts.key,
     set: {
-      count: sql`case when ${over} then 1 else ${attempts.count} + 1 end`,
-      since: sql`case when ${over} then now() else ${attempts.since} end`,
+      count: sql`case when ${isGoingOn} then ${attempts.count} + 1 else 1 end`,
+      since: sql`case when ${isGoingOn} then ${attempts.since} else now() end`,
     },
   }).returning({ count: attempts.count })
   if (row!.count === 1) {
