@@ -6,6 +6,7 @@ import { lock } from '../lock'
 import { once } from '../once'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
+import { isRecent } from '../recent'
 import { introductions, places } from '../schema/place'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
@@ -62,11 +63,12 @@ export async function removeIntroduction(db: Database, userId: number, id: numbe
   return (await db.delete(introductions).where(isOwn(userId, id)).returning({ id: introductions.id })).length > 0
 }
 
-const LONGEST = '4 minutes'
+/** In seconds. */
+const LONGEST = 240
 
 /** Takes on to write about a place that has no text yet; false while somebody else is at it. */
 export async function beginWriting(db: Database, placeId: number): Promise<boolean> {
-  const idle = sql`(${places.writingSince} is null or ${places.writingSince} < now() - ${LONGEST}::interval)`
+  const idle = sql`${isRecent(places.writingSince, LONGEST)} is not true`
   return (await db.update(places).set({ writingSince: sql`now()` }).where(and(eq(places.id, placeId), eq(places.content, ''), idle)).returning({ id: places.id })).length > 0
 }
 

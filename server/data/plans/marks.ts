@@ -5,6 +5,7 @@ import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import { hold } from '../lock'
 import { toggleRow } from '../marks'
 import { personFields } from '../people/author'
+import { isRecent } from '../recent'
 import { planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
 import { isWelcome } from './rights'
@@ -32,7 +33,7 @@ export async function openWithPass(db: Database, planId: number, userId: number,
 }
 
 /** The editor renews its mark every 5 seconds; a missed one or two don't count. */
-const fresh = sql`${planMarks.at} > now() - interval '15 seconds'`
+const fresh = isRecent(planMarks.at, 15)
 
 /** Marks the user as one who edits the plan now; answers when it was saved last, in ms. */
 export async function noteEditor(db: Database, planId: number, userId: number): Promise<number> {

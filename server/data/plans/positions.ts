@@ -3,11 +3,12 @@ import type { Point } from '@contract/records/point'
 import type { Database } from '../database'
 import { and, eq, sql } from 'drizzle-orm'
 import { notBlocked } from '../people/friends'
+import { isRecent } from '../recent'
 import { planMembers, planPositions } from '../schema/plan'
 import { users } from '../schema/user'
 
 /** Phones tell their position every 4 seconds, and nothing when they have lost their line. */
-const fresh = sql`${planPositions.at} > now() - interval '15 seconds'`
+const fresh = isRecent(planPositions.at, 15)
 
 export async function tellPosition(db: Database, planId: number, userId: number, point: Point): Promise<void> {
   await db.insert(planPositions).values({ planId, userId, ...point }).onConflictDoUpdate({

@@ -1,7 +1,8 @@
 import type { Author } from '@contract/records/user'
 import type { Database } from '../database'
-import { and, desc, eq, getTableColumns, ilike, inArray, lt, or, sql } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, ilike, inArray, not, or, sql } from 'drizzle-orm'
 import { authorFields, toAuthor } from '../people/author'
+import { isRecent } from '../recent'
 import { plannerTasks } from '../schema/task'
 import { users } from '../schema/user'
 import { containing } from '../search'
@@ -52,6 +53,6 @@ const SILENCE = 20
 export function takeOverTasks(db: Database, userId: number): Promise<PlannerTask[]> {
   return db.update(plannerTasks)
     .set({ workedAt: sql`now()`, tries: sql`${plannerTasks.tries} + 1` })
-    .where(and(eq(plannerTasks.userId, userId), eq(plannerTasks.status, 'running'), lt(plannerTasks.workedAt, sql`now() - make_interval(secs => ${SILENCE})`)))
+    .where(and(eq(plannerTasks.userId, userId), eq(plannerTasks.status, 'running'), not(isRecent(plannerTasks.workedAt, SILENCE))))
     .returning()
 }
