@@ -30,10 +30,10 @@ const withoutRank = (name: string) => name.replace(/国际(?=机场)/g, '')
 /** The same with what a search compares. */
 const compared = findable.map(place => ({ place, name: withoutRank(place.name.toLowerCase()), city: cityOf(place.city_code) }))
 
-/** 利川 for 利川市, but 黟县 as it is. */
-const counties = new Map([...new Set(sights.map(({ district }) => district))].filter(name => /[市县旗]$/.test(name)).map(name => [name.length > 2 ? name.slice(0, -1) : name, name]))
+/** 利川 for 利川市, but 黟县 and 东城区 as they are. */
+const counties = new Map([...new Set(sights.map(({ district }) => district))].filter(Boolean).map(name => [/..[市县旗]$/.test(name) ? name.slice(0, -1) : name, name]))
 
-/** What people say before the name of a place: its city, county or province, by what the place has on record. */
+/** What people say before the name of a place: its city, district, county or province, by what the place has on record. */
 const before: readonly (readonly [key: string, name: string, city?: City])[] = [
   ...cities.map(city => [city.code, shortName(city), city] as const),
   ...[...counties].map(([name, key]) => [key, name] as const),
@@ -71,11 +71,11 @@ function spotOfCity(city: City): Spot {
 /** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
 
-/** What a word finds: places by any of their names, those in cities that it speaks of, and behind the name of their city, county or province by the rest of it: 杭州西湖. */
+/** What a word finds: places by any of their names, those in cities that it speaks of, and behind the name of their city, district, county or province by the rest of it: 杭州西湖. */
 interface Asked { word: string, called: ReadonlySet<Findable>, town?: City | null, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
 
-/** 湖北恩施腾龙洞 has two such names before it; a long text of nothing else isn't followed to its end. */
-const MOST_BEFORE = 2
+/** 浙江省杭州市西湖区灵隐寺 has three such names before it; a long text of nothing else isn't followed to its end. */
+const MOST_BEFORE = 3
 
 function ask(word: string, city?: City | null, left = MOST_BEFORE): Asked {
   const within = before.filter(([, name]) => left > 0 && word.startsWith(name) && word !== name).map(([key, name, own]): [string, Asked] => [key, ask(word.slice(name.length).replace(/^[市县州省]/, '') || name, own, left - 1)])
