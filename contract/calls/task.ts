@@ -31,7 +31,7 @@ export interface WayStep {
 const group = z.literal('plan').optional()
 
 export const taskCalls = {
-  /** Every city, by letter. */
+  /** Every city by letter, or for the group "plan" those of which something is known. */
   'task/Map getCityList': call({ group }).answers<CityGroup[]>(),
   'task/Map getHotCityList': call({ group }).answers<City[]>(),
   'task/Map getMapList': call({ region: text, keyword: z.string().max(500) }).answers<{

@@ -3,7 +3,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { commands } from '../desk/commands'
 import { books } from '../seed/books'
 import { topUp } from '../seed/topUp'
-import { resolveCity } from '../services/gazetteer/cities'
+import { openCities, resolveCity } from '../services/gazetteer/cities'
 import { freshServer } from '../testing'
 
 const quanzhou = '350500'
@@ -27,6 +27,13 @@ it('has a page for every city, and icons for what is there alone', async () => {
   const icons = async (code: string) => (await data(server.call('city/Config getTopIcon', { code }))).map(icon => icon.name)
   expect(await icons(quanzhou)).toContain('城市锦囊')
   expect(await icons('659002')).toEqual(['我的足迹', '使用教程', '包车出行'])
+})
+
+it('lets people choose among the cities of which something is known, and knows the others by name', async () => {
+  const names = async (group?: 'plan') => (await data(server.call('task/Map getCityList', { group }))).flatMap(({ list }) => list.map(({ name }) => name))
+  expect(await names('plan')).not.toContain('阿拉尔市')
+  expect((await names('plan')).length).toBe(openCities.length)
+  expect(await names()).toContain('阿拉尔市')
 })
 
 it('tells food from what people take home', async () => {

@@ -3,7 +3,7 @@ import type { Handlers } from './handler'
 import { addedSpots } from '../data/places/addedSpots'
 import { addressed } from '../planner/names/addressed'
 import { services } from '../services'
-import { cityIndex, hotCities, resolveCity } from '../services/gazetteer/cities'
+import { cityIndex, hotCities, knownCityIndex, resolveCity } from '../services/gazetteer/cities'
 import { distanceText, packLine, parsePair } from '../services/geometry'
 import { joinSpots } from '../services/joinSpots'
 import { durationText } from '../services/routes'
@@ -11,7 +11,7 @@ import { decoded } from './decoded'
 import { ok, refuse } from './handler'
 
 export const taskHandlers: Handlers<typeof taskCalls> = {
-  'task/Map getCityList': () => ok(cityIndex),
+  'task/Map getCityList': (_, { group }) => ok(group ? knownCityIndex : cityIndex),
   'task/Map getHotCityList': () => ok(hotCities),
 
   'task/Map getMapList': async ({ db }, { region, keyword }) => {

@@ -53,13 +53,17 @@ export const resolveCity = (value: unknown) => findCity(cities, value)
 
 export const hotCities = hotNames.map(name => resolveCity(name)!)
 
-export const cityIndex: CityGroup[] = [...new Set(cityRegions.map(region => region.letter))].sort().map(initial => ({
-  initial,
-  list: cityRegions
-    .filter(region => region.letter === initial)
-    .sort((a, b) => a.pinyin.localeCompare(b.pinyin))
-    .map(region => cityOf(region.code)),
-}))
+function byLetter(regions: readonly Region[]): CityGroup[] {
+  return [...new Set(regions.map(region => region.letter))].sort().map(initial => ({
+    initial,
+    list: regions
+      .filter(region => region.letter === initial)
+      .sort((a, b) => a.pinyin.localeCompare(b.pinyin))
+      .map(region => cityOf(region.code)),
+  }))
+}
+
+export const cityIndex = byLetter(cityRegions)
 
 function byCity<Row extends { city_code: string }>(rows: readonly Row[]): ReadonlyMap<string, Row[]> {
   const groups = new Map<string, Row[]>(rows.map(row => [row.city_code, []]))
@@ -71,6 +75,9 @@ const [dishesByCity, shopsByCity] = [byCity(dishes), byCity(shops)]
 
 /** A city's places, the best known first. */
 export const sightsOf = (code: string): readonly Sight[] => sightsByCity.get(code) ?? []
+
+/** Those to choose from: whoever chooses another one finds nothing there. */
+export const knownCityIndex = byLetter(cityRegions.filter(({ code }) => sightsByCity.has(code)))
 
 /** Each city shows its best known place, or the next one where the cities beside it show the same sight. */
 function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
