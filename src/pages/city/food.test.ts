@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
+import { blankFood } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { h } from 'vue'
+import FoodPage from '@/components/component-decode/FoodPage.vue'
 import { topUp } from '../../../server/seed/topUp'
 import { dishes } from '../../../server/services/gazetteer/tables'
 import { freshServer } from '../../../server/testing'
@@ -35,4 +38,14 @@ it('tells what a dish is where no shop is known that sells it', async () => {
   const page = await mountPage(`/pages/city/food?city_code=${dates.city_code}&foodId=${dates.id}`, { server })
   onTestFinished(page.unmount)
   await page.until(() => page.element.textContent?.includes(dates.note))
+})
+
+it.each([
+  ['面线糊', '系统存在推荐商户点击查看'],
+  ['沾化冬枣', '点击查看这道美食的介绍'],
+])('a plan that has %s leads there by saying what there is', async (name, words) => {
+  const dish = dishes.find(dish => dish.name === name)!
+  const page = await mountPage('/pages/index/test', { server, view: () => h(FoodPage, { food: { ...blankFood(), name, foodInfo: { id: dish.id, cityCode: dish.city_code } } }) })
+  onTestFinished(page.unmount)
+  await page.until(() => page.text.includes(words))
 })
