@@ -52,13 +52,21 @@ function isRunning(pid) {
  */
 const isThere = (pid, start) => isRunning(Number(pid)) && (!start || ['', start].includes(startOf(Number(pid))))
 
+/** In seconds: earlier versions touch nothing for others to see, but tidy their database every five minutes. */
+const EARLIER_PATIENCE = 330
+
 /** @param {string} file */
-async function isTouched(file) {
-  const touchedAt = () => statSync(file, { throwIfNoEntry: false })?.mtimeMs
-  const before = touchedAt()
-  for (let i = 0; i < PATIENCE * 4 && touchedAt() === before; i++)
+const touchedAt = file => statSync(file, { throwIfNoEntry: false })?.mtimeMs
+
+/**
+ * @param {string} file
+ * @param {number} patience
+ */
+async function isTouched(file, patience) {
+  const before = touchedAt(file)
+  for (let i = 0; i < patience * 4 && touchedAt(file) === before; i++)
     await new Promise(resolve => setTimeout(resolve, 250))
-  return ![before, undefined].includes(touchedAt())
+  return ![before, undefined].includes(touchedAt(file))
 }
 
 /**
@@ -85,19 +93,6 @@ function namesIn(holder) {
 }
 
 /**
- * Earlier versions hold a folder by a file that names them.
- * @param {string} file
- */
-function readEarlier(file) {
-  try {
-    return readFileSync(file, 'utf8').split(' ')
-  }
-  catch {
-    return ['']
-  }
-}
-
-/**
  * Clears away who has crashed.
  * @param {string} folder
  * @param {string} holder
@@ -106,11 +101,23 @@ async function makeRoom(folder, holder) {
   const refuse = (who) => {
     throw new Error(`${folder} is in use by ${who}. Stop it first, or set DATA_DIR to another folder.`)
   }
+  const lookFor = async (file, patience) => {
+    console.warn(`Looking for ${Math.ceil(patience)} s whether another machine or container still uses ${folder}…`)
+    if (await isTouched(file, patience))
+      refuse('a server on another machine or in another container')
+  }
+  // Earlier versions hold a folder by a file with their number in it.
   const earlier = join(folder, 'lock')
-  const [pid, start] = readEarlier(earlier)
-  if (isThere(pid, start))
-    refuse(`process ${pid}`)
-  rmSync(earlier, { force: true })
+  if (existsSync(earlier)) {
+    const [pid, start] = readFileSync(earlier, 'utf8').split(' ')
+    if (isThere(pid, start))
+      refuse(`process ${pid}`)
+    const database = join(folder, 'database/global/pg_control')
+    const left = EARLIER_PATIENCE - (Date.now() - (touchedAt(database) ?? 0)) / 1000
+    if (left > 0)
+      await lookFor(database, left)
+    rmSync(earlier, { force: true })
+  }
   for (const name of namesIn(holder)) {
     const [pid, start, space] = name.split('_')
     if (space === ownSpace()) {
@@ -118,9 +125,7 @@ async function makeRoom(folder, holder) {
         refuse(`process ${pid}`)
     }
     else {
-      console.warn(`Looking for ${PATIENCE} s whether another machine or container still uses ${folder}…`)
-      if (await isTouched(join(holder, name)))
-        refuse('a server on another machine or in another container')
+      await lookFor(join(holder, name), PATIENCE)
     }
     leave(holder, name)
   }

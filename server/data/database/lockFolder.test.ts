@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process'
 import { mkdirSync, mkdtempSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import process from 'node:process'
 import { promisify } from 'node:util'
 import { afterEach, expect, it, vi } from 'vitest'
@@ -59,6 +59,25 @@ it('whoever holds it in another container shows that he is there', async () => {
   await vi.advanceTimersByTimeAsync(10_000)
   await (await locked)()
   expect(readdirSync(folder)).toEqual([])
+})
+
+it('a server of an earlier version in another container is seen by what it writes every five minutes', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  const folder = newFolder()
+  const database = join(folder, 'database/global/pg_control')
+  mkdirSync(dirname(database), { recursive: true })
+  writeFileSync(database, '')
+  writeFileSync(join(folder, 'lock'), '999999999 5')
+  const refused = expect(lockFolder(folder)).rejects.toThrow('in another container')
+  await vi.advanceTimersByTimeAsync(290_000)
+  utimesSync(database, new Date(), new Date())
+  await vi.advanceTimersByTimeAsync(300)
+  await refused
+
+  const locked = lockFolder(folder)
+  await vi.advanceTimersByTimeAsync(330_000)
+  await (await locked)()
+  expect(readdirSync(folder)).toEqual(['database'])
 })
 
 it('of those who find a crashed one\'s folder in the same moment, one gets it', async () => {
