@@ -8,8 +8,10 @@ const inner = /^(?:docker|br-|veth|virbr|vmnet|vEthernet)/
 /** Whether a server listens in all networks, so that its host is no address. */
 export const isEverywhere = ({ host }: Pick<Settings, 'host'>) => everywhere.has(host)
 
-/** Where phones nearby find this machine, if they do. A proxy in front has an address that nobody knows here. */
-export function addressesOf(settings: Pick<Settings, 'host' | 'port' | 'isOpen' | 'trustedProxy'>, networks = networkInterfaces()): string[] {
+/** Where others find the app: at its public address, or where phones nearby find this machine, if they do. The address of a proxy in front has to be told. */
+export function addressesOf(settings: Pick<Settings, 'site' | 'host' | 'port' | 'isOpen' | 'trustedProxy'>, networks = networkInterfaces()): string[] {
+  if (settings.site)
+    return [settings.site]
   if (!settings.isOpen || settings.trustedProxy || !settings.host)
     return []
   const hosts = isEverywhere(settings)

@@ -10,6 +10,7 @@ const isProxy = (text: string) => text.split(',').every(one => isIP(one.trim().s
 const address = [isAddress, 'an address that begins with http:// or https://'] as const
 
 const rules: Record<string, readonly [isRight: (text: string) => boolean, what: string]> = {
+  SITE_URL: address,
   PLACES_URL: address,
   ROUTES_URL: address,
   WEATHER_URL: address,

@@ -34,6 +34,8 @@ export const settings = {
   processes,
   /** Sign-in codes are told in the reply, and the phone's stand-ins for account providers count: for this machine alone. */
   local: local && !env.SMS_URL,
+  /** Where everybody finds the app, such as https://travel.example: links and posters bear it. */
+  site: (env.SITE_URL ?? '').replace(/\/$/, ''),
   /** Address of a proxy in front, whose word on a reader's own address is taken. */
   trustedProxy: env.TRUSTED_PROXY ?? '',
   /** Address of the newest Android package, offered to phones that run an older one. */

@@ -5,14 +5,14 @@ import { addressesOf, isEverywhere } from './addresses'
 
 /** What the terminal says once the server is ready: how to get in, from here and from a phone. `isWatched`: somebody reads it, and it is no log. */
 export async function welcome(settings: Settings, isWatched: boolean, networks = networkInterfaces()): Promise<string> {
-  const { host, port, readyPassword, smsUrl, isOpen } = settings
+  const { site, host, port, readyPassword, smsUrl, isOpen } = settings
   const lines = [`Lumatra is ready: http://${isEverywhere(settings) ? 'localhost' : host}:${port}`]
   if (!isOpen)
     return `${[...lines, ...isWatched ? ['On your phone: HOST=0.0.0.0 npm start'] : []].join('\n')}\n`
 
   const [first, ...others] = addressesOf(settings, networks)
   if (first) {
-    lines.push(`On a phone in the same network: ${[first, ...others].join(' or ')}`)
+    lines.push(`${site ? 'For everybody' : 'On a phone in the same network'}: ${[first, ...others].join(' or ')}`)
     if (isWatched)
       lines.push(await drawCode(first, { type: 'terminal', small: true }))
   }

@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import type { Settings } from '../settings'
 import { addressesOf } from '../addresses'
+import { forOthers } from '../settings'
 
 const ownNames = new Set(['localhost', '127.0.0.1', '[::1]'])
 const ownAddresses = new Set(['127.0.0.1', '::1', '::ffff:127.0.0.1'])
@@ -22,8 +23,8 @@ export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
 
 /** Where others find what a request is about: whoever sits at the server itself calls it by a name that leads nowhere from elsewhere. */
 export function siteOf(request: FastifyRequest, settings: Settings): string {
-  const [nearby] = isFromThisMachine(request) ? addressesOf(settings) : []
-  return nearby ?? `${request.protocol}://${request.host}`
+  const [site] = addressesOf(isFromThisMachine(request) ? settings : forOthers(settings))
+  return site ?? `${request.protocol}://${request.host}`
 }
 
 let isTold = false

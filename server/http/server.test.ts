@@ -23,10 +23,12 @@ it.each([
 })
 
 it('where phones reach the server, who sits there gives them its address, and no stand-in for an account is offered', async () => {
-  const open = buildServer({ ...server, settings: { ...settings, host: '10.0.0.5', port: 3000, isOpen: true, local: false } })
-  const config = async (headers = {}) => (await open.inject({ method: 'POST', url: '/shop/common.init', headers, payload: {} })).json().data
+  const nearby = { ...settings, host: '10.0.0.5', port: 3000, isOpen: true, local: false }
+  const config = async (headers = {}, own = {}) => (await buildServer({ ...server, settings: { ...nearby, ...own } }).inject({ method: 'POST', url: '/shop/common.init', headers, payload: {} })).json().data
   expect(await config()).toMatchObject({ site: 'http://10.0.0.5:3000', accounts: [] })
   expect(await config({ host: '10.0.0.5:3000' })).not.toHaveProperty('site')
+  expect(await config({}, { trustedProxy: '127.0.0.1' })).not.toHaveProperty('site')
+  expect(await config({}, { trustedProxy: '127.0.0.1', site: 'https://travel.example' })).toMatchObject({ site: 'https://travel.example' })
   expect((await post('/shop/common.init', '{}')).json().data).toMatchObject({ accounts: ['wechat', 'apple'] })
 })
 
