@@ -61,10 +61,11 @@ it('a station that is named exactly is what stands in the middle of the map', as
 })
 
 it.each([
-  ['外婆的老房子', '在白银市会宁县附近创建？', '白银市'],
-  ['漓江青年旅舍 桂林市象山区上海路12号', '', '桂林市'],
-])('a point of the map takes the name that no search has found: %s', async (name, question, city) => {
-  const page = await mountPage(`/pages/component/continuous?selectMode=single&search=${name}`, { server: await freshServer(), as: 'lin' })
+  ['外婆的老房子', '在白银市会宁县附近创建？', { title: '外婆的老房子', city: '白银市', address: expect.stringContaining('附近') }],
+  ['漓江青年旅舍 桂林市象山区上海路12号', '', { title: '漓江青年旅舍', city: '桂林市', address: '上海路12号' }],
+  ['杭州市西湖区 北山街88号2楼，湖边画室 18号', '', { title: '湖边画室 18号', city: '杭州市', address: '北山街88号2楼' }],
+])('a point of the map takes what no search has found, its name apart from its address: %s', async (told, question, place) => {
+  const page = await mountPage(`/pages/component/continuous?selectMode=single&search=${told}`, { server: await freshServer(), as: 'lin' })
   onTestFinished(page.unmount)
   // Nobody knows yet where it is.
   await page.tap('创建地点')
@@ -75,5 +76,5 @@ it.each([
     await page.tap('创建')
   }
   await page.until(() => storage.get('selectLocation'))
-  expect(storage.get('selectLocation')).toMatchObject({ title: name, city })
+  expect(storage.get('selectLocation')).toMatchObject(place)
 })
