@@ -16,7 +16,7 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
     const type = suffix.toLowerCase()
     if (!Object.hasOwn(fileTypes, type))
       return refuse('不支持的文件类型')
-    if (!await hasRoom(db, me.id))
+    if (!await hasRoom(db, settings, me.id))
       return refuse('上传空间已满，请先删除一些照片或视频')
     if (settings.bucket) {
       const key = await bucketKey(settings, newObjectKey(type))

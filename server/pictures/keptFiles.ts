@@ -3,6 +3,7 @@ import type { Asker, FairLine } from '../fairLine'
 import { randomUUID } from 'node:crypto'
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { freeRoom } from '../data/uploads/diskRoom'
 
 /** Anybody may ask for drawings without end. */
 const CAPACITY = 2_000_000_000
@@ -31,9 +32,10 @@ export function keptFiles(folder: string, inTurn: FairLine, capacity = CAPACITY)
     await writeFile(unfinished, content)
     await rename(unfinished, join(folder, name))
     written += content.length
-    if (written > capacity / 10) {
+    const most = Math.min(capacity, await freeRoom(folder))
+    if (written > most / 10) {
       written = 0
-      await dropOldest(folder, capacity)
+      await dropOldest(folder, most)
     }
     return content
   }

@@ -1,5 +1,6 @@
 import type { MultipartFile } from '@fastify/multipart'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { Buffer } from 'node:buffer'
 import type { Database } from '../data/database'
 import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
@@ -60,12 +61,22 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
 
   await app.register(multipart, { limits: { fileSize: MAX_FILE, files: 1, fields: 10, fieldSize: 4096 } })
 
+  /** In bytes, for each user: what he sends counts before it has come. */
+  const coming = new Map<number, number>()
+
+  /** Passes a file on while the disk has room: many may come at once. */
+  async function* whileRoom(file: AsyncIterable<Buffer>) {
+    for await (const part of file) {
+      await roomForUpload(root)
+      yield part
+    }
+  }
+
   /** Written beside its place first: a broken upload leaves nothing that looks like a file. The answer is why it was refused. */
   async function keep(part: MultipartFile, { objectKey, userId }: Right, session: string) {
     const unfinished = join(root, `.${randomUUID()}`)
-    await roomForUpload(root)
     try {
-      await pipeline(part.file, createWriteStream(unfinished))
+      await pipeline(part.file, whileRoom, createWriteStream(unfinished))
       if (part.file.truncated)
         return 'EntityTooLarge'
       if (!typeOf(objectKey).startsWith('image/'))
@@ -95,10 +106,19 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       // The file comes last, as in the published form, so nobody writes a byte without a right to.
       const session = fields['x-cos-security-token'] ?? ''
       const right = await findUploadKey(db, session)
-      // Rights can be collected, and the room be used up meanwhile.
-      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right) || !await hasRoom(db, right.userId))
+      if (!right || right.objectKey !== fields.key || !isSigned(fields.Signature ?? '', right))
         return 'AccessDenied'
-      return keep(part, right, session)
+      const { userId } = right
+      const more = (bytes: number) => coming.set(userId, (coming.get(userId) ?? 0) + bytes).get(userId)
+      const size = Number(request.headers['content-length'] ?? MAX_FILE)
+      // Rights can be collected, and the room be used up meanwhile.
+      const all = more(size)
+      try {
+        return await hasRoom(db, settings, userId, all) ? await keep(part, right, session) : 'AccessDenied'
+      }
+      finally {
+        more(-size)
+      }
     }
     return 'MalformedPOSTRequest'
   }

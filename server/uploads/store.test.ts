@@ -1,10 +1,11 @@
+import type { StatsFs } from 'node:fs'
 import { createHash, createHmac } from 'node:crypto'
-import { readFile } from 'node:fs/promises'
+import fs, { readFile } from 'node:fs/promises'
 import { Agent, request } from 'node:http'
 import { join } from 'node:path'
 import { like } from 'drizzle-orm'
 import sharp from 'sharp'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { uploads } from '../data/schema/upload'
 import { users } from '../data/schema/user'
 import { settings } from '../settings'
@@ -195,6 +196,22 @@ it('rights that were collected end when their owner has used up his room', async
   expect((await post(fields)).statusCode).toBe(403)
   await server.db.delete(uploads).where(like(uploads.objectKey, 'film %'))
   expect((await post(fields)).statusCode).toBe(200)
+})
+
+it('nobody takes more of the disk than he leaves to all others, and many files at once no more than one after the other', async () => {
+  const free = vi.spyOn(fs, 'statfs')
+  const leave = (bytes: number) => void free.mockResolvedValue({ bavail: bytes, bsize: 1 } as StatsFs)
+  const film = new Uint8Array(60_000_000)
+  const send = async (content: typeof film) => (await post((await newKey('.mp4')).fields, content)).statusCode
+  leave(250_000_000)
+  expect((await Promise.all([1, 2, 3].map(() => send(film)))).sort()).toEqual([200, 200, 403])
+  leave(130_000_000)
+  expect(await send(film)).toBe(403)
+  leave(250_000_000)
+  expect(await send(film)).toBe(200)
+  leave(99_000_000)
+  expect(await server.as('lin').call('cos getKey', { suffix: '.mp4' })).toMatchObject({ code: 0 })
+  free.mockRestore()
 })
 
 it('gives keys to users alone, for files that no browser runs', async () => {

@@ -4,9 +4,14 @@ import fs from 'node:fs/promises'
 /** In bytes: uploads leave the disk's last room to the embedded database, which leaves itself enough to go on being read. */
 const RESERVE = { upload: 100_000_000, database: 50_000_000 }
 
-async function leave(folder: string, reserve: number) {
+/** What is left of the disk. Nobody, and nothing that can be made again, takes more than it leaves to all others. */
+export async function freeRoom(folder: string): Promise<number> {
   const { bavail, bsize } = await fs.statfs(folder)
-  if (bavail * bsize < reserve)
+  return bavail * bsize
+}
+
+async function leave(folder: string, reserve: number) {
+  if (await freeRoom(folder) < reserve)
     throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
 }
 

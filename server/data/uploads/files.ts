@@ -1,6 +1,8 @@
+import type { Settings } from '../../settings'
 import type { Database } from '../database'
 import { eq, sum } from 'drizzle-orm'
 import { uploads } from '../schema/upload'
+import { freeRoom } from './diskRoom'
 
 /** Photos and films of many journeys. */
 const MOST = 20_000_000_000
@@ -10,8 +12,8 @@ export async function rememberFile(db: Database, userId: number, objectKey: stri
   await db.insert(uploads).values({ userId, objectKey, size })
 }
 
-/** Whether what a user has uploaded leaves room for more. */
-export async function hasRoom(db: Database, userId: number): Promise<boolean> {
+/** Whether what a user has uploaded, and what is on its way, leaves room for more. */
+export async function hasRoom(db: Database, { bucket, dataFolder }: Settings, userId: number, coming = 0): Promise<boolean> {
   const [all] = await db.select({ size: sum(uploads.size).mapWith(Number) }).from(uploads).where(eq(uploads.userId, userId))
-  return (all?.size ?? 0) < MOST
+  return (all?.size ?? 0) + coming < (bucket ? MOST : Math.min(MOST, await freeRoom(dataFolder) - coming))
 }
