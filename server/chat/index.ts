@@ -7,7 +7,7 @@ import type { Settings } from '../settings'
 import { setTimeout as pause } from 'node:timers/promises'
 import { chatFrame } from '@contract/calls/chat'
 import websockets from '@fastify/websocket'
-import { isTooFast } from '../calls/pace'
+import { isTooFast, writesTooMuch } from '../calls/pace'
 import { whoHolds } from '../data/access/tokens'
 import { failureOf } from '../data/database/failure'
 import { isFromOwnPage } from '../http/origin'
@@ -97,7 +97,7 @@ export function chatRoutes(app: FastifyInstance, context: Context) {
 
       if (frame.type === 'msg') {
         // The phone keeps what it said, and comes back with it.
-        if (await isTooFast({ db, me: { id: me } }, 'message'))
+        if (writesTooMuch(me, raw.length) || await isTooFast({ db, me: { id: me } }, 'message'))
           return socket.close(1013)
         const said = await say(context, me, frame, frame.msg_json, key)
         return 'refused' in said ? refuse(said.refused) : undefined

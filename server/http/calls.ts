@@ -6,7 +6,7 @@ import { calls } from '@contract/calls'
 import { onlyReads } from '@contract/waiting'
 import { handlers } from '../calls'
 import { sessionOver } from '../calls/handler'
-import { tooFast } from '../calls/pace'
+import { tooFast, writesTooMuch } from '../calls/pace'
 import { sentOnce } from '../calls/sentOnce'
 import { whoHolds } from '../data/access/tokens'
 import { roomForRecords } from '../data/uploads/diskRoom'
@@ -36,19 +36,8 @@ function keyOf(name: string) {
   return steps.filter((step, i) => i < 2 || i < steps.length - 1 || step !== steps[i - 1]).join('/')
 }
 
-/** In bytes: far more than anybody writes in an hour, or has written while he had no line. */
-const MOST_WRITTEN = 50 * 1024 * 1024
-/** What each user has sent to be stored, beside plans and saved ways, which have rooms of their own. */
-const written = new Map<number, number>()
-setInterval(() => written.clear(), 3_600_000).unref()
-
-/** Whether somebody fills the disk that everybody needs. */
-function writesTooMuch(userId: number, name: Name, bytes: number): boolean {
-  if (onlyReads(name) || name === 'plan/Plan editPlan' || name === 'Cache addData')
-    return false
-  written.set(userId, (written.get(userId) ?? 0) + bytes)
-  return written.get(userId)! > MOST_WRITTEN
-}
+/** Plans and saved ways have rooms of their own. */
+const isCounted = (name: Name) => !onlyReads(name) && name !== 'plan/Plan editPlan' && name !== 'Cache addData'
 
 /** Calls come by many spellings, and each has one route. */
 export function callAddress(url = '/'): string {
@@ -91,7 +80,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined
-    if (id && writesTooMuch(id, name, Number(request.headers['content-length'] ?? JSON.stringify(body ?? '').length)))
+    if (id && isCounted(name) && writesTooMuch(id, Number(request.headers['content-length'] ?? JSON.stringify(body ?? '').length)))
       return send(request, reply, tooFast)
     const context = {
       db,
