@@ -1,6 +1,7 @@
 import type { Settings } from '../settings'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
+import { roomForUpload } from '../data/uploads/diskRoom'
 import { storePrefix } from '../services/bucket'
 import { uploadFolder } from './folder'
 import { signFor } from './signature'
@@ -12,6 +13,7 @@ export async function keepFile(settings: Settings, key: string, file: Buffer): P
   if (!settings.bucket) {
     const path = join(uploadFolder(settings), key)
     await mkdir(dirname(path), { recursive: true })
+    await roomForUpload(dirname(path))
     await writeFile(path, file)
     return url
   }
