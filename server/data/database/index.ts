@@ -1,6 +1,7 @@
 import type { PoolConfig } from 'pg'
 import type { Listen } from './calling'
 import type { Database } from './type'
+import { chmod } from 'node:fs/promises'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
@@ -69,7 +70,10 @@ async function tidy({ db, run }: Connection) {
 
 async function openFolder(folder: string): Promise<Connection> {
   const unlock = await lockFolder(folder)
-  const connection = await embed(join(folder, 'database'))
+  const database = join(folder, 'database')
+  const connection = await embed(database)
+  // It makes files that every user of this machine could read and change.
+  await chmod(database, 0o700).catch(() => {})
   const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()
 
   async function close() {

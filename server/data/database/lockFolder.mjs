@@ -155,7 +155,7 @@ function enter(folder, holder, name) {
  */
 export function tryFolder(folder, ...more) {
   try {
-    mkdirSync(folder, { recursive: true })
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
     // Where another user has started it before, some of it can still be his.
     for (const path of ['', 'store', 'sizes', 'long', 'desk.key', ...more].map(name => join(folder, name)).filter(path => existsSync(path)))
       accessSync(path, constants.W_OK)

@@ -1,5 +1,5 @@
 import type { Connection } from '.'
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
@@ -69,6 +69,12 @@ async function oldServer() {
 
 const folderCase = { where: 'a folder', make: oldFolder }
 const serverCase = { where: 'a PostgreSQL server', make: oldServer }
+
+it.skipIf(process.platform === 'win32')('nobody else on this machine reads or changes a database in a folder', async () => {
+  const dataFolder = join(folder, 'new')
+  await (await openDatabase({ databaseUrl: '', dataFolder })).close()
+  expect([dataFolder, join(dataFolder, 'database')].map(path => statSync(path).mode & 0o077)).toEqual([0, 0])
+})
 
 it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('reads what the first version stored in $where, and leaves a newer one\'s database alone', async ({ make }) => {
   const place = await make()
