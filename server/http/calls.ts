@@ -12,7 +12,7 @@ import { whoHolds } from '../data/access/tokens'
 import { roomForRecords } from '../data/uploads/diskRoom'
 import { forOthers } from '../settings'
 import { stringify } from '../storedJson'
-import { presence } from './asker'
+import { fewAtOnce, presence } from './asker'
 import { inTurn, takeRoom } from './longBodies'
 import { isFromThisMachine, networkOf } from './origin'
 import { sendPacked } from './packed'
@@ -29,6 +29,9 @@ const sizes: { [name in Name]?: number } = {
   'ai/Journey textToAiAuto': note,
   'tools/Xiaohongshu textToMap': note,
 }
+
+/** A map asks for all its ways at once, and a service outside takes its time for each. */
+const WAYS: Name = 'task/Map aiFileTime'
 
 /** "." and "/" are the same, letter case doesn't count, and an action that ends its controller too is named once. */
 function keyOf(name: string) {
@@ -90,9 +93,12 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       me: id ? { id, token } : undefined,
       isOver: !id && token !== '',
     }
-    // The schema of this very call has just checked the fields.
-    const result = await sentOnce(name, context, body, fields.data, context => handlers[name](context, fields.data as never))
-    return send(request, reply, context.isOver && !name.startsWith('user/Login') ? forFormerUser(result) : result)
+    async function work() {
+      // The schema of this very call has just checked the fields.
+      const result = await sentOnce(name, context, body, fields.data, context => handlers[name](context, fields.data as never))
+      return send(request, reply, context.isOver && !name.startsWith('user/Login') ? forFormerUser(result) : result)
+    }
+    return name === WAYS ? work() : fewAtOnce({ who: id ?? context.address }, work)
   }
 
   /** Large bodies are read for users alone, and while there is room: nobody else can have the server busy with them. */

@@ -1,6 +1,7 @@
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 // @vitest-environment happy-dom
 import { beforeAll, expect, it, vi } from 'vitest'
+import { handlers } from '../calls'
 import { smsCodes } from '../data/schema/user'
 import { settings } from '../settings'
 import { freshServer } from '../testing'
@@ -77,6 +78,19 @@ it('nobody fills the disk with what he writes, however small its parts', async (
     expect(await write('wu')).toMatchObject({ code: 1 })
   await expect.poll(() => write('wu'), { interval: 0 }).toMatchObject({ code: 0, msg: '发布得太快了，请稍后再试' })
   expect(await write('lin')).toMatchObject({ code: 1 })
+})
+
+it('whoever asks for many things at once waits for them, and nobody else', async () => {
+  let end = () => {}
+  const slow = vi.spyOn(handlers, 'web/Info getVersion').mockReturnValue(new Promise(resolve => end = () => resolve({ code: 0, msg: '' })))
+  const ask = (remoteAddress: string) => server.app.inject({ method: 'POST', url: '/api/web/Info/getVersion', remoteAddress, payload: {} })
+  const answers = [...Array.from({ length: 100 }, () => ask('10.0.0.7')), ask('10.0.0.8')]
+  await expect.poll(() => slow.mock.calls.map(([{ address }]) => address)).toContain('10.0.0.8')
+  expect(slow.mock.calls.length).toBeLessThan(20)
+  end()
+  await Promise.all(answers)
+  expect(slow).toHaveBeenCalledTimes(101)
+  slow.mockRestore()
 })
 
 it('a note may be as long as the page lets people type', async () => {

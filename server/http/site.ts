@@ -4,10 +4,12 @@ import type { SharedKind } from '../data/shared'
 import type { Settings } from '../settings'
 import files from '@fastify/static'
 import { isSharedKind } from '../data/shared'
+import { fewAtOnce } from './asker'
 import { ownBuilds, useBuild } from './builds.mjs'
 import { pageDocuments } from './documents'
 import { firstAnswers } from './firstAnswers'
 import { linkCard } from './linkCard'
+import { networkOf } from './origin'
 import { sendPacked } from './packed'
 import { contentPolicy } from './policy'
 
@@ -60,13 +62,13 @@ export function siteRoutes(app: FastifyInstance, context: { db: Database, settin
 
   const documentOf = pageDocuments(build)
   for (const address of ['/', '/pages/*']) {
-    app.get(address, async (request, reply) => {
+    app.get(address, (request, reply) => fewAtOnce({ who: networkOf(request.ip) }, async () => {
       const [path] = request.url.split('?')
       const page = path === '/' ? home : path!
       const answers = page === home ? await firstAnswers(context) : ''
       const card = await cardFor(request, context.db, page)
       reply.type('text/html; charset=utf-8').headers({ 'cache-control': 'no-cache', ...policies })
       return sendPacked(request, reply, documentOf(page).replace('</head>', () => `${card}</head>`).replace('</body>', () => `${answers}</body>`))
-    })
+    }))
   }
 }
