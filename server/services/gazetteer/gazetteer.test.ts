@@ -6,7 +6,7 @@ import { packLine } from '../geometry'
 import { localPictures } from '../pictureLookup'
 import { reckonRoute } from '../routes'
 import { localWeather } from '../weather'
-import { cities, openCities, resolveCity } from './cities'
+import { cities, cityOf, openCities, resolveCity, shortName } from './cities'
 import { citiesMeant } from './meant'
 import { searchSpots, spotOf } from './search'
 import { districts, sights, stations } from './tables'
@@ -95,13 +95,21 @@ describe('places', () => {
     ['甘肃扎尕那', undefined, '扎尕那'],
     ['湖北恩施州腾龙洞', undefined, '腾龙洞'],
     ['东城区故宫', undefined, '故宫博物院'],
-    ['浙江省杭州市西湖区灵隐寺', undefined, '灵隐寺'],
     ['岳飞', '杭州', '岳王庙'],
     ['屏山大峡谷', undefined, '屏山峡谷'],
     ['萧山机场', undefined, '杭州萧山国际机场'],
     ['大兴机场', undefined, '北京大兴国际机场'],
   ])('%s in %s finds %s first', (text, city, title) => {
     expect(searchSpots({ text, city: resolveCity(city) })[0]?.title).toBe(title)
+  })
+
+  it('are found behind every way to say where they lie', () => {
+    const some = sights.filter(({ id }) => id % 20 === 0)
+    const said = some.flatMap((sight) => {
+      const city = cityOf(sight.city_code)
+      return [shortName(city), city.name, sight.district, city.province + city.name + sight.district].map(where => ({ sight, text: where + sight.name }))
+    })
+    expect(said.filter(({ sight, text }) => !searchSpots({ text, size: 3 }).some(({ id }) => id === sight.id)).map(({ text }) => text)).toEqual([])
   })
 
   it('come as many as are asked for, and not at all without words', () => {

@@ -30,16 +30,18 @@ const withoutRank = (name: string) => name.replace(/国际(?=机场)/g, '')
 /** The same with what a search compares. */
 const compared = findable.map(place => ({ place, name: withoutRank(place.name.toLowerCase()), city: cityOf(place.city_code) }))
 
-/** 利川 for 利川市, but 黟县 and 东城区 as they are. */
-const counties = new Map([...new Set(sights.map(({ district }) => district))].filter(Boolean).map(name => [/..[市县旗]$/.test(name) ? name.slice(0, -1) : name, name]))
+interface Before { key: string, name: string, city?: City }
 
-/** What people say before the name of a place: its city, district, county or province, by what the place has on record. */
-const before: readonly (readonly [key: string, name: string, city?: City])[] = [
-  ...cities.map(city => [city.code, shortName(city), city] as const),
-  ...[...counties].map(([name, key]) => [key, name] as const),
-  ...towns.filter(({ name }) => !counties.has(name)).map(({ name, sights: [sight] }) => [sight!.district, name] as const),
-  ...provinces.map(({ province, short }) => [province, short] as const),
-]
+/** 利川 for 利川市, but 黟县 and 东城区 as they are. */
+const shortDistrict = (name: string) => name.replace(/(?<=..)[市县旗]$/, '')
+
+/** What people say before the name of a place: its city, district, county or province, by what the place has on record. The longest come last. */
+const before: readonly Before[] = [
+  ...cities.flatMap(city => [shortName(city), city.name].map(name => ({ key: city.code, name, city }))),
+  ...[...new Set(sights.map(({ district }) => district))].filter(Boolean).flatMap(key => [shortDistrict(key), key].map(name => ({ key, name }))),
+  ...towns.map(({ name, sights: [sight] }) => ({ key: sight!.district, name })),
+  ...provinces.flatMap(({ province: key, short }) => [short, key].map(name => ({ key, name }))),
+].sort((a, b) => a.name.length - b.name.length)
 
 export function spotOf(sight: Findable): Spot {
   const city = cityOf(sight.city_code)
@@ -77,9 +79,13 @@ interface Asked { word: string, called: ReadonlySet<Findable>, town?: City | nul
 /** 浙江省杭州市西湖区灵隐寺 has three such names before it; a long text of nothing else isn't followed to its end. */
 const MOST_BEFORE = 3
 
+/** 大理州 is 大理, but in 青岛市市南区 the second sign belongs to what follows. */
+const restOf = (word: string, name: string) => word.slice(name.length).replace(/[市县州省]$/.test(name) ? '' : /^[市县州省]/, '')
+
 function ask(word: string, city?: City | null, left = MOST_BEFORE): Asked {
-  const within = before.filter(([, name]) => left > 0 && word.startsWith(name) && word !== name).map(([key, name, own]): [string, Asked] => [key, ask(word.slice(name.length).replace(/^[市县州省]/, '') || name, own, left - 1)])
-  return { word, called: new Set(sightsCalled(word, city)), town: resolveCity(word), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within: new Map(within) }
+  const said = new Map(before.filter(({ name }) => left > 0 && word.startsWith(name) && word !== name).map(one => [one.key, one]))
+  const within = new Map([...said].map(([key, { name, city }]) => [key, ask(restOf(word, name) || name, city, left - 1)]))
+  return { word, called: new Set(sightsCalled(word, city)), town: resolveCity(word), towns: new Set(searchCities(cities, word).map(({ code }) => code)), within }
 }
 
 /** As much as people write behind a name. */
@@ -134,9 +140,10 @@ function scoreOf(one: typeof compared[number], { word, called, town, towns, with
     return 900
   if (name.includes(word))
     return 600
-  const rest = within.get(city.code) ?? within.get(place.district) ?? within.get(city.province)
-  if (rest)
-    return scoreOf(one, rest)
+  // 荆州区 begins like 荆州.
+  const rests = within.size ? [city.code, place.district, city.province].flatMap(key => within.get(key) ?? []) : []
+  if (rests.length)
+    return Math.max(...rests.map(rest => scoreOf(one, rest)))
   // Nobody looks for a station by the district in which it stands.
   if (place.label === word || (place.label !== '车站' && place.district.startsWith(word)))
     return 400
