@@ -44,6 +44,11 @@ describe('places', () => {
     expect(await check({ name: '人民公园', province_name: '四川省', city_name: '成都市', latitude: 30.99, longitude: 103.62 })).toBe(0)
   })
 
+  it('are found by the same words on their own list as on the map', async () => {
+    const first = async (search: string) => (await data(server.call('map/Location searchLocation', { search })))[0]?.name
+    expect([await first('东城区故宫'), await first('鼓浪屿攻略'), await first('虹桥机场')]).toEqual(['故宫博物院', '鼓浪屿', '上海虹桥国际机场'])
+  })
+
   it('are added once, and found from then on', async () => {
     const shop = { ...lake, name: '湖边的小铺', image: '/pictures/scene/shop.svg', group_name: '美食' }
     const me = server.as('阿山')

@@ -5,12 +5,11 @@ import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { distance } from '@contract/records/point'
 import { and, desc, eq, isNotNull, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
-import { sightsMeant } from '../../services/gazetteer/search'
+import { searchSpots } from '../../services/gazetteer/search'
 import { reaches } from '../../services/joinSpots'
 import { stationLabels } from '../../services/labels'
 import { durationText } from '../../services/routes'
 import { nameNear } from '../../services/unnamed'
-import { simplified } from '../../simplified'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { lock } from '../lock'
 import { checkIns, introductions, isOnEarth, onMap, placeCollects, places } from '../schema/place'
@@ -67,11 +66,11 @@ const isSight = and(notInArray(places.label, stationLabels), notLike(places.name
 
 interface Region { province_name?: string, city_name?: string, area_name?: string }
 
-/** Those that go by a name which none on record has. */
+/** Those that the map finds by words which no place on record holds: by another name, or behind that of their city. */
 async function meantBy(db: Database, text: string, city?: string): Promise<number[]> {
-  const sights = sightsMeant(simplified(text).replace(/\s/g, '').toLowerCase(), resolveCity(city)).map(({ id }) => id)
-  const rows = await db.select({ id: places.id }).from(places).where(and(isOneOf(places.sight, sights), city ? eq(places.city, city) : undefined)).orderBy(desc(places.hot))
-  return rows.map(({ id }) => id)
+  const sights = searchSpots({ text, city: resolveCity(city) }).flatMap(spot => typeof spot.id === 'number' && (!city || spot.city === city) ? spot.id : [])
+  const here = await placesOf(db, sights)
+  return sights.flatMap(sight => here.get(sight) ?? [])
 }
 
 /** Where sights that come with the app stand in this database, by their numbers. */
