@@ -13,7 +13,7 @@ export function summaryOf(item: PlanItemRecord | SubItem): string {
     case 'video': return `${item.value.list.length}视频`
     case 'weather': return '天气'
     case 'text': return item.value.value
-    case 'type': return `共个${item.value.list.length}行程`
+    case 'type': return `共${item.value.list.length}个行程`
     case 'plan': return item.value.value.name ?? ''
     case 'simulatedExpenses': return '模拟花费'
     default:
