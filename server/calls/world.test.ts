@@ -111,6 +111,15 @@ describe('places', () => {
     const entries = [{ type: 'name' as const, name: '西湖', city_name: '杭州', current: 0, index: 2, linkIndex: -1 }]
     expect(await data(server.call('map.location.Collect userIsCommentList', { location_list: entries }))).toEqual([{ ...entries[0], is_comment: false }])
   })
+
+  it('count as visited abroad, too, where no city is on record', async () => {
+    const me = server.as('远客')
+    const abroad = { province_name: '', city_name: '', name: '浅草寺' }
+    const { id } = await data(me.call('map.Location locationToId', { ...abroad, latitude: 35.7148, longitude: 139.7967, image: '' }))
+    await data(me.call('map.location.comment.Info addComment', { model: { location_id: id, score: 5, tag_list: [], content: '', images: [], sign_time: 1_790_000_000 } }))
+    expect(await data(me.call('map.location.Collect userIsCommentList', { location_list: [{ type: 'name', ...abroad }] }))).toMatchObject([{ is_comment: true }])
+    expect(await data(me.call('map/Life getLifeInfo', {}))).toEqual({ provinceList: [], cityList: [{ city_name: '浅草寺', latitude: 35.7148, longitude: 139.7967 }] })
+  })
 })
 
 describe('the map', () => {

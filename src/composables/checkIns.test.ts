@@ -29,6 +29,7 @@ it('asks once for all places of a plan and marks those where the reader has been
   expect(asked).toEqual([
     { type: 'id', id: 7, current: 0, index: 1, linkIndex: -1 },
     { type: 'name', province_name: '浙江省', city_name: '杭州市', name: '断桥', current: 0, index: 2, linkIndex: -1 },
+    { type: 'name', province_name: '', city_name: '', name: '没有省份', current: 1, index: 0, linkIndex: -1 },
     { type: 'name', province_name: '', city_name: '', name: '小店', current: 1, index: 0, linkIndex: 0 },
     { type: 'id', id: 8, current: 2, index: 0, linkIndex: -1 },
   ])

@@ -14,10 +14,7 @@ function mention({ locationId = 0, data }: LocationValue, spot: Spot) {
     return { type: 'id' as const, id: locationId, ...spot }
   // Plans of long ago name a place in the words of the place search.
   const { province, province_name, city, city_name, name, title } = data as Record<string, string | undefined>
-  const region = province || province_name || ''
-  if (!region && spot.linkIndex < 0)
-    return []
-  return { type: 'name' as const, province_name: region, city_name: city || city_name || '', name: name || title || '', ...spot }
+  return { type: 'name' as const, province_name: province || province_name || '', city_name: city || city_name || '', name: name || title || '', ...spot }
 }
 
 function placesOf({ type, value, link }: PlanItemRecord, current: number, index: number) {
@@ -25,8 +22,8 @@ function placesOf({ type, value, link }: PlanItemRecord, current: number, index:
     return []
   return [
     mention(value, { current, index, linkIndex: -1 }),
-    ...link.map((item, linkIndex) => item.type === 'location' ? mention(item.value, { current, index, linkIndex }) : []),
-  ].flat()
+    ...link.flatMap((item, linkIndex) => item.type === 'location' ? mention(item.value, { current, index, linkIndex }) : []),
+  ]
 }
 
 /** The plan's days with the mark that each place is said to have; what has no news stays the same object. */

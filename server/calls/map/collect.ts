@@ -19,7 +19,7 @@ export const mapCollectHandlers: Handlers<typeof mapCollectCalls> = {
     const names = new Set(visited.flatMap(place => [place.name, ...place.otherNames].map(name => `${place.city} ${name}`)))
     return ok(location_list.map(entry => ({
       ...entry,
-      is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name} ${entry.name}`),
+      is_comment: entry.type === 'id' ? ids.has(entry.id ?? 0) : names.has(`${resolveCity(entry.city_name || entry.province_name)?.name ?? entry.city_name ?? ''} ${entry.name}`),
     })))
   },
 }

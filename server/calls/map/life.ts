@@ -9,7 +9,7 @@ export const mapLifeHandlers: Handlers<typeof mapLifeCalls> = {
     const visited = await listVisitedCities(db, me.id)
     return ok({
       provinceList: [...new Set(visited.map(({ province }) => province).filter(Boolean))].map(province_name => ({ province_name })),
-      cityList: visited.filter(({ city }) => city).map(({ city, latitude, longitude }) => {
+      cityList: visited.map(({ city, latitude, longitude }) => {
         const centre = resolveCity(city)
         return { city_name: city, latitude: centre?.latitude ?? latitude, longitude: centre?.longitude ?? longitude }
       }),

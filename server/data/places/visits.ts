@@ -60,12 +60,13 @@ export async function moveVisit(db: Database, userId: number, id: number, visite
   return (await db.update(checkIns).set({ visitedAt }).where(isOwn(userId, id)).returning({ id: checkIns.id })).length > 0
 }
 
-/** The cities in which a user was, the latest first, each with a spot in it. */
+/** The cities in which a user was, the latest first, each with a spot in it. Abroad none is on record, and a place stands for itself. */
 export function listVisitedCities(db: Database, userId: number) {
-  return db.select({ province: places.province, city: places.city, latitude: sql<number>`min(${places.latitude})`, longitude: sql<number>`min(${places.longitude})` })
+  const city = sql<string>`coalesce(nullif(${places.city}, ''), ${places.name})`
+  return db.select({ province: places.province, city, latitude: sql<number>`min(${places.latitude})`, longitude: sql<number>`min(${places.longitude})` })
     .from(checkIns)
     .innerJoin(places, eq(places.id, checkIns.placeId))
     .where(eq(checkIns.userId, userId))
-    .groupBy(places.province, places.city)
+    .groupBy(places.province, city)
     .orderBy(desc(sql`max(${checkIns.visitedAt})`))
 }

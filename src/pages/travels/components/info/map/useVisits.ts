@@ -9,8 +9,6 @@ export function useVisits() {
   async function ask({ id, name, data }: Stop) {
     // Plans of long ago name a region in the words of the place search.
     const { province, city, province_name = province, city_name = city } = data as Record<string, string | undefined>
-    if (!province_name)
-      return
     const reply = await api.post('map.location.Collect', 'userIsCommentList', { location_list: [{ type: 'name', province_name, city_name, name: data.name || name }] })
     const [answer] = reply.code === 1 ? reply.data : []
     if (answer)
