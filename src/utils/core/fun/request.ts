@@ -27,13 +27,11 @@ export function toSending(controller: string, action: string, fields: Record<str
 
 /**
  * Lines die without a word, and a server process that ends takes along what it had accepted: what stays one thing however
- * often it is sent is sent again after so many ms. Browsers have several ways to a server open, all of them dead by then,
- * and a try gives up one.
+ * often it is sent is sent again after so many ms. A slow line isn't dead: the second try gets twice the time, and
+ * the last one all that is left. It begins anew when the line was dead and is back.
  */
-const shortTry = 8000
-const shortTries = 4 * shortTry
-/** What needs longer on a slow line gets one more try, and begins anew when the line was dead and is back. */
-const longTry = 60_000
+const firstTry = 8000
+const longest = 92_000
 
 /** Whoever waits for it is free as soon as the line is silent, where `isKept` says that his page can send it again as the same thing. */
 async function ask({ name, url, body, token }: Sending, isKept = false) {
@@ -42,10 +40,10 @@ async function ask({ name, url, body, token }: Sending, isKept = false) {
     return send(patience[name as keyof typeof patience])
   const start = Date.now()
   const passed = () => Date.now() - start
-  while (passed() < shortTries + longTry) {
+  while (passed() < longest) {
     const begun = passed()
     const returns = lineReturns.value
-    const answer = await send(begun < shortTries ? shortTry : longTry, true)
+    const answer = await send(begun < 3 * firstTry ? Math.max(firstTry, 2 * begun) : longest - begun, true)
     // Without a network there is no answer at once; what hung on a dead line ends when that is back.
     if (answer || (passed() - begun < 1000 && lineReturns.value === returns) || (isKept && isSilentSince(start + begun)))
       return answer
