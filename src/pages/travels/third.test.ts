@@ -6,7 +6,7 @@ import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
-import { back, lineReturns, push, storage } from '@/kit'
+import { back, bigStorage, lineReturns, push, storage } from '@/kit'
 import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { addMember } from '../../../server/data/plans/members'
@@ -186,11 +186,14 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   const id = await newPlan('一')
   const { data } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
   const drafts = draftsOf(data!.id)
+  const { set } = bigStorage
+  onTestFinished(vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true)).mockRestore)
   const page = await openEditor(`/pages/travels/third?id=${id}`)
   await page.until(() => page.text.includes('加天'))
   await page.tap('加天')
   await expect.poll(() => draftOf(id)).toBeTruthy()
-  const other = { ...(await draftOf(id))!, key: 'another window' }
+  const left = (await draftOf(id))!
+  const other = { ...left, key: 'another window' }
   await hold(other.key)
   await drafts.write(other)
   await changeElsewhere(id, addText('二'))
@@ -198,6 +201,8 @@ it('a draft goes on with what was saved since, and another window\'s draft stays
   const again = await openEditor(`/pages/travels/third?id=${id}`)
   await again.tap('加载')
   await again.until(() => again.text.includes('第2天'))
+  // The app may close before anything else is changed.
+  await expect.poll(async () => (await drafts.list()).map(({ key }) => key), { timeout: 1500 }).not.toContain(left.key)
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['一 二', ''])

@@ -14,7 +14,7 @@ import { whenBothChanged } from './whenBothChanged'
 export function useDraft(editor: Editor) {
   const { id, key, user, days, head, saved, sent, unsaved, changedHead, daysChanged } = editor
   const drafts = () => draftsOf(user.value)
-  /** Drafts of which this editor has everything: they go when it is saved, those of earlier visits as soon as its own is kept. */
+  /** Drafts of which this editor has everything: those of earlier visits go as soon as its own is kept, and that when it is saved. */
   const held = new Map<string, PlanDraft>()
   let toldFull = false
 
@@ -24,9 +24,9 @@ export function useDraft(editor: Editor) {
     held.set(draft.key, draft)
   }
 
-  const { keepNow, settle: forgetChanges } = useKeeping([days, head, sent], async () => {
+  const { keepNow, settle } = useKeeping([days, head, sent], async () => {
     if (!unsaved.value)
-      return
+      return forget([...held.values()])
     const draft: PlanDraft = {
       id: id.value,
       key: key.value,
@@ -51,15 +51,9 @@ export function useDraft(editor: Editor) {
   }
   onScopeDispose(() => held.forEach(({ key }) => release(key)))
 
-  async function drop() {
-    forgetChanges()
-    await forget([...held.values()])
-  }
-
-  /** After a save: what it didn't send stays kept. */
-  async function settle() {
-    await drop()
-    await keepNow()
+  function drop() {
+    settle()
+    return forget([...held.values()])
   }
 
   /** The latest of this plan on which no other window writes. */
@@ -99,10 +93,9 @@ export function useDraft(editor: Editor) {
       sent.value = draft.sent
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
-    // All of it has arrived, or others have written the same.
-    if (!unsaved.value)
-      await drop()
+    // Should the app close now, it is offered once.
+    await keepNow()
   }
 
-  return { drop, settle, restore }
+  return { drop, keepNow, restore }
 }

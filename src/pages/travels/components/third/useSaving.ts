@@ -8,10 +8,10 @@ import { sendPlanFiles } from './usePlanFiles'
 import { whenBothChanged } from './whenBothChanged'
 
 /** Sends the plan to the server: its days and the fields that were changed here, and nothing else. */
-export function useSaving(editor: Editor, { readNewest, settleDraft }: {
+export function useSaving(editor: Editor, { readNewest, keepRest }: {
   readNewest: ReturnType<typeof useOpening>['read']
-  /** Leaves on the phone what is still unsaved. */
-  settleDraft?: () => unknown
+  /** Leaves on the phone what is still unsaved, and nothing else. */
+  keepRest?: () => unknown
 }) {
   const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, isWritten, unsaved } = editor
   const isSave = ref(false)
@@ -67,7 +67,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     if (isNext)
       version.value = (version.value ?? 0) + 1
     tellChange('plan')
-    await settleDraft?.()
+    await keepRest?.()
     return true
   }
 
@@ -87,7 +87,7 @@ export function useSaving(editor: Editor, { readNewest, settleDraft }: {
     editor.goOnFrom(newest, merged)
     if (unsaved.value)
       return request()
-    await settleDraft?.()
+    await keepRest?.()
     return true
   }
 
