@@ -32,11 +32,13 @@ it('an item that comes back finds its place, whatever has happened below it mean
   const [first, second] = newDays(2)
   const [lake, hill] = [text('湖'), text('山')].map(newItem)
   editor.open({ ...blankPlan(), id: 1, plan_json: { list: [{ ...first!, componentList: [lake!, hill!] }, second!], map: {} } })
-  const { toAdd, toChange, apply } = useItemFlow(editor)
+  const { latest, toAdd, toChange, apply } = useItemFlow(editor)
   const [change, below] = [toChange({ item: lake!.temp_id })!, toAdd({ day: first!.temp_id, parent: hill!.temp_id })]
   // Somebody else removes the lake, and puts the hill on the second day.
   editor.edit(([one, two]) => [{ ...one!, componentList: [] }, { ...two!, componentList: [hill!] }])
   expect([apply(change, [{ value: text('湖边') }]), apply(below, [{ value: text('茶馆') }])]).toEqual([true, true])
+  // What the page brings into view.
+  expect(latest.value).toEqual({ item: hill!.temp_id, inner: editor.days.value[1]!.componentList[0]!.link[0]!.temp_id })
   editor.edit(([, two]) => [two!])
   apply(change, [{ value: text('晚上') }])
   expect(editor.days.value).toMatchObject([{ componentList: [{ value: { value: '山' }, link: [{ value: { value: '茶馆' } }] }, { value: { value: '晚上' } }] }])

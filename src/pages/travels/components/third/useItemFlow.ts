@@ -13,7 +13,7 @@ const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ 
 
 /** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
 export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
-  /** What was added last, or what it was added to. */
+  /** What was added last. */
   const latest = shallowRef<ItemAddress>()
 
   function requestFor(day: string, goal: Pick<ItemRequest, 'slot' | 'address' | 'value'>): ItemRequest {
@@ -72,7 +72,7 @@ export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
     const at = days.value.findIndex(({ temp_id }) => temp_id === place.day)
     toast(isGone ? `原来的位置已被删除，已添加到${dayTitle(days.value[at]!, at)}` : now ? '修改完成~' : '添加成功~')
     if (!now)
-      latest.value = { item: parent ?? fresh[0]!.temp_id }
+      latest.value = parent ? { item: parent, inner: fresh[0]!.temp_id } : { item: fresh[0]!.temp_id }
     fresh.forEach(({ temp_id, value }) => void illustrate(parent ? { item: parent, inner: temp_id } : { item: temp_id }, value))
     return true
   }
