@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import type { PlanItemRecord } from '@contract/records/plan'
 import type { PageQuery } from '@/kit'
-import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
+import { blankFood, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
-import { back, push } from '@/kit'
+import { back, push, storage } from '@/kit'
 import { freshServer } from '../../../server/testing'
 
 const textItem = (value: string) => ({ ...blankValue('text'), value })
@@ -92,4 +92,26 @@ it('what was begun for a day of a plan without a number waits there for its writ
   dispatchEvent(new Event('pagehide'))
   for (const [query, title] of [[ask(-1, next), ''], [ask(7, next), ''], [{ planId: 7 }, ''], [ask(7, day), '爬山']] as const)
     expect((await open(query)).value).toBe(title)
+})
+
+const shop = { id: 3, name: '楼外楼', address: '孤山路' }
+it.each([
+  { ...blankValue('location'), name: '楼外楼', latitude: 30.2, longitude: 120.1, storeInfo: shop },
+  { ...blankValue('delicacy'), title: '美食', list: [{ ...blankFood(), name: '醋鱼', storeInfo: shop }] },
+])('a $type that lies elsewhere now has no card of the shop any more', async (value) => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const material = newItem(value)
+  const { data: materialId } = await call('plan/material/Oneself addData', { group_id: 0, components_type: value.type, components_json: material })
+  const page = await mountPage('/pages/index/test', { server, as: 'lin' })
+  await push(`/pages/component/${value.type}`, { groupId: 0, materialId, material })
+  await page.tap('选择地点')
+  await page.until(() => page.path.includes('continuous'))
+  storage.set('selectLocation', { title: '灵隐寺', location: { lat: 30.24, lng: 120.09 } })
+  await back()
+  await page.until(() => page.text.includes('灵隐寺') || page.find<HTMLInputElement>('[aria-label=地点名称]')?.value === '灵隐寺')
+  await page.tap('确认')
+  await page.until(() => page.path.includes('test'))
+  expect(JSON.stringify((await call('plan/material/Oneself getList', { group_id: 0 })).data)).toMatch(/^(?!.*楼外楼).*灵隐寺/)
+  page.unmount()
 })
