@@ -127,6 +127,12 @@ it('two starts of one trip are a choice', () => {
   expect(mergeDays(...versions, 'theirs').days).toEqual(versions[2])
 })
 
+it('a start that one has chosen counts, whichever of them has left the days that stay', () => {
+  const versions = [dated('a1 b2'), dated('a1'), dated('b5')] as const
+  expect(mergeDays(...versions).days).toEqual(dated('a5'))
+  expect(mergeDays(...versions, 'theirs').days).toEqual(dated('b5'))
+})
+
 it('long lists of lines that say the same come together at once', { timeout: 5000 }, () => {
   const lines = (count: number) => newItem({ ...blankValue('inventory'), list: Array.from({ length: count }, () => ({ name: '茶', isOk: false })) })
   const merged = mergeItems(lines(3000), lines(3001), lines(3000))

@@ -107,12 +107,13 @@ export function mergeDays(base: Days, mine: Days, theirs: Days, prefer: 'mine' |
   all.forEach(({ below }, id) => below.forEach(name => arrange(listOf(id, name), id)))
 
   const [preferred, rest] = prefer === 'mine' ? [mine, theirs] : [theirs, mine]
-  let days = mergeDates(putTogether({ all, lists }) as DayStructure[], base, preferred, rest, () => clash('', 'date'))
+  let days = putTogether({ all, lists }) as DayStructure[]
   // Each has left the days that the other has removed: nobody meant a plan without any.
   if (!days.length && mine.length && theirs.length) {
     [...mine, ...theirs].forEach(({ temp_id }) => clash(temp_id, 'removed'))
     days = [...preferred]
   }
+  days = mergeDates(days, base, preferred, rest, () => clash('', 'date'))
   return { days: keepUnchanged(theirs, days), clashes: [...clashes.values()] }
 }
 
