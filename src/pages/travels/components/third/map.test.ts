@@ -20,8 +20,8 @@ beforeEach(async () => {
   id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '周末', plan_json: { list: [first!, day!], map: {} } } })).data!
 })
 
-async function openMap() {
-  const page = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin' })
+async function openMap(again?: true) {
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again })
   onTestFinished(page.unmount)
   await page.tap('第2天')
   await page.tap('地图')
@@ -35,9 +35,12 @@ async function stored() {
 }
 
 it('shows the day of the edit tab, and puts its places into the order in which they are tapped', async () => {
-  const page = await openMap()
-  await page.tap('选点排序')
-  await page.until(() => page.text.includes('未设置') && page.find('.stop-callout'))
+  let page = await openMap()
+  const openOrder = async () => {
+    await page.tap('选点排序')
+    await page.until(() => page.text.includes('未设置') && page.find('.stop-callout'))
+  }
+  await openOrder()
   const callout = (name: string, nth = 0) => [...page.element.querySelectorAll<HTMLElement>('.stop-callout')].filter(found => found.textContent!.includes(name))[nth]!
   const list = (column: number) => [...page.element.querySelectorAll('.column')[column]!.querySelectorAll('.name')].slice(1).map(name => name.textContent!.trim())
 
@@ -45,6 +48,12 @@ it('shows the day of the edit tab, and puts its places into the order in which t
   await page.until(() => page.dialogs.includes('存在未设置的地点'))
   callout('塔').click()
   callout('湖').click()
+  const isNumbered = () => list(1).join() === '塔,湖'
+  await page.until(isNumbered)
+  // The phone closes the app, which has the numbers again later.
+  page = await openMap(true)
+  await openOrder()
+  await page.until(isNumbered)
   // The one that was first goes back to the others, and the next ones move up.
   callout('塔').click()
   await page.until(() => list(1).join() === '湖')
