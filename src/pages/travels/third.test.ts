@@ -475,3 +475,25 @@ it.each([
     return [draft?.days, draft?.base].map(days => days?.map(day => day.componentList.map(textOf).join(' ')))
   }).toEqual([[kept, ''], ['一', '二']])
 })
+
+it.each([
+  ['from the editor', true],
+  ['by itself', false],
+])('days that were being arranged when the phone closed the app are so again: opened %s', async (_, isLent) => {
+  const days = [...content('一').list, ...content('二').list]
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '两天', plan_json: { list: days, map: {} } } })).data!
+  const open = async (again?: true) => {
+    const page = await mountPage('/pages/index/test', { server, as: 'lin', again })
+    onTestFinished(page.unmount)
+    await push('/pages/travels/sort', isLent ? { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days } : { id })
+    return page
+  }
+  let page = await open()
+  await page.tap('批量放入')
+  await page.tap('二')
+  await page.tap('确认添加')
+  page = await open(true)
+  if (!isLent)
+    await page.tap('加载')
+  await page.until(() => page.find('.items')?.textContent.includes('二'))
+})
