@@ -7,6 +7,9 @@ const MOST = 60
 /** Numbers from here on are times. */
 const EARLIEST = 1e9
 
+/** Names and kinds that are the app's own. */
+const codes = ['temp_id', 'type', 'upType', 'showMode', 'align', 'noteAlign']
+
 /** What a person reads of it: of numbers the times and prices, of the cards of people and plans their names. */
 function textsIn(value: unknown, name = ''): string[] {
   if (typeof value === 'number')
@@ -14,16 +17,16 @@ function textsIn(value: unknown, name = ''): string[] {
   if (!value || typeof value !== 'object')
     return typeof value === 'string' ? [value] : []
   const said = 'nickname' in value ? { nickname: value.nickname } : 'plan_count' in value && 'name' in value ? { name: value.name } : value
-  return Object.entries(said).flatMap(([name, part]) => textsIn(part, name))
+  return Object.entries(said).flatMap(([name, part]) => codes.includes(name) ? [] : textsIn(part, name))
 }
 
 /** Icons, files and colours. */
-const isAddress = (text: string) => /^#[\da-f]+$/i.test(text) || (/^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text))
+const isAddress = (text: string) => /^(?:#[\da-f]+|rgba?\(.*)$/i.test(text) || (/^[\w:/.-]+$/.test(text) && /[-/:]/.test(text) && /[a-z]/i.test(text))
 
 /** What stands in one alone, from where it begins to differ. */
 function wordsOf(one: object, other: object): string {
-  const others = textsIn(other)
-  const [words, rest] = [textsIn(one).filter(text => !others.includes(text) && !isAddress(text)), others.filter(text => !textsIn(one).includes(text))].map(texts => texts.join('，')) as [string, string]
+  const [own, others] = [one, other].map(side => new Set(textsIn(side).filter(text => !isAddress(text)))) as [Set<string>, Set<string>]
+  const [words, rest] = [[...own].filter(text => !others.has(text)), [...others].filter(text => !own.has(text))].map(texts => texts.join('，')) as [string, string]
   const start = Math.max(0, [...words].findIndex((letter, at) => letter !== rest[at]) - 10)
   return (start ? '…' : '') + words.slice(start, start + MOST) + (words.length > start + MOST ? '…' : '')
 }
