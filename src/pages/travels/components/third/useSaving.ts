@@ -42,14 +42,27 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return false
   }
 
+  /** The plan as which something without an answer may have arrived: only one version is ever in doubt. */
+  async function findBegun(): Promise<number> {
+    if (id.value > 0)
+      return id.value
+    const reply = await api.post('plan/Plan', 'getBegun', { key: key.value })
+    if (reply.code === 1 && !reply.data)
+      unanswered.value = undefined
+    return reply.code === 1 ? reply.data : 0
+  }
+
   async function request(): Promise<boolean> {
     const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
+    const begun = unanswered.value && await findBegun()
+    if (begun)
+      return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const isNext = isWritten.value
     const before = unanswered.value
-    // Of several without an answer, the first is the likeliest to have arrived: then the line was lost.
+    // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
     unanswered.value = before ?? sent.days
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
