@@ -11,6 +11,7 @@ const outsider = refuse('您不是该计划的成员')
 const gone = refuse('该账单已被删除')
 
 const refusals = {
+  outsider,
   overtaken,
   corrected: refuse('该账单已在别处修改过，请在账单中查看'),
   gone,
@@ -37,14 +38,16 @@ export const planBillHandlers: Handlers<typeof planBillCalls> = {
     return ok({ ...bill, may_edit: bill.user_id === me?.id || !await isHere(bill.user_id) ? 1 : 0 })
   }),
 
-  'plan/bill/Log editData': signedIn(onPlan(isMember, outsider, async ({ db, me, settings }, { model, from, key }) => {
+  'plan/bill/Log editData': signedIn(async ({ db, me, settings }, { model, from, key }) => {
+    if (model.id > 0 && !await allowed(db, model.plan_id, isMember(me.id)))
+      return outsider
     if (model.images?.some(image => !isOwnPicture(settings, image)))
       return refuse('请重新上传图片')
     const saved = await saveBill(db, me.id, model, key, from)
     if (typeof saved === 'object')
       return refuse(saved.absent.length ? `${saved.absent.join('、')}不在计划中，请确认付款人和AA人员` : '付款人和AA人员须为计划成员')
     return typeof saved === 'number' ? ok(saved, '保存成功') : refusals[saved]
-  })),
+  }),
   'plan/bill/Log removeLog': signedIn(onBill(maySettle, gone, onBill(isMember, outsider, async ({ db, me }, { id }) =>
     await removeBill(db, me.id, id) ? ok(true, '删除成功') : refuse('只有记账人、付款人和计划作者可以删除')))),
 

@@ -19,6 +19,7 @@ const ofBook = ['to_bill', 'buy_price', 'buy_name', 'group_icon', 'group_name'] 
 
 const closed = refuse('计划的主人未公开游记')
 const gone = refuse('该游记已被删除，或不再对你开放')
+const refusals = { gone, outsider: refuse('您不是该计划的成员'), corrected: refuse('该游记已在别处修改过，请在游记中查看') }
 
 export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   'plan/Comment getList': onPlan(mayReadDiary, ok([]), async ({ db, me }, { plan_id, page }) => ok(await listDiary(db, plan_id, me?.id, page))),
@@ -44,9 +45,8 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
   })),
 
   'plan/Comment addData': signedIn(async ({ db, me, settings }, { model, from, key }) => {
-    const keepsBook = await allowed(db, model.plan_id, isMember(me.id))
-    if (!keepsBook && (model.id <= 0 || ofBook.some(field => model[field] !== undefined)))
-      return refuse(model.id > 0 ? '您不是该计划的成员，不能修改费用' : '您不是该计划的成员')
+    if (model.id > 0 && ofBook.some(field => model[field] !== undefined) && !await allowed(db, model.plan_id, isMember(me.id)))
+      return refuse('您不是该计划的成员，不能修改费用')
     const { images = [] } = model
     const long = images.filter(image => image.length > LONGEST_ADDRESS)
     const stored = long.length ? (await readDiaryPost(db, model.id))?.images : []
@@ -61,7 +61,7 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     if (!isWhole(wholeDiaryPost, model))
       return incomplete
     const added = await addDiaryPost(db, me.id, model, key)
-    return typeof added === 'number' ? ok(added, '记录成功') : added === 'gone' ? gone : refuse('该游记已在别处修改过，请在游记中查看')
+    return typeof added === 'number' ? ok(added, '记录成功') : refusals[added]
   }),
   'plan/Comment deleteData': signedIn(async ({ db, me }, { id }) =>
     await removeDiaryPost(db, me.id, id) ? ok(true, '删除成功') : refuse('只能删除自己的游记')),

@@ -14,8 +14,8 @@ import { enterOnce } from './enterOnce'
 import { listLeavers } from './members'
 import { toAddress } from './tripPlace'
 
-/** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since, "corrected" for a new one that stands there already; `absent` are the names of those in it who aren't in the plan. */
-type BillRefusal = 'gone' | 'overtaken' | 'corrected' | 'writer' | 'lack' | 'item' | { absent: string[] }
+/** Why an expense can't be stored: "overtaken" where the same was changed elsewhere since, "corrected" for a new one that stands there already, "outsider" for one of somebody who isn't in the plan; `absent` are the names of those in it who aren't in the plan. */
+type BillRefusal = 'gone' | 'overtaken' | 'corrected' | 'outsider' | 'writer' | 'lack' | 'item' | { absent: string[] }
 
 function toColumns({ pay_time, ...model }: Omit<BillModel, 'plan_id'>) {
   return {

@@ -21,7 +21,7 @@ const CHINA = 480
 const withExpense = sql`${diaryPosts}::text || coalesce((select bill::text from ${bills} as bill where bill.diary_post_id = ${diaryPosts}.id), '')`
 
 /** Stores a new post with all that follows from it (an expense, a post in the square, a line in the plan's chat), and answers its id. */
-export function addDiaryPost(db: Database, me: number, post: NewDiaryPost, key?: string): Promise<number | 'corrected' | 'gone'> {
+export function addDiaryPost(db: Database, me: number, post: NewDiaryPost, key?: string): Promise<number | 'outsider' | 'corrected' | 'gone'> {
   return enterOnce(db, { userId: me, kind: 'diary', key, content: post, table: diaryPosts, words: withExpense }, async (tx, first) => {
     const id = first ? await change(tx, me, { ...post, id: first }) ?? first : await add(tx, me, post)
     await showInSquare(tx, me, { ...post, id })

@@ -31,3 +31,21 @@ it.each([
   expect([(await save({}, 'without an answer')).code, (await save({ group_name: '住宿' }, 'without an answer')).code]).toEqual([1, 0])
   expect(await stored()).toEqual(without)
 })
+
+it.each([
+  ['an expense', 'plan/bill/Log editData', bill],
+  ['a diary entry', 'plan/Comment addData', moment],
+] as const)('%s that has arrived is known also when its writer has left the plan before he hears of it', async (_, name, whole) => {
+  const server = await freshServer()
+  const [lin, mei] = [server.as('lin'), server.as('mei')]
+  const plan_id = (await mei.call('plan/Plan editPlan', { model: { id: -1, name: '湖边' } })).data!
+  const { data: id } = await mei.call('plan/Friend addShareLog', { plan_id, share_group: 'all' })
+  await lin.call('plan/Friend addPlan', { id: id! })
+  const send = (key: string, plan = plan_id) => lin.call(name, { model: { ...whole, plan_id: plan }, key } as never)
+  const first = await send('without an answer')
+  await lin.call('Plan/plan outPlan', { plan_id })
+
+  expect(await send('without an answer')).toEqual(first)
+  for (const plan of [plan_id, 999])
+    expect(await send('a new one', plan)).toMatchObject({ code: 0, msg: '您不是该计划的成员' })
+})
