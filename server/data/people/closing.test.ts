@@ -1,3 +1,4 @@
+import type { Database } from '../database'
 import process from 'node:process'
 import { setTimeout as pause } from 'node:timers/promises'
 import { eq } from 'drizzle-orm'
@@ -8,6 +9,7 @@ import { leavePlan } from '../plans/departures'
 import { addMember } from '../plans/members'
 import { createPlan } from '../plans/plans'
 import { planMarks, plans } from '../schema/plan'
+import { sentKeys } from '../schema/sent'
 import { userLabels, users } from '../schema/user'
 import { closeAccount } from './closing'
 import { gainExp } from './experience'
@@ -41,4 +43,24 @@ it.runIf(process.env.DATABASE_URL)('closes while the user is being taken out of 
     await leavePlan(tx, planId, friend)
   })
   expect(await closing).toBeUndefined()
+})
+
+it.runIf(process.env.DATABASE_URL).each([
+  ['writes of a trip for the square', (tx: Database, planId: number) => hold(tx, plans, planId)],
+  ['sends that again', (tx: Database) => tx.select().from(sentKeys).for('update')],
+])('closes while the user %s', async (_, begin) => {
+  const { db } = await freshDatabase()
+  const [{ id }] = (await db.insert(users).values({}).returning()) as [typeof users.$inferSelect]
+  const planId = await createPlan(db, id, { name: '湖边' })
+  await db.insert(sentKeys).values({ userId: id, kind: 'diary', key: 'without an answer' })
+  let closing: ReturnType<typeof closeAccount> | undefined
+  await db.transaction(async (tx) => {
+    await begin(tx, planId)
+    closing = closeAccount(db, id)
+    await pause(300)
+    await hold(tx, plans, planId)
+    await gainExp(tx, id, { deed: 'post', exp: 20, memo: '发布动态' })
+  })
+  expect(await closing).toBeUndefined()
+  expect(await db.$count(sentKeys)).toBe(0)
 })

@@ -2,6 +2,7 @@ import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, gt, isNull, lt, sql } from 'drizzle-orm'
 import { tellOfOpenSums } from '../plans/openSums'
+import { sentKeys } from '../schema/sent'
 import { closings, users } from '../schema/user'
 import { leaving } from './leaving'
 import { holdPlans } from './leftPlans'
@@ -23,10 +24,11 @@ async function leave(tx: Database, userId: number): Promise<void> {
 }
 
 /**
- * What signed him in goes by itself, once he has left: these columns are keys, and changing one waits for all that is being
+ * What signed him in, and what his phones have sent, goes by itself, once he has left: that waits for all that is being
  * stored in his name, some of which waits for the closing.
  */
 async function forgetIdentities(db: Database, userId: number): Promise<void> {
+  await db.delete(sentKeys).where(eq(sentKeys.userId, userId))
   await db.update(users).set({ mobile: null, wechatId: null, appleId: null }).where(eq(users.id, userId))
 }
 
@@ -36,6 +38,8 @@ async function forgetIdentities(db: Database, userId: number): Promise<void> {
  */
 export async function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
   const refused = await db.transaction(async (tx) => {
+    // What he writes in a plan holds that, and then earns him something.
+    await holdPlans(tx, userId)
     // Nothing moves his money meanwhile. What others do to his things goes on: they would wait for each other.
     const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('no key update')
     const open = user ? await openMatter(tx, userId) : '账号不存在'
@@ -47,7 +51,6 @@ export async function closeAccount(db: Database, userId: number, key?: string): 
     const used = await tx.update(closings).set({ keyHash: null, leavesAgainAt: sql`now() + interval '2 minutes'` }).where(and(eq(closings.userId, userId), isValid)).returning({ userId: closings.userId })
     if (!used.length)
       return '验证已过期，请重新验证'
-    await holdPlans(tx, userId)
     await tellOfOpenSums(tx, userId)
     await leave(tx, userId)
   })

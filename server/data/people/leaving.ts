@@ -19,7 +19,6 @@ import { checkInLikes, checkIns, pickedPlaces, placeCollects, regionWishes } fro
 import { planGroups, planMarks, planMembers, planPasses, planPositions, plans, planTicks } from '../schema/plan'
 import { feedVisits, postMarks, posts } from '../schema/post'
 import { savedRoutes } from '../schema/route'
-import { sentKeys } from '../schema/sent'
 import { afterSales, coupons, shopOrders } from '../schema/shop'
 import { plannerTasks } from '../schema/task'
 import { uploadKeys, uploads } from '../schema/upload'
@@ -142,7 +141,8 @@ export const leaving = {
   addresses: leaveAddresses,
   coupons: goes(coupons.userId),
 
-  sentKeys: goes(sentKeys.userId),
+  // They go last, by themselves.
+  sentKeys: stays,
   uploadKeys: goes(uploadKeys.userId),
   // Those that no record shows any more are taken away next time.
   uploads: (tx, userId) => tx.update(uploads).set({ goesAt: sql`now()` }).where(eq(uploads.userId, userId)),

@@ -35,9 +35,9 @@ export async function settleOrder(db: Database, orderId: number): Promise<void> 
     if (!known)
       return
     const { userId, sellerId, planId, price, name: detail } = known
-    // Whoever closes his account locks it before his plans.
-    const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
+    // Plans before people, as everywhere.
     const [plan] = await tx.select({ id: plans.id }).from(plans).where(and(eq(plans.id, planId ?? 0), isAuthor(sellerId ?? 0))).for('no key update')
+    const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
     const isSold = people.some(({ id }) => id === sellerId) && plan !== undefined
     // Without its plan, the order leaves room for another one.
     const settled = await tx.update(planOrders).set(isSold ? { paidAt: sql`now()` } : { paidBackAt: sql`now()`, planId: null }).where(isOpen).returning({ id: planOrders.id })
