@@ -91,6 +91,26 @@ it.runIf(process.env.DATABASE_URL).each(Object.entries(deeds))('somebody %s whil
   expect(await acting).not.toMatchObject({ message: expect.stringContaining('deadlock') })
 })
 
+it.runIf(process.env.DATABASE_URL)('who pays for a plan while its author removes it has his money back', async () => {
+  const { db } = await freshDatabase()
+  const [author, friend, buyer] = (await db.insert(users).values([{}, {}, {}]).returning()).map(({ id }) => id) as [number, number, number]
+  const planId = await createPlan(db, author, { name: '湖边' })
+  // Its book outlives it.
+  await addMember(db, planId, friend)
+  await saveBill(db, friend, { ...bill, plan_id: planId })
+  await leavePlan(db, planId, friend)
+  const order = await openOrder(db, buyer, { id: planId, userId: author, name: '湖边', image: '', copyPrice: '9.9' })
+  let paying: Promise<void> | undefined
+  await db.transaction(async (tx) => {
+    await hold(tx, plans, planId)
+    paying = settleOrder(db, order!.id)
+    await pause(200)
+    await removePlan(tx, author, planId)
+  })
+  await paying
+  expect((await db.select({ money: users.money }).from(users).orderBy(users.id)).map(({ money }) => Number(money))).toEqual([0, 0, 9.9])
+})
+
 it.runIf(process.env.DATABASE_URL)('a reply to a comment that goes meanwhile is refused', async () => {
   const { db } = await freshDatabase()
   const [{ id: me }] = (await db.insert(users).values({}).returning()) as [typeof users.$inferSelect]

@@ -1,12 +1,13 @@
 import type { BoughtPlan } from '@contract/calls/plan/orders'
 import type { Database } from '../database'
 import { and, desc, eq, inArray, isNotNull, isNull, sql } from 'drizzle-orm'
+import { hold } from '../lock'
 import { moveMoney, toCents } from '../people/money'
 import { planOrders } from '../schema/order'
 import { planMarks, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { minuteText } from '../timeText'
-import { isAuthor } from './rights'
+import { allowed, isAuthor } from './rights'
 
 const PAGE = 20
 
@@ -35,10 +36,10 @@ export async function settleOrder(db: Database, orderId: number): Promise<void> 
     if (!known)
       return
     const { userId, sellerId, planId, price, name: detail } = known
-    // Plans before people, as everywhere.
-    const [plan] = await tx.select({ id: plans.id }).from(plans).where(and(eq(plans.id, planId ?? 0), isAuthor(sellerId ?? 0))).for('no key update')
+    // Plans before people, as everywhere. Whose it is shows once nobody is removing it any more.
+    const isHis = await hold(tx, plans, planId ?? 0) && await allowed(tx, planId ?? 0, isAuthor(sellerId ?? 0))
     const people = await tx.select({ id: users.id }).from(users).where(and(inArray(users.id, [userId, sellerId ?? 0]), isNull(users.closedAt))).orderBy(users.id).for('no key update')
-    const isSold = people.some(({ id }) => id === sellerId) && plan !== undefined
+    const isSold = isHis && people.some(({ id }) => id === sellerId)
     // Without its plan, the order leaves room for another one.
     const settled = await tx.update(planOrders).set(isSold ? { paidAt: sql`now()` } : { paidBackAt: sql`now()`, planId: null }).where(isOpen).returning({ id: planOrders.id })
     if (!settled.length)
