@@ -35,8 +35,8 @@ it('an expense that waits for a line, is written on and closed with the app is s
   await note(phone).fill('门票两张')
 
   const later = await closeAndOpen(phone, book)
-  // It goes out neither old nor half written.
-  await later.getByText('未写完').tap()
+  // It goes out neither old nor half written, and its writer is told.
+  await button(later, '查看').tap()
   await expect.poll(() => note(later).inputValue()).toBe('门票两张')
   expect(await bills(later)).toEqual([])
   await button(later, '完成').tap()
