@@ -3,7 +3,7 @@ import type { Point } from '@contract/records/point'
 import type { Database } from '../database'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { distance } from '@contract/records/point'
-import { and, desc, eq, isNotNull, notInArray, notLike, or, sql } from 'drizzle-orm'
+import { and, desc, eq, isNotNull, not, notInArray, notLike, or, sql } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { searchSpots } from '../../services/gazetteer/search'
 import { reaches } from '../../services/joinSpots'
@@ -142,12 +142,17 @@ export async function addPlace(db: Database, place: typeof places.$inferInsert):
  * Takes back what a user has added: one place, or all of his. Where others were, or have written of it, a place stays for them,
  * without his picture. Answers whether all went; nothing when he has added none.
  */
-export async function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
+export function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
   const isHis = and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
-  const hasOthers = (table: typeof checkIns | typeof introductions) => sql`exists (select 1 from ${table} where ${table.placeId} = ${places.id} and ${table.userId} <> ${userId})`
-  const gone = await db.delete(places).where(and(isHis, sql`not (${hasOthers(checkIns)} or ${hasOthers(introductions)})`)).returning({ id: places.id })
-  const kept = await db.update(places).set({ image: DEFAULT_PLACE_IMAGE }).where(isHis).returning({ id: places.id })
-  return gone.length + kept.length ? !kept.length : undefined
+  const needs = [checkIns, introductions]
+  const isNeeded = or(...needs.map(table => sql`exists (select 1 from ${table} where ${table.placeId} = ${places.id} and ${table.userId} <> ${userId})`))!
+  return db.transaction(async (tx) => {
+    // Somebody may be saying at this moment that he was there.
+    await tx.select({ id: places.id }).from(places).where(isHis).orderBy(places.id).for('update')
+    const gone = await tx.delete(places).where(and(isHis, not(isNeeded))).returning({ id: places.id })
+    const kept = await tx.update(places).set({ image: DEFAULT_PLACE_IMAGE }).where(isHis).returning({ id: places.id })
+    return gone.length + kept.length ? !kept.length : undefined
+  })
 }
 
 export async function getPlace(db: Database, me: number | undefined, id: number): Promise<PlaceDetail | undefined> {
