@@ -104,7 +104,9 @@ it('whoever has added a place takes it back; where others were it stays for them
   const [me, other] = [server.as('阿云'), server.as('阿水')]
   const add = async (name: string, latitude: number) => (await data(me.call('map.Location locationToId', { name, province_name: '浙江省', city_name: '杭州市', latitude, longitude: 120.3, image: '/store/me.jpg' }))).id
   const read = (id: number) => server.call('map/Location getInfo', { id })
-  const [home, tea, attic] = [await add('外婆家', 30.31), await add('茶摊', 30.32), await add('阁楼', 30.33)]
+  const [home, tea, attic, view] = [await add('外婆家', 30.31), await add('茶摊', 30.32), await add('阁楼', 30.33), await add('观景台', 30.34)]
+  for (const id of [home, view])
+    await data(other.call('map.location.Collect editData', { id, mode: 1 }))
   await data(me.call('map.location.comment.Info addComment', { model: { ...visit(5).model, location_id: home } }))
   await data(other.call('map.location.comment.Info addComment', { model: { ...visit(5).model, location_id: tea } }))
   expect([await data(me.call('map/Location getInfo', { id: home })), await data(other.call('map/Location getInfo', { id: home }))]).toMatchObject([{ is_own: true }, { is_own: false }])
@@ -114,4 +116,6 @@ it('whoever has added a place takes it back; where others were it stays for them
   const { data: { id } } = await me.call('user/Info getUserIndexInfoSelf', {}) as { data: { id: number } }
   await closeAccount(server.db, id)
   expect([await read(tea), await read(attic)]).toMatchObject([{ code: 1 }, { code: 0 }])
+  // What others want to see doesn't vanish from their lists because a stranger has left.
+  expect(await data(other.call('map.location.Collect getMyLog', {}))).toMatchObject([{ dataInfo: { name: '观景台', images: DEFAULT_PLACE_IMAGE } }])
 })

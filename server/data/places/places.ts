@@ -140,11 +140,12 @@ export async function addPlace(db: Database, place: typeof places.$inferInsert):
 
 /**
  * Takes back what a user has added: one place, or all of his. Where others were, or have written of it, a place stays for them,
- * without his picture. Answers whether all went; nothing when he has added none.
+ * without his picture. So does one that others want to see, unless he asks for this very place to go. Answers whether all went;
+ * nothing when he has added none.
  */
 export function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
   const isHis = and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
-  const needs = [checkIns, introductions]
+  const needs = [checkIns, introductions, ...id === undefined ? [placeCollects] : []]
   const isNeeded = or(...needs.map(table => sql`exists (select 1 from ${table} where ${table.placeId} = ${places.id} and ${table.userId} <> ${userId})`))!
   return db.transaction(async (tx) => {
     // Somebody may be saying at this moment that he was there.
