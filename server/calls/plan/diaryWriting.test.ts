@@ -84,6 +84,19 @@ it('is corrected in the square too, but for what was written anew there', async 
   await author().call('plan/Comment deleteData', { id: id! })
 })
 
+it('tells the square nothing of a private plan, not even its name', async () => {
+  const { data: secret } = await author().call('plan/Plan editPlan', { model: { id: -1, name: '妈妈的生日惊喜', show_status: 'self', plan_json: { list: [], map: {} } } })
+  const { data: id } = await author().call('plan/Comment addData', { model: { ...model(), plan_id: secret!, address: '', address_name: '' } })
+  const shown = async () => (await server.call('square/Topic getRecommend', {})).data![0]!
+  const titles = [(await shown()).title]
+  for (const title of ['海边', '']) {
+    await author().call('plan/Comment addData', { model: { id: id!, plan_id: secret!, title, to_square: true } })
+    titles.push((await shown()).title)
+  }
+  await author().call('square/Publish deleteData', { id: (await shown()).id })
+  expect(titles).toEqual(['记录此刻', '海边', '记录此刻'])
+})
+
 it('leaves as it is what a change doesn\'t speak of, its expense above all', async () => {
   const { diary: [post], book: [bill] } = await traces()
   await author().call('plan/bill/Log editData', { model: { id: bill!.id, plan_id, price: 70, address_name: '店里', pay_time: 1_780_000_600 } })

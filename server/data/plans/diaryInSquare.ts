@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import { nowhere } from '@contract/records/place'
 import { isSame } from '@contract/records/plan'
 import { POST_TITLE } from '@contract/records/post'
-import { and, eq } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 import { removePost, savePost } from '../posts/save'
 import { diaryPosts } from '../schema/diary'
 import { plans } from '../schema/plan'
@@ -13,6 +13,9 @@ import { toTripPlace } from './tripPlace'
 const PICTURES = 9
 
 type Told = Pick<DiaryPost, 'title' | 'content' | 'images' | keyof typeof nowhere>
+
+/** The name of a private plan is for its travellers. */
+const nameOf = { planName: sql<string>`case when ${plans.showStatus} = 'self' then '记录此刻' else ${plans.name} end` }
 
 /** What the square tells of a diary's post: of its place nothing without an address. */
 function toldOf({ title, content, images, province_name, city_name, area_name, address, address_name, latitude, longitude }: Told, planName: string) {
@@ -30,8 +33,8 @@ function toldOf({ title, content, images, province_name, city_name, area_name, a
  */
 export async function showInSquare(tx: Database, me: number, post: NewDiaryPost): Promise<void> {
   const isIt = eq(diaryPosts.id, post.id)
-  const [stored] = await tx.select({ postId: diaryPosts.postId, name: plans.name, showStatus: plans.showStatus }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(isIt)
-  const { postId, name, showStatus } = stored!
+  const [stored] = await tx.select({ postId: diaryPosts.postId, ...nameOf, showStatus: plans.showStatus }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(isIt)
+  const { postId, planName, showStatus } = stored!
   if (Boolean(post.to_square) === (postId !== null))
     return
   let shown: number | undefined
@@ -39,7 +42,7 @@ export async function showInSquare(tx: Database, me: number, post: NewDiaryPost)
     await removePost(tx, me, postId)
   }
   else {
-    const { place, ...words } = toldOf(post, name)
+    const { place, ...words } = toldOf(post, planName)
     const link_plan_ids = showStatus === 'all' ? [post.plan_id] : []
     shown = await savePost(tx, me, { id: -1, type: 'image', video: '', video_image: '', tag_list: [], link_user: [], link_plan_ids, ...words, ...place })
   }
@@ -48,7 +51,7 @@ export async function showInSquare(tx: Database, me: number, post: NewDiaryPost)
 
 /** What is corrected in the diary is corrected there too, as far as it still says the same. */
 export async function followInSquare(tx: Database, me: number, before: Told, now: Told & { id: number }): Promise<void> {
-  const [shown] = await tx.select({ post: posts, planName: plans.name })
+  const [shown] = await tx.select({ post: posts, ...nameOf })
     .from(diaryPosts)
     .innerJoin(plans, eq(plans.id, diaryPosts.planId))
     .innerJoin(posts, and(eq(posts.id, diaryPosts.postId), eq(posts.userId, me)))
