@@ -3,6 +3,7 @@ import type { Database } from './database'
 import { mayTry } from './access/attempts'
 import { forgetSent } from './once'
 import { leaveAgain } from './people/closing'
+import { nameProvinces } from './plans/provinces'
 import { keepShop } from './shop/keepShop'
 import { removeLeftFiles } from './uploads/leftFiles'
 
@@ -19,6 +20,7 @@ const HOURS = 3600
 const tasks: Record<string, Task> = {
   'The shop': { every: 15, run: keepShop },
   'Leaving accounts': { every: 60, run: db => leaveAgain(db) },
+  'Provinces of plans': { every: 60, run: (db, _, signal) => nameProvinces(db, signal) },
   'Left files': {
     every: 600,
     async run(db, settings, signal) {

@@ -1,10 +1,8 @@
 import type { TestServer } from '../testing'
-import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { eq, gt } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { brought } from '../data/schema/brought'
 import { places } from '../data/schema/place'
-import { plans } from '../data/schema/plan'
 import { sights } from '../services/gazetteer/tables'
 import { freshServer } from '../testing'
 import { topUp } from './topUp'
@@ -59,17 +57,4 @@ it('a start leaves alone what has not changed, and mends what has', async () => 
   await server.db.update(brought).set({ mark: '' })
   await topUp(server.db)
   expect(await note()).toBe(sights.find(({ id }) => id === lake!.sight)!.note)
-})
-
-it('plans of a database in use are found by the provinces of their cities', async () => {
-  const day = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('location'), name: '开元寺', data: { city: '泉州市' } })] }))
-  const id = await data(server.as('阿山').call('plan/Plan editPlan', { model: { id: -1, name: '古城两天', show_status: 'all', plan_json: { list: day, map: {} } } }))
-  const found = async (search: string) => (await data(server.call('plan/plan searchPlan', { search }))).map(plan => plan.id)
-  expect(await found('福建')).toEqual([id])
-  // As it was before they counted.
-  await server.db.update(plans).set({ keywords: '泉州 开元寺' })
-  await server.db.update(brought).set({ mark: '' })
-  expect(await found('福建')).toEqual([])
-  await topUp(server.db)
-  expect([await found('福建'), await found('福建省 开元寺'), await found('四川')]).toEqual([[id], [id], []])
 })

@@ -6,7 +6,6 @@ import * as facts from '../services/gazetteer/tables'
 import { books as written } from './books'
 import { bring, isNews } from './bring'
 import { adoptedPlaces, bringPlaces } from './bringPlaces'
-import { bringProvinces } from './bringProvinces'
 import { fillShop } from './fillShop'
 import { placeGroups as grouped } from './placeGroups'
 
@@ -20,7 +19,6 @@ function pictureOf({ id, type, dishes }: facts.Shop): string {
 /** Places, shops, booklets, the help and what else the app knows of cities. Every start brings what is new, so that databases in use have it too. */
 export async function topUp(db: Database): Promise<void> {
   await bringPlaces(db)
-  await bringProvinces(db)
   await bring(db, stores, facts.shops.map(shop => ({
     id: shop.id,
     cityCode: shop.city_code,
