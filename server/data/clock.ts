@@ -1,5 +1,6 @@
 import type { Settings } from '../settings'
 import type { Database } from './database'
+import { dropLongPictures } from '../posters/long'
 import { mayTry } from './access/attempts'
 import { forgetSent } from './once'
 import { leaveAgain } from './people/closing'
@@ -21,6 +22,7 @@ const tasks: Record<string, Task> = {
   'The shop': { every: 15, run: keepShop },
   'Leaving accounts': { every: 60, run: db => leaveAgain(db) },
   'Provinces of plans': { every: 60, run: (db, _, signal) => nameProvinces(db, signal) },
+  'Long pictures': { every: HOURS, run: (_, settings) => dropLongPictures(settings) },
   'Left files': {
     every: 600,
     async run(db, settings, signal) {

@@ -3,6 +3,7 @@ import type { Settings } from '../settings'
 import type { PictureForm } from './form'
 import { Buffer } from 'node:buffer'
 import { createHash } from 'node:crypto'
+import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { fairLine } from '../fairLine'
@@ -37,16 +38,25 @@ async function draw(source: Source, width: number, format: PictureForm['format']
   return whole.toFormat(format, { quality: isPhoto ? quality.photo : quality.drawing }).toBuffer()
 }
 
+const nameOf = (source: Source, width: number, format: PictureForm['format']) => `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${format}`
+
+const sizesIn = ({ dataFolder }: Settings) => join(dataFolder, 'sizes')
+
+/** What was made of a photo goes with it. */
+export async function dropSizes(settings: Settings, photo: string): Promise<void> {
+  const names = widths.flatMap(width => (['webp', 'jpeg'] as const).map(format => nameOf(photo, width, format)))
+  await Promise.all(names.map(name => rm(join(sizesIn(settings), name), { force: true })))
+}
+
 /** The pictures that this system shows, by their addresses, in any size: each is made once in a few widths, and kept. */
 export function openGallery(settings: Settings) {
   // More at a time would hold up the files and answers that wait for the same processors, which server processes share.
   const places = settings.processes > 1 ? 2 : 3
-  const keep = keptFiles(join(settings.dataFolder, 'sizes'), fairLine({ places }))
+  const keep = keptFiles(sizesIn(settings), fairLine({ places }))
 
   async function kept(source: Source, form: PictureForm, asker: Asker) {
     const width = await widthFor(source, form)
-    const name = `${createHash('sha256').update(source).digest('hex').slice(0, 32)}-${width}.${form.format}`
-    return keep(name, asker, () => draw(source, width, form.format))
+    return keep(nameOf(source, width, form.format), asker, () => draw(source, width, form.format))
   }
 
   async function fromBucket(key: string, form: PictureForm) {

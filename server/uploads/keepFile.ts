@@ -2,6 +2,7 @@ import type { Settings } from '../settings'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { roomForUpload } from '../data/uploads/diskRoom'
+import { dropSizes } from '../pictures/gallery'
 import { storePrefix } from '../services/bucket'
 import { uploadFolder } from './folder'
 import { signFor } from './signature'
@@ -31,8 +32,11 @@ export async function keepFile(settings: Settings, key: string, file: Buffer): P
 
 /** Takes a file out of the object store, where it may be gone already. */
 export async function dropFile(settings: Settings, key: string): Promise<void> {
-  if (!settings.bucket)
-    return rm(join(uploadFolder(settings), key), { force: true })
+  if (!settings.bucket) {
+    const path = join(uploadFolder(settings), key)
+    await rm(path, { force: true })
+    return dropSizes(settings, path)
+  }
   const url = storePrefix(settings) + key
   const { bucketSecretId: secretId, bucketSecretKey: secretKey } = settings
   const reply = await fetch(url, { method: 'DELETE', headers: { authorization: signFor('delete', new URL(url), { secretId, secretKey }) }, signal: AbortSignal.timeout(10_000) })

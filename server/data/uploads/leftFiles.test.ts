@@ -1,9 +1,10 @@
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
-import { access, mkdir, writeFile } from 'node:fs/promises'
+import { access, copyFile, mkdir, readdir, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { openGallery } from '../../pictures/gallery'
 import { settings } from '../../settings'
 import { freshDatabase } from '../../testing/freshDatabase'
 import { uploadAt } from '../../uploads/folder'
@@ -41,19 +42,26 @@ async function lookAfter(days: number) {
 it('a file goes a day after the last record that showed it, and a month after it came when none ever did', async () => {
   for (const name of Object.keys(names) as (keyof typeof names)[]) {
     await mkdir(dirname(pathOf(name)), { recursive: true })
-    await writeFile(pathOf(name), 'picture')
+    await copyFile('public/icons/icon-192.png', pathOf(name))
     await rememberFile(db, 1, keyOf(name))
   }
   const [post] = await db.insert(posts).values({ userId: 1, type: 'image', title: '海边', images: [urlOf('post')] }).returning()
   await createPlan(db, 1, { name: '湖边', note: `看 ${urlOf('plan')}?imageMogr2/thumbnail/300x` })
   // Days enough to be read in several parts.
   await db.insert(moods).values(Array.from({ length: 50 }, (_, i) => ({ userId: 1, day: `2026-01-${i + 10}`, name: '开心', image: '', images: i === 49 ? [urlOf('mood')] : [] })))
+  // What was made of a photo doesn't outlive it.
+  await rm(`${here.dataFolder}/sizes`, { recursive: true, force: true })
+  for (const width of [100, 700])
+    expect(await openGallery(here).read(urlOf('post'), { width, height: 0, format: 'webp' }, { who: 1 })).toBeDefined()
+  const copies = () => readdir(`${here.dataFolder}/sizes`)
   await saveRoute(db, 1, encodeURIComponent(JSON.stringify({ image: urlOf('route') })))
 
   expect(await lookAfter(0)).toEqual(['post', 'plan', 'mood', 'route', 'draft'])
   await db.delete(posts).where(eq(posts.id, post!.id))
   expect(await lookAfter(1)).toEqual(['post', 'plan', 'mood', 'route', 'draft'])
+  expect(await copies()).toHaveLength(2)
   expect(await lookAfter(1)).toEqual(['plan', 'mood', 'route', 'draft'])
+  expect(await copies()).toEqual([])
   expect(await lookAfter(28)).toEqual(['plan', 'mood', 'route'])
   expect(await lookAfter(100)).toEqual(['plan', 'mood', 'route'])
 })

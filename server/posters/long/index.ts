@@ -3,7 +3,7 @@ import type { Settings } from '../../settings'
 import type { Job } from './artist'
 import { Buffer } from 'node:buffer'
 import { createHash, randomUUID } from 'node:crypto'
-import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm, stat } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import QRCode from 'qrcode'
 import sharp from 'sharp'
@@ -30,9 +30,23 @@ async function withCode(drawing: Buffer, link: string): Promise<Buffer> {
     .toBuffer()
 }
 
-/** Whole plans as one tall picture each, for chats: drawn once, and kept until the plan changes. */
-export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
-  const folder = join(dataFolder, 'long')
+const folderIn = ({ dataFolder }: Pick<Settings, 'dataFolder'>) => join(dataFolder, 'long')
+
+const DAY = 86_400_000
+
+/** Plans and their photos may have gone since: after a day they are drawn anew, for whoever may see them then. */
+export async function dropLongPictures(settings: Pick<Settings, 'dataFolder'>): Promise<void> {
+  const folder = folderIn(settings)
+  for (const path of (await readdir(folder).catch(() => [])).map(name => join(folder, name))) {
+    const facts = await stat(path).catch(() => undefined)
+    if (facts && facts.mtimeMs < Date.now() - DAY)
+      await rm(path, { force: true })
+  }
+}
+
+/** Whole plans as one tall picture each, for chats: drawn once, and kept until the plan changes, or for a day. */
+export function longPictures(settings: Pick<Settings, 'dataFolder'>) {
+  const folder = folderIn(settings)
   const inTurn = fairLine({ places: 2 })
   const keep = keptFiles(folder, inTurn)
 
@@ -45,7 +59,7 @@ export function longPictures({ dataFolder }: Pick<Settings, 'dataFolder'>) {
       const path = resolve(folder, `.${randomUUID()}`)
       await mkdir(folder, { recursive: true })
       try {
-        await draw({ dataFolder, plan, content, path }, asker.who)
+        await draw({ dataFolder: settings.dataFolder, plan, content, path }, asker.who)
         return await readFile(path)
       }
       finally {

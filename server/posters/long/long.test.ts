@@ -1,10 +1,14 @@
 import type { ItemValue } from '@contract/records/plan'
 import type { TestServer } from '../../testing'
 import { Buffer } from 'node:buffer'
+import { mkdir, mkdtemp, readdir, utimes, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { blankFood, blankLeg, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { renderAsync } from '@resvg/resvg-js'
 import sharp from 'sharp'
 import { beforeAll, expect, it } from 'vitest'
+import { dropLongPictures } from '.'
 import { freshServer } from '../../testing'
 import { drawItem } from './items'
 import { layPlan, toSheets } from './pages'
@@ -93,6 +97,16 @@ it('is kept until the plan changes', async () => {
   expect(Buffer.compare(first.bytes, (await ask(id)).bytes)).toBe(0)
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '第二稿' } })
   expect((await ask(id)).height).toBeGreaterThan(first.height)
+})
+
+it('outlasts what has gone by no more than a day', async () => {
+  const dataFolder = await mkdtemp(join(tmpdir(), 'lumatra-'))
+  await mkdir(join(dataFolder, 'long'))
+  for (const name of ['1-old.jpg', '2-new.jpg'])
+    await writeFile(join(dataFolder, 'long', name), '')
+  await utimes(join(dataFolder, 'long', '1-old.jpg'), 0, Date.now() / 1000 - 90_000)
+  await dropLongPictures({ dataFolder })
+  expect(await readdir(join(dataFolder, 'long'))).toEqual(['2-new.jpg'])
 })
 
 it('shows of a plan that stands in it what everybody sees of that today', async () => {
