@@ -1,6 +1,6 @@
 import type { AnyPgColumn } from 'drizzle-orm/pg-core'
 import { sql } from 'drizzle-orm'
-import { check, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
+import { boolean, check, index, integer, pgTable, primaryKey, text } from 'drizzle-orm/pg-core'
 import { now } from './columns'
 import { feedback } from './feedback'
 import { plans } from './plan'
@@ -20,12 +20,15 @@ export const comments = pgTable('post_comments', {
   /** Users named in it. */
   mentions: integer().array().notNull().default([]),
   likeNumber: integer().notNull().default(0),
+  /** Said while its plan was private: it stays among the travellers when that is opened. */
+  isInner: boolean().notNull().default(false),
   createdAt: now(),
 }, table => [
   index('post_comments_of_post').on(table.postId, table.createdAt),
   index('comments_of_plan').on(table.planId, table.createdAt),
   index('comments_of_feedback').on(table.feedbackId, table.createdAt),
   index('comments_below').on(table.parentId),
+  index('comments_inner').on(table.planId).where(sql`${table.isInner}`),
   check('comments_about_one_thing', sql`num_nonnulls(${table.postId}, ${table.planId}, ${table.feedbackId}) = 1`),
 ])
 
