@@ -4,6 +4,7 @@ import type { Subject } from './commentSubjects'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { isForReader } from './commentFigure'
 import { kindOf, subjectOf } from './commentSubjects'
 import { inWords } from './inWords'
 import { hold } from './lock'
@@ -11,6 +12,7 @@ import { personFields } from './people/author'
 import { isFollowing, partedFrom } from './people/friends'
 import { tell } from './people/notices'
 import { commentLikes, comments } from './schema/comment'
+import { plans } from './schema/plan'
 import { users } from './schema/user'
 import { timeText } from './timeText'
 
@@ -20,10 +22,10 @@ const FIRST_REPLIES = 2
 
 const isAbout = (subject: Subject) => eq(kindOf(subject).column, subject.id)
 
-/** Leaves out the words of people from whom a block parts the reader, and of those whom the thing's owner has blocked. */
+/** Leaves out the words of people from whom a block parts the reader, of those whom the thing's owner has blocked, and what was said among travellers alone. */
 export function isHeard(me: number | undefined, { about, id }: Pick<Subject, 'about'> & { id: number | SQLWrapper }): SQL {
   const owner = sql`(select thing.user_id from ${kindOf({ about }).things} as thing where thing.id = ${id})`
-  return sql`${comments.userId} not in ${partedFrom(me ?? 0, owner)}`
+  return sql`${comments.userId} not in ${partedFrom(me ?? 0, owner)} and ${isForReader(me ?? 0, comments)}`
 }
 
 function read(db: Database, me: number | undefined) {
@@ -121,7 +123,9 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
     const answered = parentId ? await findAnswered(tx, subject, parentId, answerId) : undefined
     if (parentId && !answered)
       return undefined
-    const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named }).returning({ id: comments.id })
+    const isInner = sql`exists (select 1 from ${plans} where ${subject.about} = 'plan' and ${plans.id} = ${subject.id} and ${plans.showStatus} = 'self')
+      or exists (select 1 from ${comments} as above where above.id = ${parentId ?? null} and above.is_inner)`
+    const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named, isInner }).returning({ id: comments.id })
     const { owner, data } = (await count(tx, subject.id, 1))!
     const about = { from: me, note: inWords(content), data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([

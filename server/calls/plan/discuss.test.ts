@@ -1,5 +1,6 @@
 import type { TestServer } from '../../testing'
 import { beforeAll, expect, it } from 'vitest'
+import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
 import { notices } from '../../data/schema/notice'
 import { plans } from '../../data/schema/plan'
@@ -106,6 +107,25 @@ it('whoever is kept away finds what he said there himself, and takes it back', a
   }
   expect(await server.as('mei').call('plan/Discuss deleteData', { id: own[0]! })).toMatchObject({ code: 1 })
   await server.as('an').call('plan/Discuss deleteData', { id: top })
+})
+
+it('what travellers say of a private plan stays among them when it is opened', async () => {
+  const id = await createPlan(server.db, ids.author, { name: '请假去海边', show_status: 'self' })
+  await addMember(server.db, id, ids.an)
+  const add = async (who: Who, content: string, pid = id) =>
+    (await server.as(who).call('plan/Discuss addData', { model: { plan_id: id, pid, group: pid === id ? 'plan' : 'comment', content, images: [], link_user: [] } })).data!
+  const heard = async (who?: Who) => {
+    const said = (await server.as(who).call('plan/Discuss getPlanComment', { plan_id: id })).data!
+    const plan = (await server.as(who).call('plan/Plan getData', { plan_id: id })).data as { discuss_count: number }
+    return [said.flatMap(({ content, comment }) => [content, ...comment.list.map(reply => reply.content)]), plan.discuss_count]
+  }
+  const inner = await add('an', '跟公司说生病了')
+  await server.as('author').call('plan/Plan editPlan', { model: { id, show_status: 'all' } })
+  await add('author', '好', inner)
+  await add('mei', '水冷吗')
+  expect([await heard(), await heard('mei'), await heard('author')]).toEqual([[['水冷吗'], 1], [['水冷吗'], 1], [['水冷吗', '跟公司说生病了', '好'], 3]])
+  await server.as('an').call('Plan/plan outPlan', { plan_id: id })
+  expect(await heard('an')).toEqual([['水冷吗', '跟公司说生病了'], 2])
 })
 
 it('answers the latest comments with their first replies, and counts what is there', async () => {

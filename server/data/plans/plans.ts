@@ -15,6 +15,7 @@ import { hold } from '../lock'
 import { personFields } from '../people/author'
 import { isFollowing, partedFrom } from '../people/friends'
 import { reward } from '../people/tasks'
+import { comments } from '../schema/comment'
 import { diaryPosts } from '../schema/diary'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -191,7 +192,7 @@ const planRead = prepared((db) => {
       isMember: isMember(me),
       hasNewMessages: hasNewMessages(me),
       marks: marksOf(me),
-      isParted: sql<boolean>`exists ${partedFrom(me, plans.userId)}`,
+      hidesWords: sql<boolean>`(exists ${partedFrom(me, plans.userId)} or exists (select 1 from ${comments} where ${comments.planId} = ${plans.id} and ${comments.isInner}))`,
     })
     .from(plans)
     .innerJoin(users, eq(users.id, plans.userId))
@@ -221,8 +222,8 @@ export async function readPlan(db: Database, me: number | undefined, planId: num
   return row && {
     ...row,
     original: row.plan.writerPlanId ? await readOriginal(db, me, row.plan.writerPlanId) : undefined,
-    // Plans are read all the time, and few readers have blocked somebody.
-    said: isSilent ? 0 : row.isParted ? await countSaid(db, me ?? 0, planId) : row.plan.discussNumber,
+    // Plans are read all the time, and few have words that some don't find.
+    said: isSilent ? 0 : row.hidesWords ? await countSaid(db, me ?? 0, planId) : row.plan.discussNumber,
   }
 }
 
