@@ -13,14 +13,14 @@ import { closeAccount } from '../../data/people/closing'
 import { planMarks, planPicks } from '../../data/schema/plan'
 import { freshServer } from '../../testing'
 
-// What Lin keeps to herself is the first of its kind, each time: whatever a call names by an id is hers.
+// What Lin keeps to herself is the first of its kind, each time: whatever a call names by an id is hers. The second plan is another's, in which hers stands.
 
 interface Parts { type: string, shape?: z.ZodRawShape, innerType?: unknown, element?: unknown, in?: unknown, options?: unknown[], values?: unknown[], entries?: object }
 
 /** Values that a field takes, each choice once. */
 function valuesOf(field: unknown, name = ''): unknown[] {
   if (field === id || /^p?id$|_id$/.test(name))
-    return [1]
+    return name === 'plan_id' ? [1, 2] : [1]
   const { type, shape, innerType, element, in: input, options, values, entries } = (field as { def: Parts }).def
   if (shape) {
     const parts = Object.entries(shape).map(([key, part]) => [key, valuesOf(part, key)] as const)
