@@ -23,7 +23,7 @@ import { isSigned } from './signature'
 import { fileTypes, MAX_FILE } from './types'
 
 /** Why an upload is refused, in the store's published words. */
-const faults = { AccessDenied: 403, EntityTooLarge: 400, InvalidImage: 400, MalformedPOSTRequest: 400 }
+const faults = { AccessDenied: 403, EntityTooLarge: 400, InsufficientStorage: 507, InvalidImage: 400, MalformedPOSTRequest: 400 }
 type Fault = keyof typeof faults
 type Right = NonNullable<Awaited<ReturnType<typeof findUploadKey>>>
 
@@ -114,7 +114,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       // Rights can be collected, and the room be used up meanwhile.
       const all = more(size)
       try {
-        return await hasRoom(db, settings, userId, all) ? await keep(part, right, session) : 'AccessDenied'
+        return await hasRoom(db, settings, userId, all) ? await keep(part, right, session) : 'InsufficientStorage'
       }
       finally {
         more(-size)

@@ -21,6 +21,8 @@ export function addressOf(prefix: string, key: string): string {
 
 export const noKey = { code: 0 as const, msg: '临时密钥获取失败' }
 const refusal = { code: 0 as const, msg: '上传失败' }
+/** Of the disk, or of what one may take of it: no other try helps before somebody has made some. */
+const noRoom = { code: 0 as const, msg: '上传空间已满，请先删除一些照片或视频' }
 
 /** Uploads one file with a key of its own and answers its address, or why there is none: a lost connection, or what fails again. */
 export async function putFile(path: string, onProgress?: (progress: number) => void, signal?: AbortSignal): Promise<Reply<string>> {
@@ -50,5 +52,7 @@ export async function putFile(path: string, onProgress?: (progress: number) => v
   })
   if (answer?.status === 200)
     return { code: 1, msg: '', data: addressOf(prefix, fileName) }
+  if (answer?.status === 507)
+    return noRoom
   return answer && answer.status < 500 ? refusal : lostReply
 }

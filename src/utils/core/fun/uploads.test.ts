@@ -51,13 +51,14 @@ it('a call waits for the pictures that it names, and carries their addresses in 
 })
 
 it.each([
-  ['refused', { status: 403 }, false],
-  ['lost on the way', undefined, true],
-])('nothing is sent without a picture that was %s', async (_, answer, lost) => {
+  ['refused', { status: 403 }, '上传失败', false],
+  ['more than the store has room for', { status: 507 }, '上传空间已满，请先删除一些照片或视频', false],
+  ['lost on the way', undefined, '网络异常，请稍后再试', true],
+])('nothing is sent without a picture that was %s', async (_, answer, msg, lost) => {
   store = () => answer
   const picture = await pick('one')
   const reply = await say([picture])
-  expect([reply.code, isLost(reply)]).toEqual([0, lost])
+  expect([reply, isLost(reply)]).toEqual([expect.objectContaining({ code: 0, msg }), lost])
   expect(sent).toEqual([])
   store = () => ({ status: 200 })
   expect(await say([picture])).toMatchObject({ code: 1 })
