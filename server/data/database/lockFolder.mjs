@@ -102,9 +102,11 @@ async function makeRoom(folder, holder) {
     throw new Error(`${folder} is in use by ${who}. Stop it first, or set DATA_DIR to another folder.`)
   }
   const lookFor = async (file, patience) => {
-    console.warn(`Looking for ${Math.ceil(patience)} s whether another machine or container still uses ${folder}…`)
-    if (await isTouched(file, patience))
-      refuse('a server on another machine or in another container')
+    for (let left = patience; left > 0; left -= 60) {
+      console.warn(`Looking for ${Math.ceil(left)} s whether another machine or container still uses ${folder}…`)
+      if (await isTouched(file, Math.min(60, left)))
+        refuse('a server on another machine or in another container')
+    }
   }
   // Earlier versions hold a folder by a file with their number in it.
   const earlier = join(folder, 'lock')
@@ -113,7 +115,8 @@ async function makeRoom(folder, holder) {
     if (isThere(pid, start))
       refuse(`process ${pid}`)
     const database = join(folder, 'database/global/pg_control')
-    const left = EARLIER_PATIENCE - (Date.now() - (touchedAt(database) ?? 0)) / 1000
+    // Its clock may have been ahead.
+    const left = Math.min(EARLIER_PATIENCE, EARLIER_PATIENCE - (Date.now() - (touchedAt(database) ?? 0)) / 1000)
     if (left > 0)
       await lookFor(database, left)
     rmSync(earlier, { force: true })

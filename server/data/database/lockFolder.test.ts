@@ -70,7 +70,9 @@ it('a server of an earlier version in another container is seen by what it write
   writeFileSync(join(folder, 'lock'), '999999999 5')
   const refused = expect(lockFolder(folder)).rejects.toThrow('in another container')
   await vi.advanceTimersByTimeAsync(290_000)
-  utimesSync(database, new Date(), new Date())
+  // Its clock may be ahead.
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  utimesSync(database, tomorrow, tomorrow)
   await vi.advanceTimersByTimeAsync(300)
   await refused
 
