@@ -1,7 +1,7 @@
 import type { PoolConfig } from 'pg'
 import type { Listen } from './calling'
 import type { Database } from './type'
-import { chmod } from 'node:fs/promises'
+import { chmod, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
@@ -72,8 +72,9 @@ async function openFolder(folder: string): Promise<Connection> {
   const unlock = await lockFolder(folder)
   const database = join(folder, 'database')
   const connection = await embed(database)
-  // It makes files that every user of this machine could read and change.
-  await chmod(database, 0o700).catch(() => {})
+  // It makes files that every user of this machine could read and change. A group that was let in alone, to make backups, stays in.
+  if ((await stat(database)).mode & 0o007)
+    await chmod(database, 0o700).catch(() => {})
   const tidying = setInterval(() => tidy(connection).catch(console.error), TIDY_EVERY).unref()
 
   async function close() {

@@ -1,5 +1,5 @@
 import type { Connection } from '.'
-import { mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
+import { chmodSync, mkdtempSync, readFileSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
@@ -70,10 +70,15 @@ async function oldServer() {
 const folderCase = { where: 'a folder', make: oldFolder }
 const serverCase = { where: 'a PostgreSQL server', make: oldServer }
 
-it.skipIf(process.platform === 'win32')('nobody else on this machine reads or changes a database in a folder', async () => {
+it.skipIf(process.platform === 'win32')('nobody else on this machine reads or changes a database in a folder, but a group that was let in', async () => {
   const dataFolder = join(folder, 'new')
-  await (await openDatabase({ databaseUrl: '', dataFolder })).close()
-  expect([dataFolder, join(dataFolder, 'database')].map(path => statSync(path).mode & 0o077)).toEqual([0, 0])
+  const database = join(dataFolder, 'database')
+  const start = async () => (await openDatabase({ databaseUrl: '', dataFolder })).close()
+  await start()
+  expect([dataFolder, database].map(path => statSync(path).mode & 0o077)).toEqual([0, 0])
+  chmodSync(database, 0o750)
+  await start()
+  expect(statSync(database).mode & 0o777).toBe(0o750)
 })
 
 it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('reads what the first version stored in $where, and leaves a newer one\'s database alone', async ({ make }) => {
