@@ -98,7 +98,9 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
       const result = await sentOnce(name, context, body, fields.data, context => handlers[name](context, fields.data as never))
       return send(request, reply, context.isOver && !name.startsWith('user/Login') ? forFormerUser(result) : result)
     }
-    return name === WAYS ? work() : fewAtOnce({ who: id ?? context.address }, work)
+    // A long body has its turn already: whoever held it while he waits for himself would keep everybody else's plans waiting.
+    const isLong = typeof request.body === 'function'
+    return name === WAYS || isLong ? work() : fewAtOnce({ who: id ?? context.address }, work)
   }
 
   /** Large bodies are read for users alone, and while there is room: nobody else can have the server busy with them. */

@@ -1,7 +1,8 @@
 import type { ClientRequest } from 'node:http'
 import { once } from 'node:events'
 import { request } from 'node:http'
-import { afterEach, beforeAll, expect, it } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { handlers } from '../calls'
 import { freshServer } from '../testing'
 
 let server: Awaited<ReturnType<typeof freshServer>>
@@ -55,4 +56,16 @@ it('whoever hangs up while his token is looked up leaves no room taken', async (
     await once(answer, 'close')
   })
   await expect.poll(() => save('lin')).toBe(200)
+})
+
+it('whoever waits for much else has his long plans saved meanwhile, and holds up nobody', async () => {
+  let end = () => {}
+  const slow = vi.spyOn(handlers, 'web/Info getVersion').mockReturnValue(new Promise(resolve => end = () => resolve({ code: 0, msg: '' })))
+  const headers = { token: await server.tokenOf('lin') }
+  const answers = Array.from({ length: 8 }, () => server.app.inject({ method: 'POST', url: '/api/web/Info/getVersion', headers, payload: {} }))
+  await expect.poll(() => slow.mock.calls.length).toBe(8)
+  expect(await Promise.race([save('lin'), new Promise(resolve => setTimeout(resolve, 4000, 'waits'))])).toBe(200)
+  end()
+  await Promise.all(answers)
+  slow.mockRestore()
 })
