@@ -6,7 +6,12 @@ const everywhere = new Set(['0.0.0.0', '::'])
 const inner = /^(?:docker|br-|veth|virbr|vmnet|vEthernet)/
 
 /** Whether a server listens in all networks, so that its host is no address. */
-export const isEverywhere = ({ host }: Pick<Settings, 'host'>) => everywhere.has(host)
+const isEverywhere = ({ host }: Pick<Settings, 'host'>) => everywhere.has(host)
+
+const addressAt = (host: string, port: number) => `http://${host.includes(':') ? `[${host}]` : host}:${port}`
+
+/** Where this very machine finds it: a server that listens in one network alone has no other address. */
+export const ownAddress = (settings: Pick<Settings, 'host' | 'port'>) => addressAt(isEverywhere(settings) ? 'localhost' : settings.host, settings.port)
 
 /** Where others find the app: at its public address, or where phones nearby find this machine, if they do. The address of a proxy in front has to be told. */
 export function addressesOf(settings: Pick<Settings, 'site' | 'host' | 'port' | 'isOpen' | 'trustedProxy'>, networks = networkInterfaces()): string[] {
@@ -20,5 +25,5 @@ export function addressesOf(settings: Pick<Settings, 'site' | 'host' | 'port' | 
         .flatMap(([, addresses = []]) => addresses.filter(({ family, internal }) => family === 'IPv4' && !internal))
         .map(({ address }) => address)
     : [settings.host]
-  return hosts.map(host => `http://${host}:${settings.port}`)
+  return hosts.map(host => addressAt(host, settings.port))
 }

@@ -16,6 +16,7 @@ it('a start tells how to get in, and a log gets no more than it needs', async ()
   expect(watched).toContain('codes appear here')
   expect(watched).toContain('READY_PASSWORD')
 
+  expect(await welcome({ ...open, host: 'fd00::2' }, false)).toContain('network: http://[fd00::2]:3000\n')
   expect(await welcome(open, false, networks)).not.toContain('▄')
   expect(await welcome({ ...open, readyPassword: '1', smsUrl: 'x' }, true, networks)).not.toMatch(/READY_PASSWORD|codes/)
 })

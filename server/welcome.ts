@@ -1,12 +1,12 @@
 import type { Settings } from './settings'
 import { networkInterfaces } from 'node:os'
 import { toString as drawCode } from 'qrcode'
-import { addressesOf, isEverywhere } from './addresses'
+import { addressesOf, ownAddress } from './addresses'
 
 /** What the terminal says once the server is ready: how to get in, from here and from a phone. `isWatched`: somebody reads it, and it is no log. */
 export async function welcome(settings: Settings, isWatched: boolean, networks = networkInterfaces()): Promise<string> {
-  const { site, host, port, readyPassword, smsUrl, isOpen } = settings
-  const lines = [`Lumatra is ready: http://${isEverywhere(settings) ? 'localhost' : host}:${port}`]
+  const { site, readyPassword, smsUrl, isOpen } = settings
+  const lines = [`Lumatra is ready: ${ownAddress(settings)}`]
   if (!isOpen)
     return `${[...lines, ...isWatched ? ['On your phone: HOST=0.0.0.0 npm start'] : []].join('\n')}\n`
 

@@ -1,6 +1,6 @@
 import type { TestServer } from '../testing'
 import { readFileSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { networkInterfaces, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { blankPost } from '@contract/records/post'
 import { beforeAll, expect, it } from 'vitest'
@@ -69,6 +69,11 @@ it('the desk opens with the key of this machine alone', async () => {
   const key = readFileSync(join(dataFolder, 'desk.key'), 'utf8')
   expect((await ask(key)).json()).toEqual({ text: 'No reports are waiting.' })
   expect((await ask(key, { 'x-forwarded-for': '8.8.8.8' })).statusCode).toBe(404)
+  // A server that listens in one network alone isn't found at localhost.
+  const [own] = Object.values(networkInterfaces()).flat().filter(one => one?.family === 'IPv4' && !one.internal)
+  const address = await app.listen({ host: own?.address ?? '127.0.0.1', port: 0 })
+  const reply = await fetch(`${address}/desk`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify({ key, words: ['reports'] }) })
+  expect(await reply.json()).toEqual({ text: 'No reports are waiting.' })
   await app.close()
   rmSync(dataFolder, { recursive: true })
 })

@@ -3,7 +3,7 @@ import type { Desk } from './command'
 import { randomBytes, timingSafeEqual } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { isFromThisMachine } from '../http/origin'
+import { isFromBeside } from '../http/origin'
 import { commands } from './commands'
 
 /** Made once; whoever may read the data folder may sit at the desk. */
@@ -32,7 +32,7 @@ export function deskRoutes(app: FastifyInstance, desk: Desk) {
   app.addHook('onListen', async () => void keyIn(desk.settings.dataFolder))
   app.post<{ Body: { key?: unknown, words?: unknown } }>('/desk', async (request, reply) => {
     const { key, words } = request.body ?? {}
-    if (!isFromThisMachine(request) || typeof key !== 'string' || !isSame(key, keyIn(desk.settings.dataFolder)) || !Array.isArray(words))
+    if (!isFromBeside(request) || typeof key !== 'string' || !isSame(key, keyIn(desk.settings.dataFolder)) || !Array.isArray(words))
       return reply.code(404).send({ code: 0, msg: '内容不存在' })
     const [name = '', ...rest] = words.map(String)
     const command = Object.hasOwn(commands, name) ? commands[name as keyof typeof commands] : undefined

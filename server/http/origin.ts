@@ -11,12 +11,20 @@ const traces = ['x-forwarded-for', 'x-forwarded-host', 'x-forwarded-proto', 'x-r
 
 const nameOf = (host = '') => host.replace(/^\w+:\/\//, '').replace(/:\d+$/, '')
 
-/** Whether a request comes from a browser on this very machine: not through a proxy, and by no other name of the machine. */
-export function isFromThisMachine({ headers, raw }: FastifyRequest): boolean {
-  return ownAddresses.has(raw.socket.remoteAddress ?? '')
+/** Whether a program on this very machine asks, and no proxy for somebody else. It may have to use the address by which others find the machine. */
+export function isFromBeside({ headers, raw }: FastifyRequest): boolean {
+  const { remoteAddress = '', localAddress } = raw.socket
+  return (ownAddresses.has(remoteAddress) || remoteAddress === localAddress)
     && !traces.some(name => name in headers)
     // Some proxies add nothing, but speak the old protocol, which no browser does.
     && raw.httpVersion !== '1.0'
+}
+
+/** Whether a request comes from a browser on this very machine: not through a proxy, and by no other name of the machine. */
+export function isFromThisMachine(request: FastifyRequest): boolean {
+  const { headers, raw } = request
+  return isFromBeside(request)
+    && ownAddresses.has(raw.socket.remoteAddress ?? '')
     && ownNames.has(nameOf(headers.host))
     && (!headers.origin || ownNames.has(nameOf(headers.origin)))
 }
