@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, readlinkSync, renameSync, rmdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { hostname } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 import { Worker } from 'node:worker_threads'
@@ -20,18 +21,20 @@ function startOf(pid) {
     return readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1).split(' ')[19]
   }
   catch {
-    const { stdout } = spawnSync('ps', ['-o', 'lstart=', '-p', String(pid)], { encoding: 'utf8' })
+    // It would tell the time of whoever asks, in his language.
+    const env = { ...process.env, TZ: 'UTC', LC_ALL: 'C' }
+    const { stdout } = spawnSync('ps', ['-o', 'lstart=', '-p', String(pid)], { encoding: 'utf8', env })
     return stdout?.trim().replaceAll(/\s+/g, '-') ?? ''
   }
 }
 
-/** Where numbers of processes mean the same: in one container, until the machine starts anew. */
+/** Where numbers of processes mean the same: in one container, until the machine starts anew; on one machine where nobody can tell more. */
 function ownSpace() {
   try {
     return `${readFileSync('/proc/sys/kernel/random/boot_id', 'utf8').trim()}-${readlinkSync('/proc/self/ns/pid').replaceAll(/\D/g, '')}`
   }
   catch {
-    return ''
+    return hostname().replaceAll(/\W|_/g, '')
   }
 }
 

@@ -1,6 +1,7 @@
 import { execFile } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import fs, { mkdirSync, mkdtempSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
+import { syncBuiltinESMExports } from 'node:module'
+import os, { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import process from 'node:process'
 import { promisify } from 'node:util'
@@ -44,6 +45,26 @@ it('a folder is held until its holder is gone, also when another program has the
   }
   // No folder can be made within a file.
   await expect(lockFolder(join(heldBy('1').file, 'data'))).rejects.toThrow('can\'t write to its folder')
+})
+
+it('where a program alone tells of processes, a folder is held whatever the time zone of whoever asks it, and against other machines', async () => {
+  const { readFileSync } = fs
+  const { hostname } = os
+  fs.readFileSync = ((path: string, ...more: []) => readFileSync(path.replace('/proc/', '/no/'), ...more)) as typeof readFileSync
+  syncBuiltinESMExports()
+  const folder = newFolder()
+  vi.stubEnv('TZ', 'Asia/Shanghai')
+  const unlock = await lockFolder(folder)
+  vi.stubEnv('TZ', 'America/New_York')
+  await expect(lockFolder(folder)).rejects.toThrow(`in use by process ${process.pid}`)
+  os.hostname = () => 'other'
+  syncBuiltinESMExports()
+  await expect(lockFolder(folder)).rejects.toThrow('on another machine')
+  await unlock()
+  vi.unstubAllEnvs()
+  Object.assign(os, { hostname })
+  fs.readFileSync = readFileSync
+  syncBuiltinESMExports()
 })
 
 it('whoever holds it in another container shows that he is there', async () => {
