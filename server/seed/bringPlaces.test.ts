@@ -34,6 +34,8 @@ it('sights that come to a database in use take over the places that users had ad
   await server.db.update(brought).set({ mark: '' })
   const add = async (place: typeof town) => (await data(me.call('map.Location locationToId', place))).id
   const [id, kept] = [await add({ ...town, name: '平遥古城景区' }), await Promise.all(own.map(add))]
+  const photo = '/store/202701/0123456789abcdef01234567.jpg'
+  const pictured = await add({ ...town, name: '双林寺', latitude: 37.1675, longitude: 112.1265, image: photo })
   await data(me.call('map.location.Collect editData', { id, mode: 1 }))
   await data(me.call('map.location.comment.Info addComment', { model: { location_id: id, score: 5, tag_list: [], content: '晚上好看', images: [] } }))
 
@@ -45,6 +47,11 @@ it('sights that come to a database in use take over the places that users had ad
   const shown = await data(server.call('map.location.Group getList', { group_id: group!.path.split('=')[1]! }))
   expect(shown.map(place => place.id)).toContain(id)
   expect(await data(me.call('map.Location checkLocation', town))).toBe(id)
+  // His photo stays his.
+  const temple = () => data(me.call('map/Location getInfo', { id: pictured }))
+  expect(await temple()).toMatchObject({ images: photo, is_own: true })
+  expect(await data(me.call('map.Location removeData', { id: pictured }))).toBe(false)
+  expect(await temple()).toMatchObject({ name: '双林寺', images: expect.stringContaining('/pictures/place/'), is_own: false })
   for (const [i, { name, latitude }] of own.entries())
     expect(await data(me.call('map/Location getInfo', { id: kept[i]! }))).toMatchObject({ name, latitude, is_hot: 0 })
 })

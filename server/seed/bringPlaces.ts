@@ -21,7 +21,10 @@ function rowsOnRecord() {
   })
 }
 
-/** The sights on record. One that a user had added already becomes ours, and keeps its number: whatever leads to it goes on doing so. */
+/**
+ * The sights on record. One that a user had added already becomes ours, and keeps its number: whatever leads to it goes on doing so.
+ * It keeps his picture, too, which he may take back as before.
+ */
 export async function bringPlaces(db: Database): Promise<void> {
   const rows = rowsOnRecord()
   if (!await isNews(db, places, rows))
@@ -55,8 +58,9 @@ async function adopt(db: Database, rows: ReturnType<typeof rowsOnRecord>) {
   }
   for (const { row, names } of lacking) {
     const same = names.flatMap(name => called.get(`${row.city} ${name}`) ?? []).find(place => distance(place, row) < reaches.sight)
+    const hasNone = sql`${places.image} in ('', ${DEFAULT_PLACE_IMAGE})`
     if (same)
-      await db.update(places).set({ sight: row.id, addedBy: null, image: sql`case when ${places.image} in ('', ${DEFAULT_PLACE_IMAGE}) then ${row.image} else ${places.image} end` }).where(and(eq(places.id, same.id), isNull(places.sight)))
+      await db.update(places).set({ sight: row.id, addedBy: sql`case when not ${hasNone} then ${places.addedBy} end`, image: sql`case when ${hasNone} then ${row.image} else ${places.image} end` }).where(and(eq(places.id, same.id), isNull(places.sight)))
   }
 }
 

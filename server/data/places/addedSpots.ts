@@ -1,6 +1,6 @@
 import type { KnownSpot } from '../../services/joinSpots'
 import type { Database } from '../database'
-import { isNotNull } from 'drizzle-orm'
+import { and, isNotNull, isNull } from 'drizzle-orm'
 import { reaches } from '../../services/joinSpots'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { places } from '../schema/place'
@@ -11,7 +11,7 @@ export async function addedSpots(db: Database, text: string): Promise<KnownSpot[
   const search = searchFor('place', text)
   if (!search)
     return []
-  const ids = await idsOf(db, places.id, { where: isNotNull(places.addedBy), order: [places.hot], size: 20, search })
+  const ids = await idsOf(db, places.id, { where: and(isNotNull(places.addedBy), isNull(places.sight)), order: [places.hot], size: 20, search })
   const rows = inOrder(ids, await db.select().from(places).where(isOneOf(places.id, ids)), place => place.id)
   return rows.map(({ id, name, otherNames, address, label, province, city, district, latitude, longitude }) => ({
     spot: { id, title: name, address, label, province, city, district, location: { lat: latitude, lng: longitude } },

@@ -4,6 +4,7 @@ import type { Database } from '../database'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { distance } from '@contract/records/point'
 import { and, desc, eq, isNotNull, not, notInArray, notLike, or, sql } from 'drizzle-orm'
+import { pictures } from '../../pictures/urls'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { searchSpots } from '../../services/gazetteer/search'
 import { reaches } from '../../services/joinSpots'
@@ -120,7 +121,7 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
     sql`${places.longitude} between ${longitude - 0.05} and ${longitude + 0.05}`,
   ))
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
-  const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.addedBy ? reaches.added : reaches.sight))
+  const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.sight ? reaches.sight : reaches.added))
   const there = ranked.find(({ metres }) => metres < reaches.spot)
   return (named ?? there)?.place.id ?? await sightOf(db, name, point, resolveCity(city_name)?.name)
 }
@@ -140,8 +141,8 @@ export async function addPlace(db: Database, place: typeof places.$inferInsert):
 
 /**
  * Takes back what a user has added: one place, or all of his. Where others were, or have written of it, a place stays for them,
- * without his picture. So does one that others want to see, unless he asks for this very place to go. Answers whether all went;
- * nothing when he has added none.
+ * without his picture. So does one that others want to see, unless he asks for this very place to go, and one that has come on record
+ * since. Answers whether all went; nothing when he has added none.
  */
 export function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
   const isHis = and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
@@ -150,9 +151,13 @@ export function takeBackPlaces(db: Database, userId: number, id?: number): Promi
   return db.transaction(async (tx) => {
     // Somebody may be saying at this moment that he was there.
     await tx.select({ id: places.id }).from(places).where(isHis).orderBy(places.id).for('update')
+    const onRecord = await tx.select({ id: places.id, sight: places.sight }).from(places).where(and(isHis, isNotNull(places.sight)))
+    for (const { id, sight } of onRecord)
+      await tx.update(places).set({ image: pictures.place(sight!), addedBy: null }).where(eq(places.id, id))
     const gone = await tx.delete(places).where(and(isHis, not(isNeeded))).returning({ id: places.id })
     const kept = await tx.update(places).set({ image: DEFAULT_PLACE_IMAGE }).where(isHis).returning({ id: places.id })
-    return gone.length + kept.length ? !kept.length : undefined
+    const staying = onRecord.length + kept.length
+    return gone.length + staying ? !staying : undefined
   })
 }
 
