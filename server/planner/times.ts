@@ -10,7 +10,7 @@ const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(
 const alone = /^(?:[，,。\s到前以之后出落就]|$)/
 const notCounted = /^(?!要求|需求|建议|意见|原因|理由|希望|说明|提醒|注意|感受|体会|[：:])/
 
-interface Time {
+export interface Time {
   /** Of the day. */
   minutes: number
   /** Only a part of the day was told. */

@@ -12,6 +12,8 @@ export interface Car {
 }
 
 const drives = /自驾|租车(?=$|[，。,\s玩去])|(?<!离)开(?:着|着?自[己家]的)?车(?!站)|房车|摩旅|骑摩托/g
+/** 不会开车, 不想自驾 */
+const refusesIt = /(?:不[会想要能敢用]{0,2}|别|没法)$/
 export const rents = /租车|提车/
 /** 每天开车别超过5小时 */
 const limit = new RegExp(`(?:开车|自驾|车程)[^，。\\d]{0,8}?(${numeral})个?(?:小时|钟头)(?:[以之]?内)?`)
@@ -20,8 +22,7 @@ export function readCar(text: string, from?: City): Car | undefined {
   const [told = '', hours = ''] = text.match(limit) ?? []
   // What he says of the hours is no word against the car.
   const others = text.replace(told, told.slice(0, 2))
-  const words = [...others.matchAll(drives)].map(({ index, 0: word }) => ({ start: index, end: index + word.length }))
-  if (words.length === refusedIn(others, words).size)
+  if (![...others.matchAll(drives)].some(({ index }) => !refusesIt.test(others.slice(0, index))))
     return undefined
   // 从兰州租车自驾甘南: a car that is hired at home is as good as his own.
   const isRented = rents.test(text) && !(from && new RegExp(`${shortName(from)}市?(?:出发)?(?:${rents.source})`).test(text))

@@ -1,7 +1,7 @@
 import { holidayIn } from '../holidays'
 import { numeral, readNumber } from '../numbers'
-import { readLength } from './lengths'
 import { readNamedDays, staysUntil } from './namedDays'
+import { readLength } from './stayDays'
 
 const DAY = 86_400_000
 

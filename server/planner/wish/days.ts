@@ -1,6 +1,6 @@
 import { numeral, readNumber } from '../numbers'
 import { any, nearDay, readWeekday, trains, weekday, weekdays } from '../words'
-import { readLength } from './lengths'
+import { readLength } from './stayDays'
 
 /** Nobody means more. */
 const MOST = 365
@@ -21,9 +21,6 @@ function valid(days: number): number | undefined {
   const whole = Math.round(days)
   return whole >= 1 ? Math.min(whole, MOST) : undefined
 }
-
-/** Dates and names of days hold numbers too. */
-const otherNumbers = new RegExp(`\\d{1,2}月\\d{1,2}[日号]?|${weekday}|(?<=[今明后]天|周.)一整?天|五一|十一(?!天)`, 'g')
 
 const duties = any('培训 出差 开会 上班 值班 考试 面试 比赛 婚礼')
 const onDuty = new RegExp(`(?:(${duties})[了过]?${numeral}天|([开上考])${numeral}天(?=[会课班试])|[前头]${numeral}天(?=[^，。]{0,4}${duties}))(?=[^]*${numeral}天)`, 'g')
@@ -47,11 +44,10 @@ const fromTo = /\d[日号]?\s*[-~～—到至]+\s*\d/
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
   const [first, last] = [dates[0], dates.at(-1)]
-  const plain = text.replace(otherNumbers, ' ')
   // 北京五天，5月1号到，故宫约在5月3号: the last date needn't be the last day.
-  const length = fromTo.test(text) ? 0 : readLength(plain)
+  const length = fromTo.test(text) ? 0 : readLength(text)
   if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
     return valid(Math.max((last.getTime() - first.getTime()) / DAY + 1, length ?? 0))
   const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
-  return valid(readLength(plain) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
+  return valid(readLength(text) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
 }

@@ -1,34 +1,9 @@
 import type { City } from '@contract/records/city'
-import type { Mention, Named } from '../names'
-import type { Aim } from './aims'
-import { cityOf } from '../../services/gazetteer/cities'
-
-type Place = Aim & { at: number }
-
-const before = /(?:落地|降落|飞[到抵]|集合地?点?[是：:]?)$/
-const after = /^市?(?:进出|集合|碰头|落地|租车|提车|取车)/
-/** 飞西宁 says where the trip begins once it is told through which part of the country it goes. */
-const flies = /飞$/
-
-const isMeeting = (start: string, end: string) => before.test(start) || after.test(end)
-
-/** 西宁租车 is no word against 西宁. */
-export const meetsAt = (text: string, { start, end }: Mention) => isMeeting(text.slice(0, start), text.slice(end))
-
-/** The cities that the name stands for. */
-const citiesOf = (named: Named): City[] => named.kind === 'region' ? named.cities : named.kind === 'sight' ? [cityOf(named.sight.city_code)] : named.kind === 'city' || named.kind === 'town' ? [named.city] : []
-const isTown = ({ kind }: Named) => kind === 'city' || kind === 'town'
+import type { Aim, Place } from './aims'
+import { citiesOf } from './aims'
 
 /** 成都进出，川西5天: the town where a round begins and ends. Nobody stays for that, as long as there is anything else to go to. */
-export function gatewayOf(text: string, places: readonly Place[]): Place | undefined {
-  return places.find((place) => {
-    const { named, at, word = '', days } = place
-    const [start, end] = [text.slice(0, at), text.slice(at + word.length)]
-    const others = places.filter(other => other !== place && !(other.named.kind === 'sight' && citiesOf(other.named)[0] === citiesOf(named)[0]))
-    const isTold = isMeeting(start, end) || (flies.test(start) && others.some(other => other.named.kind === 'region'))
-    return isTown(named) && !days && isTold && others.length > 0
-  })
-}
+export const gatewayOf = (places: readonly Place[]): Place | undefined => places.find(({ role, days }) => role === 'g' && !days && places.some(({ role }) => role !== 'g'))
 
 /** 广州进出，张家界4天: he comes from another part of the country. */
 export function homeAt(gateway: Place | undefined, places: readonly Place[]): City | undefined {

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { readGates } from './gates'
-import { readHours } from './hours'
+import { readWish } from './index'
 
+const readHours = (text: string) => readWish(text, new Date('2027-04-14T04:00:00Z')).hours
 const clock = (minutes?: number) => minutes === undefined ? '' : `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
 
 it.each([

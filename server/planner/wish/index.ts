@@ -38,11 +38,11 @@ import { readPurse } from './purse'
 import { readSeason } from './season'
 import { readToldDays } from './toldDays'
 import { readOwnLongings, readTopics } from './topics'
-import { readUnwanted } from './unwanted'
 
 /** What somebody who wants to travel has told. */
-export interface Wish extends Omit<Aims, 'rest' | 'others'> {
+export interface Wish extends Omit<Aims, 'rest' | 'others' | 'things'> {
   text: string
+  /** How long the trip is, stays and nights in one place included. */
   days?: number
   hours: Hours
   gates: Gates
@@ -117,19 +117,20 @@ export function readWish(given: string, now: Date): Wish {
   const today = new Date(now.getTime() + chinaTime)
   const dates = readDates(text, today)
   const namedDays = readNamedDays(text, today)
-  const hours = { ...readHours(text), nap: readNap(text) }
   const needs = readNeeds(text)
-  const { rest, others, ...found } = readAims(text)
+  const { rest, others, things, ...found } = readAims(text)
+  const hours = { ...readHours(text, things), nap: readNap(text) }
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
-  const { told, count } = readToldDays(text, part => found.aims.some(({ word }) => word && part.includes(word)), today)
+  const { told, count } = readToldDays(text, things, part => found.aims.some(({ word }) => word && part.includes(word)), today)
   const season = readSeason(text, today, dates, namedDays)
   const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
   const { longings: usual, refused } = readLongings(rest, others)
-  const own = readOwnLongings(rest, found.aims.flatMap(({ named }) => citiesOf(named)), usual)
-  // 伊犁看薰衣草: where one place alone has any, he goes there.
-  const soleOf = ({ places }: Longing) => found.aims.length && places.size === 1 ? [...places.keys()] : []
+  const around = found.aims.flatMap(({ named }) => citiesOf(named))
+  const own = readOwnLongings(rest, around, usual)
+  // 伊犁看薰衣草: where one place alone has any, he goes there, as long as it isn't far from where he said.
+  const soleOf = ({ places }: Longing) => places.size === 1 ? [...places.keys()].filter(({ city_code }) => around.some(({ code }) => code === city_code)) : []
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
@@ -139,7 +140,7 @@ export function readWish(given: string, now: Date): Wish {
   const aims = [...there.length ? [] : named, ...sole]
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
   // 园林一个都别给我 means every place that would answer it.
-  const unwanted = [...refused.flatMap(({ places }) => [...places.keys()]), ...readUnwanted(rest)].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const unwanted = refused.flatMap(({ places }) => [...places.keys()]).filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   const climbsAtNight = atNight.test(text) && !/白天[^，。]{0,4}[爬登]/.test(text)
   const cycling = readCycling(text)
@@ -153,7 +154,7 @@ export function readWish(given: string, now: Date): Wish {
     aims,
     days,
     hours,
-    gates: readGates(text, found.from, found.aims.flatMap(({ named }) => citiesOf(named))),
+    gates: readGates(text, found.from, around),
     company,
     car: readCar(text, found.from),
     cycling,

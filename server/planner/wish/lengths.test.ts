@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readLength } from './lengths'
+import { readLength } from './stayDays'
 
 it.each([
   ['三日两晚', 3],

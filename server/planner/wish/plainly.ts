@@ -22,7 +22,7 @@ const ways: { example: string, words: RegExp, plain: string | ((...word: string[
   { example: '早8晚5', words: new RegExp(`[早朝](${numeral})点?到?[，,\\s]*晚(${numeral})点?(?!\\d)`, 'g'), plain: (_, from, to) => `早上${from}点到晚上${to}点` },
   { example: '下个礼拜天', words: new RegExp(`(?:(下+)个?)?(${weekday})(?!天)`, 'g'), plain: (_, next = '', day) => `${next}周${weekdays[readWeekday(day!)]}` },
   { example: '今晚有空', words: /([今明当])晚(?![上会餐饭])/g, plain: '$1天晚上' },
-  { example: '周五六日', words: new RegExp(`周[${weekdays}]{2,}(?![楼整早天个大])`, 'g'), plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
+  { example: '周五六日', words: new RegExp(`周[${weekdays}]{2,}(?![楼整早天个大点])`, 'g'), plain: days => [...days.slice(1)].map(day => `周${day}`).join('') },
 ]
 
 export const plainly = (text: string) => ways.reduce((text, { words, plain }) => text.replace(words, plain as string), text)

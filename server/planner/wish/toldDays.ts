@@ -1,7 +1,8 @@
+import type { Heard } from './things'
 import { piecesOf } from '../reader/pieces'
-import { vehicles } from '../words'
 import { readDates } from './dates'
 import { atWork, readNamedDays } from './namedDays'
+import { meaningOf } from './things'
 
 /** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
 export interface ToldDay {
@@ -12,8 +13,6 @@ export interface ToldDay {
 const DAY = 86_400_000
 const LONGEST = 15
 const MOST = 60
-/** 周日中午十二点的船走: what is said after that is no more of this day than of any other. */
-const leaves = new RegExp(`^[^，。]{0,9}(?:的(?:船|车|${vehicles})|${vehicles}[回走返]|[点午晚]走|返程|离开|退房)[^，。]*`)
 const isLast = /^(?:最后|末日|尾日)/
 
 /** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
@@ -26,17 +25,18 @@ const asks = /(?:[行可]不[行可]以?|好不好|[行好]吗|可以吗|怎么�
 const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|\d{1,2}[日号月])/g
 
 /** Which day is meant for what, as far as the text says so, and how many days that makes. */
-export function readToldDays(text: string, hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
+export function readToldDays(text: string, things: readonly Heard[], hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
   const pieces = text.replace(asks, '，').replace(speaker, '').split('\n').flatMap(line => piecesOf(line, hasPlaces))
   const told: ToldDay[] = []
   const start = { date: readDates(text, today)[0], name: readNamedDays(text.replace('周末', '周六'), today)[0] }
+  const meanings = new Map(things.map(thing => [text.slice(thing.start, thing.end), meaningOf(thing)]))
   let next = 0
   let count = 0
   for (const [i, { mark }] of pieces.entries()) {
     // 留一天去迪士尼 tells how long, 一天故宫，一天长城 tells which.
     const isAlone = mark?.inTurn && pieces.filter(piece => piece.mark?.kind === mark.kind).length < 2
-    // Of a twentieth day nobody speaks: … night. 20年没回来了.
-    if (!mark || isAlone || (mark.day ?? 0) > LONGEST || (atWork.test(mark.rest) && pieces.slice(i + 1).some(({ mark }) => mark)))
+    // Of a twentieth day nobody speaks: … night. 20年没回来了; and 成都重庆5日 is a length.
+    if (!mark || isAlone || (mark.day ?? 0) > LONGEST || /^\d+日$/.test(mark.name) || (atWork.test(mark.rest) && pieces.slice(i + 1).some(({ mark }) => mark)))
       continue
     const dayOf = () => {
       const [date] = readDates(mark.name, start.date ?? today)
@@ -60,7 +60,10 @@ export function readToldDays(text: string, hasPlaces: (text: string) => boolean,
     count = Math.max(count, next)
     // A heading speaks of the lines below.
     const below = pieces.slice(i + 1).findIndex(({ mark }) => mark)
-    const own = (mark.rest.match(leaves)?.[0] ?? mark.rest.split(others)[0]!) || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
+    // 周日晚上的船走，想去西湖: what is said after that is no more of this day than of any other.
+    const meaning = pieces[i]!.isBehind ? undefined : meanings.get(mark.name)
+    const said = meaning === '<' ? pieces[i - 1]?.whole.split(/[，。]/).at(-1) : mark.rest.split(meaning === 'x' ? /[，。]/ : others)[0]
+    const own = said || pieces.slice(i + 1, below < 0 ? undefined : i + 1 + below).map(({ whole }) => whole).join('，')
     // 前两天潜水 may mean either of them.
     if (mark.count < 2)
       told.push({ day, text: own })
