@@ -8,7 +8,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { seenWith } from '../days/habits'
 import { areaCalled, areaOfCity, baseFor, townsOf } from './areas'
-import { stayIn } from './toldLegs'
+import { stayIn } from './told'
 
 export const lengthOf = (stays: readonly { days: number }[]) => stays.reduce((sum, { days }) => sum + days, 0)
 

@@ -1,5 +1,6 @@
 import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
 import type { Spending } from './costs'
 import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
@@ -42,6 +43,12 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const refusal = refusalOf(text, read.aims.length > 0)
   if (refusal)
     throw new Refusal(refusal)
+  const trip = await planWish(read, now)
+  return { ...trip, note: [trip.note, ...lucky(text)].join('。') }
+}
+
+/** The trip of a wish that is read. */
+export async function planWish(read: Wish, now: Date): Promise<PlanProposal> {
   const { legs: route, remarks } = await chooseRoute(read, await findAreas(read))
   const legs = fromBelow(route, read)
   const dawn = dawnOf(legs, read)
@@ -102,5 +109,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...await weatherText(legs.map(leg => leg.area), wish, now), ...lucky(text), ...dawnText(dawn, legs, wish)]), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...await weatherText(legs.map(leg => leg.area), wish, now), ...dawnText(dawn, legs, wish)]), journey, titles }
 }

@@ -4,6 +4,7 @@ import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { End, Vehicle } from './crossing'
+import type { Told } from './told'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
@@ -17,6 +18,7 @@ import { boatFor, ride } from '../days/travel'
 import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { anyGateOf, gateFor, gateIn, gateOf, inTown } from './gates'
+import { asNamed, astray, stayIn } from './told'
 
 export interface Leg {
   area: Area
@@ -197,17 +199,23 @@ const nameOf = ({ city, name, sights }: Area) => `${city.code} ${name} ${sights.
 
 /** Nothing that a place has outweighs a day that he told otherwise. */
 const TOLD = 10_000
+/** In days that he told: a city that he merely passes through. */
+const UNSEEN = 0.5
 
-interface Shared { legs: Leg[], worth: number }
+interface Shared { legs: Leg[], worth: number, astray: number }
+
+/** More are put into order by the next one that is near. */
+const MOST_ORDERS = 4
+/** Nobody goes back across the country to where he leaves. */
+const HOMEWARD = 3
 
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
 export class Scales {
-  readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
+  readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean, isSeen: boolean }>()
   readonly #shared = new Map<string, Shared>()
   readonly #places = new Map<string, { gates: Stay['gates'], tried: KnownDays }>()
 
-  /** `told` are the areas where he wants to stay for so many days. */
-  constructor(readonly wish: Wish, readonly told: ReadonlyMap<Area, number> = new Map()) {}
+  constructor(readonly wish: Wish, readonly told: Told = { stays: new Map(), on: new Map() }) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
   async prepare(areas: readonly Area[], most: number): Promise<void> {
@@ -229,24 +237,24 @@ export class Scales {
     return place
   }
 
-  #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean } {
+  #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean, isSeen: boolean } {
     const key = `${nameOf(area)} ${days} ${arrives} ${!before} ${isLast}`
     const known = this.#known.get(key)
     if (known)
       return known
     const { sights, lodging } = area
     const { gates, tried } = this.#placeOf(area)
-    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish, area) : undefined }, this.wish, tried)
+    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? this.wish.hours.leaves ?? leaveOf(this.wish, area) : undefined }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
       - stay.days.filter((stops, i) => !stops.length && !stay.frames[i]!.isLeaving).length * LOST
-    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length) }
+    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length), isSeen: stay.days.some(stops => stops.length) }
     this.#known.set(key, weight)
     return weight
   }
 
   /** When one comes there, counted in steps. */
   #arrives(area: Area, before?: Area): number {
-    const late = before ? Math.max(0, Math.ceil((arrival(before, area) - ARRIVE) / STEP)) * STEP : 0
+    const late = Math.max(0, Math.ceil(((before ? arrival(before, area) : this.wish.hours.arrives ?? 0) - ARRIVE) / STEP)) * STEP
     return Math.min(ARRIVE + late, at(22))
   }
 
@@ -271,26 +279,47 @@ export class Scales {
     return days
   }
 
-  /** Shares the days out among the areas, each of which gets one at least. */
-  share(areas: readonly Area[], days: number, move = MOVE, before?: Area): Shared {
-    const key = [days, move, before && nameOf(before), ...areas.map(nameOf)].join()
-    const shared = this.#shared.get(key) ?? this.#share(areas, days, move, before)
+  /** Shares the days from `start` on out among the areas, each of which gets one at least. */
+  share(areas: readonly Area[], days: number, { start = 0, move = MOVE, before }: { start?: number, move?: number, before?: Area } = {}): Shared {
+    const key = [start, days, move, before && nameOf(before), ...areas.map(nameOf)].join()
+    const shared = this.#shared.get(key) ?? this.#share(areas, days, start, move, before)
     this.#shared.set(key, shared)
     return shared
   }
 
-  #share([area, ...others]: readonly Area[], days: number, move: number, before?: Area): Shared {
+  #share([area, ...others]: readonly Area[], days: number, start: number, move: number, before?: Area): Shared {
     if (!area)
-      return { legs: [], worth: 0 }
-    const astray = (days: number) => Math.abs(days - (this.told.get(area) ?? days)) * TOLD
-    if (!others.length)
-      return { legs: [{ area, days }], worth: this.draw(area, days, before) - astray(days) }
-    const shares = Array.from({ length: days - others.length }, (_, i) => {
-      const rest = this.share(others, days - i - 1, move, area)
-      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before, false) - astray(i + 1) + rest.worth - move }
+      return { legs: [], worth: 0, astray: 0 }
+    const shares = Array.from({ length: others.length ? days - others.length : 1 }, (_, i) => {
+      const own = others.length ? i + 1 : days
+      const rest = this.share(others, days - own, { start: start + own, move, before: area })
+      const isSeen = this.#weigh(area, Math.min(own, 3), this.#arrives(area, before), before, !others.length).isSeen
+      const wrong = astray(this.told, area, start, own, this.told.stays.get(area) ?? stayIn(area, this.wish)) + (isSeen ? 0 : UNSEEN)
+      return { legs: [{ area, days: own }, ...rest.legs], worth: this.draw(area, own, before, !others.length) - wrong * TOLD + rest.worth - (others.length && move), astray: wrong + rest.astray }
     })
     return shares.reduce((best, next) => next.worth > best.worth ? next : best)
   }
+
+  /** In the shortest order, to where he leaves, in which he is where he told to be and sees them all. */
+  shareOut(given: readonly Area[], days: number, since = 0, move?: number): Leg[] {
+    const areas = asNamed(given, this.wish)
+    const { from, isOrdered, gates: { leaves } } = this.wish
+    const start = from ?? areas[0]!.lodging
+    const way = (order: readonly Area[]) => order.reduce((sum, { lodging }, i) => sum + distance(order[i - 1]?.lodging ?? start, lodging), 0) + (leaves ? distance(order.at(-1)!.lodging, leaves) * HOMEWARD : 0)
+    const bestOf = (orders: readonly Area[][]) => orders.toSorted((a, b) => way(a) - way(b)).reduce<Shared | undefined>((best, order) => {
+      const next = best?.astray === 0 ? best : this.share(order, days, { start: since, move })
+      return best && best.astray <= next.astray ? best : next
+    }, undefined)!
+    const orders = isOrdered ? [areas] : areas.length > MOST_ORDERS ? [inOrder(areas, start)] : ordersOf(areas)
+    const best = bestOf(orders)
+    // 杭州3天，第二天去千岛湖: he is in the city before that day, and after it.
+    const around = best.astray && areas.length > 1 && days > areas.length ? bestOf(orders.map(order => [...order, order[0]!])) : best
+    return (around.astray < best.astray ? around : best).legs
+  }
+}
+
+function ordersOf(areas: readonly Area[]): Area[][] {
+  return areas.length < 2 ? [[...areas]] : areas.flatMap((area, i) => ordersOf(areas.toSpliced(i, 1)).map(rest => [area, ...rest]))
 }
 
 /** The shortest way through all of them, from the first or from wherever one comes. */

@@ -1,4 +1,4 @@
-import type { ProposalItem } from '@contract/records/proposal'
+import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Longing } from '../wish/longings'
@@ -14,7 +14,7 @@ import { longings as wishedNames } from '../names'
 import { rents } from '../wish/car'
 import { bestFor, isTimeFor, seasonAt } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
-import { areaOfCity } from './areas'
+import { areaOfCity, cityAreas } from './areas'
 import { fearsHeat } from './checklist'
 import { crossing, fromHome, home } from './crossing'
 import { heightText } from './heights'
@@ -27,11 +27,18 @@ const FAR = 80
 const WORTH_MORE = 100_000
 /** The same for each point of fame. */
 const FAMOUS = 4000
+/** When he is there. */
+function hoursOf(item: ProposalItem): readonly [begins: number, ends: number] {
+  const [begins = 0, ends = 0] = item.type === 'location' ? item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))) : []
+  return [begins, ends]
+}
+const minutesOf = (item: ProposalItem) => hoursOf(item)[1] - hoursOf(item)[0]
+
 /** More than an hour of it lies between noon and three. */
 function isOutsideAtNoon(item: ProposalItem, seen: readonly Sight[]): boolean {
-  if (item.type !== 'location' || seen.some(sight => sight.name === item.name && cool.has(sight)))
+  if (seen.some(sight => sight.name === (item as ProposedPlace).name && cool.has(sight)))
     return false
-  const [begins = 0, ends = 0] = item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3)))
+  const [begins, ends] = hoursOf(item)
   return Math.min(ends, at(15)) - Math.max(begins, at(12)) > 60
 }
 
@@ -46,10 +53,18 @@ function priceText(price: number, { company, purse, from, car }: Wish): string {
   return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car && !car.isRented ? '油费和过路费' : '车票'}` : car ? car.isRented ? '不含来回机票和租车' : '不含来回的油费和过路费' : '不含来回车票'}`
 }
 
-/** Days on which there is nothing that he wants to see. */
-function freeText(journey: readonly ProposalItem[][]): string[] {
+/** So many minutes are no day, and so long a stay may leave some like that. Two hours by train at most lead elsewhere. */
+const [LITTLE, LONG, NEIGHBOUR] = [150, 5, 330_000]
+
+/** Days on which there is nothing that he wants to see, and where there is more when a stay is longer than the place deserves. */
+function freeText(journey: readonly ProposalItem[][], areas: readonly Area[], { withoutCities, limits }: Wish): string[] {
   const free = journey.flatMap((items, i) => items.includes(freeDay) ? [i + 1] : [])
-  return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
+  const thin = journey.slice(1, -1).filter(items => items.reduce((sum, item) => sum + minutesOf(item), 0) < LITTLE)
+  const { city } = areas.at(-1)!
+  const away = (other: Area) => distance(city, other.city)
+  const isOpen = (other: Area) => away(other) < NEIGHBOUR && [...areas.map(area => area.city), ...withoutCities].every(({ code }) => code !== other.city.code)
+  const [next] = thin.length > 1 && areas.length < 2 && journey.length > LONG && !limits.isOnly && !limits.idle.length ? cityAreas.filter(isOpen).sort((a, b) => away(a) - away(b)) : []
+  return [...free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : [], ...next ? [`有${thin.length}天排得松，也可以去附近的${next.name}`] : []]
 }
 
 /** Whether it says so itself; of what is seen within another place, only the name is told. */
@@ -102,10 +117,15 @@ function answers({ aims, longings, likes, season, cycling }: Wish, areas: readon
 }
 
 /** Why a place isn't seen on the day that was named for it. */
-function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): string[] {
-  return aims.flatMap(({ named, on = -1 }) => {
-    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn.includes((weekday + on) % 7)
-    return isClosed && seen.includes(named.sight) ? [`${named.sight.name}${named.sight.open.match(/周.闭馆/)?.[0] ?? '那天不开'}，换了一天`] : []
+function moved({ aims, season: { weekday } }: Wish, journey: readonly ProposalItem[][]): string[] {
+  return aims.flatMap(({ named, on }) => {
+    if (named.kind !== 'sight' || on === undefined)
+      return []
+    const { name, open } = seenWith(named.sight)
+    const told = on < 0 ? journey.length + on : on
+    const day = journey.findIndex(items => items.some(item => item.type === 'location' && item.name === name))
+    const isClosed = weekday !== undefined && readHours(open)?.closedOn.includes((weekday + told) % 7)
+    return day < 0 || day === told ? [] : [`${name}${isClosed ? open.match(/周.闭馆/)?.[0] ?? '那天不开' : `第${told + 1}天来不及`}，换了一天`]
   })
 }
 
@@ -151,13 +171,14 @@ function underRoofs({ text, needs }: Wish, areas: readonly Area[], seen: readonl
 }
 
 /** Why a place that was asked for isn't in the trip. */
-function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
+function leftOut({ aims, season }: Wish, legs: readonly Leg[], seen: readonly Sight[]): string[] {
   const missing = aims.flatMap(({ named }) => named.kind === 'sight' && !seen.includes(named.sight) ? [named.sight] : [])
-  return missing.map((sight) => {
+  const passed = aims.flatMap(({ named }) => named.kind === 'city' && legs.some(({ area }) => area.city === named.city) && seen.every(({ city_code }) => city_code !== named.city.code) ? [`${shortName(named.city)}只够路过，想多看看就多留一天`] : [])
+  return [...passed, ...missing.map((sight) => {
     const closed = season.weekday === undefined ? undefined : sight.open.match(/周.闭馆/)?.[0]
     const why = !isInSeason(sight, season.month) ? `${season.month}月不开放，或者没什么可看` : closed ?? '这几天排不下'
     return `${sight.name}没有排进去：${why}`
-  })
+  })]
 }
 
 /** Great sights of the city that he goes to, which would take a day more: he would wonder where they are. */
@@ -197,8 +218,8 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     priceText(price, wish),
     ...remarks,
     ...wish.seenBefore.length ? [`${wish.seenBefore.map(plainName).join('、')}当作你上次看过了，想再去就写上名字`] : [],
-    ...leftOut(wish, seen),
-    ...moved(wish, seen),
+    ...leftOut(wish, legs, seen),
+    ...moved(wish, journey),
     ...answers(wish, areas, seen),
     ...longDrives(wish, legs),
     ...otherMeans(wish, legs),
@@ -210,6 +231,6 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...underRoofs(wish, areas, seen),
     ...holidayText(wish, journey.length),
     ...tooFar(wish, areas, seen),
-    ...freeText(journey),
+    ...freeText(journey, areas, wish),
   ].join('。')
 }

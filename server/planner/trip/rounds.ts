@@ -11,7 +11,7 @@ import { areaCalled } from './areas'
 import { leadsTo, lengthOf, nameOf, withDetours } from './detours'
 import { endsFor } from './ends'
 import { isTooHigh } from './heights'
-import { isToldStay, withToldStays } from './toldLegs'
+import { isToldStay, withToldStays } from './told'
 
 interface Round {
   /** Each is a way to name the round, by one word or several, those of most words first. */
@@ -76,6 +76,9 @@ function optionsFor(wish: Wish, names: readonly string[], days: number): Option[
   return options.sort((a, b) => b.rank - a.rank).map(({ round, ...option }) => ({ ...option, legs: legsOf(round) })).filter(({ legs }) => legs.every(({ area }) => withoutCities.every(({ code }) => code !== area.city.code) && !isTooHigh(area.lodging, wish)))
 }
 
+/** Nobody has a free day in one town for the sake of a full one in another. */
+const EMPTY = 10_000
+
 /** Of a province, a short round to one place in it is no trip of so many days. */
 const MOSTLY = 0.7
 
@@ -106,7 +109,7 @@ function bothRounds(wish: Wish, days: number): Leg[] | undefined {
   return [...first.with(-1, { ...first.at(-1)!, to: undefined }), { ...then[0]!, from: undefined, isHired: false }, ...then.slice(1)]
 }
 
-/** Days that the round leaves over go where they bring most, as long as there is something to see. */
+/** Days that the round leaves over go where they bring most, rather where there is something to see, and not where he told how long he stays. */
 export function stretched(legs: readonly Leg[], days: number, scales: Scales): Leg[] {
   const longer = [...legs]
   const isOpen = ({ area }: Leg) => !isToldStay(area, scales.wish)
@@ -117,13 +120,10 @@ export function stretched(legs: readonly Leg[], days: number, scales: Scales): L
       const days = longer.reduce((sum, leg) => leg.area.name === area.name ? sum + leg.days : sum, 0)
       // The day of the way home may be empty, and no other one.
       const place = [longer[i - 1]?.area, i === longer.length - 1] as const
-      const isWorthIt = (isOpen(longer[i]!) || !hasOpen) && scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)
-      return isWorthIt ? scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) : -Infinity
+      const isEmpty = scales.enough(area, days + 1) <= days || !scales.fills(area, days + 1, ...place)
+      return scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) - (isEmpty ? EMPTY : 0) - (isOpen(longer[i]!) || !hasOpen ? 0 : Infinity)
     })
-    const most = Math.max(...gains)
-    if (most === -Infinity)
-      break
-    const i = gains.indexOf(most)
+    const i = gains.indexOf(Math.max(...gains))
     longer[i] = { ...longer[i]!, days: longer[i]!.days + 1 }
   }
   return longer

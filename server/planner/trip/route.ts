@@ -15,14 +15,14 @@ import { any } from '../words'
 import { anywhere } from './anywhere'
 import { areaOfBase, areaOfCity, areaOfTown, baseFor, cityAreas, farTowns, narrowArea, townsOf } from './areas'
 import { withNightOnTop } from './dawn'
-import { lengthOf, townWith } from './detours'
+import { townWith } from './detours'
 import { gateOf } from './gates'
 import { inOrder, Scales } from './legs'
 import { withOneBed } from './oneBed'
 import { withRests } from './rests'
 import { roundFor, stretched } from './rounds'
+import { daysAstray, isAsTold, staysIn, toldOn } from './told'
 import { inToldBed } from './toldBed'
-import { stayIn, toldLegs } from './toldLegs'
 
 interface Route {
   legs: Leg[]
@@ -30,8 +30,6 @@ interface Route {
   remarks: string[]
 }
 
-/** Two hours by train at most. */
-const NEIGHBOUR = 330_000
 /** Nobody goes on much farther for one more thing, unless there are so many days for each city. */
 const MOST_ON = 600_000
 const DAYS_FAR = 3
@@ -78,39 +76,13 @@ const length = (areas: readonly Area[]) => areas.slice(1).reduce((sum, area, i) 
 
 const isWanted = ({ withoutCities }: Wish, city: City) => withoutCities.every(({ code }) => code !== city.code)
 
-const WORTH_A_WAY = 70
-
-/** So many days people stay where they wanted to: always a week, and more where each day has something new. */
-const patienceFor = ({ sights }: Area) => Math.min(Math.max(7, Math.floor(sights.filter(({ hot }) => hot >= WORTH_A_WAY).length / 3)), MOST_DAYS)
-
 /** Where the trip leads, and for how many days each. Areas that were found for it stand beside those on record. */
 export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Promise<Route> {
   const scales = new Scales(wish)
   const { legs: chosen, remarks } = await chooseStays(wish, found)
-  const legs = joined(onItsDay(endingAtGate(chosen, wish), wish).map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
+  const legs = joined(chosen.map(leg => ({ ...leg, area: bearable(aroundNamed(leg, scales), wish) })))
   const bed = withOneBed(inToldBed(legs, wish), wish)
   return { legs: withNightOnTop(withRests(bed.legs, wish), wish), remarks: [...bed.remarks, ...remarks] }
-}
-
-/** 威海烟台青岛5天，青岛北站回济南: who tells from which station he leaves has what lies next to it last. */
-function endingAtGate(legs: readonly Leg[], { gates: { leaves }, isOrdered, aims }: Wish): readonly Leg[] {
-  const isFree = !isOrdered && aims.every(({ on }) => on === undefined) && !legs.some(({ from, to, isHired }) => from ?? to ?? isHired)
-  if (!leaves || !isFree)
-    return legs
-  const last = legs.reduce((near, leg) => distance(leg.area.lodging, leaves) < distance(near.area.lodging, leaves) ? leg : near)
-  return last === legs[0] ? legs.toReversed() : [...legs.filter(leg => leg !== last), last]
-}
-
-/** 杭州3天，第二天去千岛湖: he is in the city before that day, and after it. */
-function onItsDay(legs: readonly Leg[], { aims }: Wish): readonly Leg[] {
-  const { on = 0, named } = aims.find(({ on = 0, named }) => on > 0 && named.kind === 'sight') ?? {}
-  const there = legs.find(({ area }) => named?.kind === 'sight' && area.sights.includes(named.sight))
-  const other = legs.find(leg => leg !== there)
-  const start = there === legs[0] ? 0 : legs[0]!.days
-  if (!there || !other || legs.length > 2 || other.from || other.to || (on >= start && on < start + there.days && start))
-    return legs
-  const { isHired } = there
-  return [{ ...other, isHired: false, days: on }, { ...there, days: 1 }, { ...other, isHired, days: lengthOf(legs) - on - 1 }].filter(({ days }) => days > 0)
 }
 
 /** Two stays in the same bed are one. */
@@ -142,35 +114,28 @@ function aroundNamed({ area, days }: Leg, scales: Scales): Area {
 }
 
 /** Nobody plans a stay day by day for longer, and the time that this takes grows with the cube of it. */
-const LONGEST_STAY = 21
+const LONGEST_STAY = 15
 const noLonger = (legs: readonly Leg[]) => legs.map(leg => ({ ...leg, days: Math.min(leg.days, LONGEST_STAY) }))
 
 async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const areaOf = (city: City) => areaOfCity(city) ?? found.find(area => area.city.code === city.code)
-  const { areas, pool: all, remarks: told } = areasOfWish(wish, areaOf)
+  const { areas, pool: all, remarks: missing } = areasOfWish(wish, areaOf)
   const pool = bestKnown(all, wish)
   const remarks = [
-    ...told,
+    ...missing,
     ...found.length ? [`${found.map(area => area.name).join('、')}的地点来自地图，门票和开放时间出发前再确认一下`] : [],
   ]
   if (wish.days && areas.length > wish.days && length(inOrder(areas)) > DAY_TRIP)
     throw new Refusal(`${areas.map(area => area.name).join('、')}离得远，${wish.days}天走不完，至少要${areas.length}天。少选一两座城市，或者多留几天`)
-  const start = wish.from
-  if (start && onFoot.test(wish.text) && areas.some(({ city }) => distance(start, city) > Math.max(DAY_TRIP, SLOW_DAY * (wish.days ?? 1))))
-    throw new Refusal(`从${shortName(start)}到${areas.map(area => area.name).join('、')}太远了，走不过去。换成火车或飞机，再说说想玩几天`)
+  const { from } = wish
+  if (from && onFoot.test(wish.text) && areas.some(({ city }) => distance(from, city) > Math.max(DAY_TRIP, SLOW_DAY * (wish.days ?? 1))))
+    throw new Refusal(`从${shortName(from)}到${areas.map(area => area.name).join('、')}太远了，走不过去。换成火车或飞机，再说说想玩几天`)
   const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
   if (wish.days && regions.length > 1 && regions.length * 2 > wish.days)
     throw new Refusal(`${regions.join('、')}${wish.days}天走不过来，先挑一处，或者多留几天`)
   const isBeyond = ({ city }: Area) => areas.length > 1 && wish.aims.every(({ named }) => named.kind === 'city' && named.city !== city)
-  const scales = new Scales(wish, new Map(areas.map(area => [area, stayIn(area, wish) ?? (isBeyond(area) ? NIGHT_OUT : 0)] as const).filter(([, days]) => days)))
-
-  // 西安3天，华山1天: that day is for the mountain, and not for its prefecture.
-  const isForSight = ({ area }: Leg) => wish.aims.some(({ named, days }) => days && named.kind === 'sight' && area.sights.includes(named.sight))
-  const byDay = toldLegs(areas, wish.aims, wish.days)
-  if (byDay) {
-    const legs = noLonger(byDay)
-    return { legs: legs.flatMap(leg => isForSight(leg) ? nearAsked(leg, scales) : [leg]), remarks: [...tooLong(legs, lengthOf(byDay), wish), ...remarks] }
-  }
+  const stays = staysIn(areas, wish).map(({ area, stay }) => ({ area, stay: stay || (isBeyond(area) ? NIGHT_OUT : 0) }))
+  const scales = new Scales(wish, { stays: new Map(stays.flatMap(({ area, stay }) => stay ? [[area, stay] as const] : [])), on: toldOn(wish) })
 
   const asked = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
   // Who leaves by noon doesn't move on that morning.
@@ -178,35 +143,26 @@ async function chooseStays(wish: Wish, found: readonly Area[]): Promise<Route> {
   const round = roundThrough(areas, pool, isHurried ? asked - 1 : asked, scales)
   if (round) {
     const legs = noLonger(stretched(noLonger(isHurried ? round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + 1 }) : round), asked, scales))
-    return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
+    if (isAsTold(legs, wish))
+      return { legs, remarks }
   }
   // What nobody fills needn't be weighed.
   const days = Math.min(asked, MOST_DAYS * (areas.length + pool.length))
-  const compared = [...areas, ...pool]
-  await scales.prepare(compared, Math.min(days - Math.max(areas.length - 1, 0), 7))
-  const first = areas.length ? areas : [bestStart(pool, scales, days)]
-  const chosen = pool.length ? widen(first, pool, scales, days) : wish.isOrdered ? first : inOrder(first, wish.from ?? first[0]!.city)
+  const own = stays.map(({ area }) => area)
+  const compared = [...own, ...pool]
+  await scales.prepare(compared, Math.min(days - Math.max(own.length - 1, 0), 7))
+  const chosen = pool.length ? widen(own.length ? own : [bestStart(pool, scales, days)], pool, scales, days) : own
 
-  const share = Math.ceil(days / chosen.length)
-  const lasting = chosen.map((area) => {
-    const enough = Math.max(scales.enough(area, Math.min(days, 7)), 5, townsOf(area).length * 2)
-    return share > patienceFor(area) ? enough : Math.max(share, enough)
+  const legs = noLonger(pool.length ? scales.share(chosen, asked).legs : scales.shareOut(chosen, asked))
+  // 西安3天，华山1天: that day is for the mountain, and not for its prefecture.
+  const isForSight = ({ area }: Leg) => wish.aims.some(({ named, days }) => days && named.kind === 'sight' && area.sights.includes(named.sight))
+  let start = 0
+  const near = legs.flatMap((leg) => {
+    const parts = scales.told.stays.has(leg.area) && !isForSight(leg) ? [leg] : (legs.length > 1 && ownRound(leg, scales, start)) || nearAsked(leg, scales, start)
+    start += leg.days
+    return parts
   })
-  const stay = lasting.reduce((sum, days) => sum + days, 0)
-  if (stay >= asked || wish.limits.isOnly) {
-    const legs = chosen.length > 1 ? scales.share(chosen, asked).legs : [{ area: chosen[0]!, days: asked }]
-    const shorter = noLonger(legs)
-    return { legs: shorter.flatMap(leg => (legs.length > 1 && ownRound(leg, scales)) || nearAsked(leg, scales)), remarks: [...tooLong(shorter, asked, wish), ...remarks] }
-  }
-  const legs = chosen.map((area, i) => ({ area, days: lasting[i]! }))
-  return { legs, remarks: [...tooLong(legs, asked, wish), ...remarks] }
-}
-
-/** The places are seen before the days are over, and nobody is sent where he didn't want to go. */
-function tooLong(legs: readonly Leg[], asked: number, wish: Wish): string[] {
-  const days = legs.reduce((sum, { days }) => sum + days, 0)
-  const next = days < asked ? neighbourOf(legs.map(({ area }) => area), wish) : undefined
-  return days < asked ? [`${[...new Set(legs.map(({ area }) => area.name))].join('、')}值得去的地方${days}天就能看完，没有硬排到${asked}天${next ? `，剩下的日子可以去附近的${next.name}` : ''}`] : []
+  return { legs: near, remarks }
 }
 
 /** Of a large province, one part is a journey: the best known cities that lie together. */
@@ -214,12 +170,6 @@ function bestKnown(pool: readonly Area[], { season, days = 6 }: Wish): Area[] {
   const fame = ({ sights }: Area) => sights.flatMap(sight => isInSeason(sight, season.month) ? [Math.max(0, sight.hot - 70) ** 2] : []).sort((a, b) => b - a).slice(0, 4).reduce((sum, hot) => sum + hot, 0)
   const [best, ...others] = pool.map(area => ({ area, fame: fame(area) })).sort((a, b) => b.fame - a.fame).map(({ area }) => area)
   return best ? [best, ...others.filter(({ lodging }) => distance(best.lodging, lodging) < days * REACH).slice(0, MOST_COMPARED - 1)] : []
-}
-
-function neighbourOf(areas: readonly Area[], wish: Wish): Area | undefined {
-  const { city } = areas.at(-1)!
-  const near = cityAreas.filter(area => areas.every(({ city }) => city.code !== area.city.code) && isWanted(wish, area.city) && distance(city, area.city) < NEIGHBOUR)
-  return near.sort((a, b) => distance(city, a.city) - distance(city, b.city))[0]
 }
 
 /** Of several cities each counts for what it has itself: nobody sees 长沙 twice for sleeping in 株洲. */
@@ -383,7 +333,7 @@ function roundThrough(areas: readonly Area[], pool: readonly Area[], days: numbe
 }
 
 /** 南宁桂林6天: where one stays for some days, one goes round as those do who go there alone. */
-function ownRound({ area, days }: Leg, scales: Scales): Leg[] | undefined {
+function ownRound({ area, days }: Leg, scales: Scales, start: number): Leg[] | undefined {
   const { wish } = scales
   const aims = wish.aims.filter(({ named }) => named.kind === 'city' && named.city === area.city)
   const round = days >= SHORT && aims.length ? roundFor({ ...wish, aims }, days) : undefined
@@ -393,7 +343,8 @@ function ownRound({ area, days }: Leg, scales: Scales): Leg[] | undefined {
   if (round.length > 1 && round[0]!.area.name === round.at(-1)!.area.name && scales.enough(round[0]!.area, days) >= days)
     return undefined
   // The car of the round waits there: to the city itself one goes as one gets there best.
-  return stretched(round.with(0, { ...round[0]!, isHired: false }), days, scales)
+  const legs = stretched(round.with(0, { ...round[0]!, isHired: false }), days, scales)
+  return daysAstray(legs, scales.told.on, start) ? undefined : legs
 }
 
 /** The town that the city is named for, where it has as much as the others: 黄冈 is 黄州, and not the mountains behind. */
@@ -404,7 +355,7 @@ function seatOf({ city }: Area, towns: readonly Area[]): Area | undefined {
 }
 
 /** Who names a place stays around it. In a city that takes a day to cross he sleeps there, and where he names none, in the best of its towns. */
-function nearAsked(leg: Leg, scales: Scales): Leg[] {
+function nearAsked(leg: Leg, scales: Scales, start: number): Leg[] {
   const { aims } = scales.wish
   const asked = new Set(aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : []))
   // Nobody looks at his own town: 从成都出发，去平乐古镇.
@@ -416,14 +367,14 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
   const isOuting = (sight: Sight) => !leg.area.sights.includes(sight) || ride(leg.area.lodging, sight) < OUTING
   if (asked.size && [...asked].every(isOuting) && aims.some(({ named }) => named.kind === 'city' && named.city === leg.area.city))
     return [leg]
-  const atBases = besideAsked(leg, [...asked], scales)
+  const atBases = besideAsked(leg, [...asked], scales, start)
   if (atBases)
     return atBases
   const towns = townsOf(leg.area)
   const named = towns.filter(({ sights }) => sights.some(sight => asked.has(sight)))
   const isLarge = farTowns(leg.area).length > 1
   if (named.length > 1)
-    return isLarge && named.length <= leg.days ? scales.share(inOrder(named), leg.days, REPACK).legs : [leg]
+    return isLarge && named.length <= leg.days ? scales.shareOut(named, leg.days, start, REPACK) : [leg]
   const town = towns.length > 1 ? named[0] ?? (isLarge ? seatOf(leg.area, towns) ?? bestStart(towns, scales, leg.days) : undefined) : undefined
   const near = town && narrowArea(town, leg.area.sights.filter(sight => distance(sight, town.lodging) < AROUND))
   // It is called by the town of the bed, which may be the next one.
@@ -434,7 +385,7 @@ function nearAsked(leg: Leg, scales: Scales): Leg[] {
 }
 
 /** Who comes for a place in the country sleeps beside it, and in the city too where he asked for that or has days left for it. */
-function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scales): Leg[] | undefined {
+function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scales, start: number): Leg[] | undefined {
   const isFar = (sight: Sight) => ride(area.lodging, sight) > FAR
   const own = asked.filter(sight => area.sights.includes(sight))
   const isCityAsked = scales.wish.aims.some(({ named }) => named.kind === 'city' && named.city.code === area.city.code) || own.some(sight => !isFar(sight))
@@ -449,5 +400,5 @@ function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scale
     return undefined
   // Each place is seen from the bed that it lies next to.
   const isNext = (sight: Sight, { lodging }: Area) => all.every(other => distance(sight, other.lodging) >= distance(sight, lodging))
-  return scales.share(inOrder(all.map(area => ({ ...area, sights: area.sights.filter(sight => isNext(sight, area)) }))), days).legs
+  return scales.shareOut(all.map(area => ({ ...area, sights: area.sights.filter(sight => isNext(sight, area)) })), days, start)
 }
