@@ -4,7 +4,6 @@ import type { Wish } from '../wish'
 import type { Purse } from '../wish/purse'
 import { shortName } from '../../services/gazetteer/cities'
 import { isWithin } from '../days/habits'
-import { numeral, readNumber } from '../numbers'
 import { holidayOf } from './holidays'
 
 const levels: Record<Purse['comfort'], { room: number, food: number }> = {
@@ -43,18 +42,9 @@ type Costs = Extract<ProposalItem, { type: 'money' }>
 const tens = (yuan: number) => Math.round(yuan / 10) * 10
 export const total = ({ list }: Costs) => list.reduce((sum, { price }) => sum + price, 0)
 
-const old = /爷爷|奶奶|外公|外婆|姥姥|姥爷|[七八九]十[多几]?岁|[789]\d岁/g
-/** 两大两小, 带三个孩子 */
-const counted = new RegExp(`(${numeral})[个名位]?(?:小(?!时)|孩|娃|宝宝|儿童)`)
-
-function childrenOf({ text, company: { people, children } }: Wish): number {
-  const told = readNumber(text.match(counted)?.[1] ?? '') || (/双胞胎/.test(text) ? 2 : 1)
-  return children ? Math.min(told, people - 1) : 0
-}
-
 function reckon({ stays, tickets, rides, journeys }: Spending, wish: Wish, comfort: Purse['comfort']): Costs {
-  const { company: { people, small }, car, season, text } = wish
-  const children = childrenOf(wish)
+  const { company: { people, small, free }, car, season } = wish
+  const children = Math.min(wish.company.children, people - 1)
   // Two children sleep in a room of their own, one with its parents.
   const rooms = Math.max(1, Math.ceil((people - (children % 2)) / 2))
   const { room, food } = levels[comfort]
@@ -64,7 +54,7 @@ function reckon({ stays, tickets, rides, journeys }: Spending, wish: Wish, comfo
   const roomIn = (stay: Spending['stays'][number]) => room * levelOf(stay) * Math.max(holiday, isBusy(shortName(stay.city)) ? BUSY : 1)
   const nights = stays.reduce((sum, stay) => sum + stay.nights, 0)
   // Small children and people over seventy get in for nothing, other children for half.
-  const payers = Math.max(people - children * (small ? 1 : 0.5) - (text.match(old) ?? []).length, 0.5)
+  const payers = Math.max(people - children * (small ? 1 : 0.5) - free, 0.5)
   const list = [
     { name: `住宿${nights}晚${rooms > 1 ? `${rooms}间` : ''}`, price: tens(stays.reduce((sum, stay) => sum + stay.nights * roomIn(stay), 0) * rooms) },
     { name: '吃饭', price: tens(stays.reduce((sum, stay) => sum + stay.days * food * levelOf(stay), 0) * (people - children / 2)) },
