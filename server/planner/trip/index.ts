@@ -89,7 +89,7 @@ export async function planWish(read: Wish, now: Date): Promise<PlanProposal> {
       const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []
       if (early.length && wish.climbsAtNight)
         seen.push(seenWith(dawn!.sight))
-      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...nightClimb(dawn, journey.length, wish).map(say)])
+      journey.push([...early, ...day === 0 && !(wish.isThere && !i) ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...nightClimb(dawn, journey.length, wish).map(say)])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)

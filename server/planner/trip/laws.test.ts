@@ -25,8 +25,8 @@ function wishOf(i: number): { wish: Wish, names: string[], said: string } {
     aims[0]!.days = 1 + random('stay', days - names.length)
   const sight = sightsOf(resolveCity(names[0]!)!.code).find(sight => sight.minutes < 240 && seenWith(sight) === sight && /公园|博物|寺|古/.test(sight.name))
   const on = tellsDay && !tellsDays && sight ? [{ named: { kind: 'sight' as const, sight }, word: sight.name, on: random('on', 2) }] : []
-  const wish = { ...read, text: `${read.text} ${i}`, from: resolveCity(home) ?? undefined, aims: [...aims, ...on], isOrdered: random('order', 2) > 0, hours: { arrives: comes || undefined, ...goes && { leaves: goes - 60, departs: { by: '高铁', at: goes } } } }
-  return { wish, names, said: `${read.text}, ${JSON.stringify({ home, comes, goes, stay: aims[0]!.days, on: on[0]?.on, sight: on[0]?.word, isOrdered: wish.isOrdered })}` }
+  const wish = { ...read, text: `${read.text} ${i}`, from: resolveCity(home) ?? undefined, aims: [...aims, ...on], isOrdered: random('order', 2) > 0, leavesFrom: random('end', 3) ? undefined : resolveCity(names.at(-1)!)!, hours: { arrives: comes || undefined, ...goes && { leaves: goes - 60, departs: { by: '高铁', at: goes } } } }
+  return { wish, names, said: `${read.text}, ${JSON.stringify({ home, comes, goes, stay: aims[0]!.days, on: on[0]?.on, sight: on[0]?.word, isOrdered: wish.isOrdered, leavesFrom: wish.leavesFrom?.name })}` }
 }
 
 it('keeps what he told of his days, cities and hours, whatever it was', async () => {
@@ -46,7 +46,8 @@ it('keeps what he told of his days, cities and hours, whatever it was', async ()
       'every city': names.every(name => route.includes(name) || note.includes(`${name}只够路过`)),
       'the days in the first': !first?.days || route.filter(name => name === names[0]).length === first.days,
       'the sight on its day': told?.named.kind !== 'sight' || days[told.on!]!.some(({ name }) => told.named.kind === 'sight' && name === told.named.sight.name) || note.includes('换了一天'),
-      'first and last city': !wish.isOrdered || (route[0] === names[0] && [names.at(-1), undefined].includes(route.at(-1))),
+      'first city': !wish.isOrdered || route[0] === names[0],
+      'last city': !(wish.isOrdered || wish.leavesFrom) || [names.at(-1), undefined].includes(route.at(-1)),
       'not before he comes': !wish.hours.arrives || hours(0).every(([begins]) => begins! >= wish.hours.arrives!),
       'not after he leaves': !wish.hours.departs || hours(-1).every(([, ends]) => ends! < wish.hours.departs!.at - 30),
     }

@@ -122,8 +122,8 @@ function sail({ lodging }: End, gate: Point): number {
 
 /** Where no room waits in town, the day begins at the station. */
 function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['gates'] {
-  const { car, gates, hours: { departs } } = wish
-  if (car && !departs)
+  const { car, gates, isThere, hours: { departs } } = wish
+  if ((car ?? isThere) && !departs)
     return undefined
   const gate = anyGateOf(area)
   // 从成都到九寨沟 one comes by train, and begins at its station.
@@ -154,7 +154,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
   // 出差，周三晚上有空: he is there already, and stays for the night.
-  const isEvening = isDayTrip && Math.max(wish.hours.after ?? 0, wish.hours.arrives ?? 0) >= LATE
+  const isEvening = legs.length === 1 && (wish.isThere || (isDayTrip && Math.max(wish.hours.after ?? 0, wish.hours.arrives ?? 0) >= LATE))
   const own = isEvening ? { arrives: undefined, leaves: undefined } : isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
   const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
@@ -206,8 +206,8 @@ interface Shared { legs: Leg[], worth: number, astray: number }
 
 /** More are put into order by the next one that is near. */
 const MOST_ORDERS = 4
-/** Nobody goes back across the country to where he leaves. */
-const HOMEWARD = 3
+/** Nobody goes across the country from where he lands, or back to where he leaves. */
+const AT_ENDS = 3
 
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
 export class Scales {
@@ -303,9 +303,9 @@ export class Scales {
   /** In the shortest order, to where he leaves, in which he is where he told to be and sees them all. */
   shareOut(given: readonly Area[], days: number, since = 0, move?: number): Leg[] {
     const areas = asNamed(given, this.wish)
-    const { from, isOrdered, gates: { leaves } } = this.wish
-    const start = from ?? areas[0]!.lodging
-    const way = (order: readonly Area[]) => order.reduce((sum, { lodging }, i) => sum + distance(order[i - 1]?.lodging ?? start, lodging), 0) + (leaves ? distance(order.at(-1)!.lodging, leaves) * HOMEWARD : 0)
+    const { from, isOrdered, gates, comesTo, leavesFrom } = this.wish
+    const [start, leaves] = [comesTo ?? from ?? areas[0]!.lodging, gates.leaves ?? leavesFrom]
+    const way = (order: readonly Area[]) => order.reduce((sum, { lodging }, i) => sum + distance(order[i - 1]?.lodging ?? start, lodging) * (i || !comesTo ? 1 : AT_ENDS), 0) + (leaves ? distance(order.at(-1)!.lodging, leaves) * AT_ENDS : 0)
     const bestOf = (orders: readonly Area[][]) => orders.toSorted((a, b) => way(a) - way(b)).reduce<Shared | undefined>((best, order) => {
       const next = best?.astray === 0 ? best : this.share(order, days, { start: since, move })
       return best && best.astray <= next.astray ? best : next

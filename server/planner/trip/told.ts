@@ -1,3 +1,4 @@
+import type { City } from '@contract/records/city'
 import type { Wish } from '../wish'
 import type { Aim } from '../wish/aims'
 import type { Area } from './areas'
@@ -68,13 +69,16 @@ export function daysAstray(legs: readonly Leg[], on: Told['on'], since = 0) {
 
 /** Whether the round leads him as he told: on his days, for as long as he wants, and in the order of his places. */
 export function isAsTold(legs: readonly Leg[], wish: Wish): boolean {
-  const { isOrdered, aims } = wish
+  const { isOrdered, aims, comesTo, leavesFrom } = wish
   const turns = aims.map(aim => legs.findIndex(({ area }) => isIn(area, aim))).filter(turn => turn >= 0)
+  const [first, last] = [legs[0]!, legs.at(-1)!].map(({ area }) => area.city)
+  const isThere = (city: City) => legs.some(({ area }) => area.city === city)
+  const hasOtherEnds = (comesTo && comesTo !== first && isThere(comesTo)) || (leavesFrom && leavesFrom !== last && isThere(leavesFrom))
   const isTurned = isOrdered && (turns.some((turn, i) => turn < (turns[i - 1] ?? 0)) || (aims.every(({ named }) => named.kind !== 'region') && !isAt(legs.at(-1)!.area, aims.at(-1)!) && !isIn(legs.at(-1)!.area, aims.at(-1)!)))
   const told = toldAims(wish).filter(({ named }) => named.kind !== 'region')
   const isOwn = (area: Area, aim: Aim) => isIn(area, aim) || (isAt(area, aim) && !told.some(other => isIn(area, other)))
   const isLong = (aim: Aim) => legs.reduce((sum, { area, days }) => isOwn(area, aim) ? sum + days : sum, 0) === aim.days
-  return !isTurned && !daysAstray(legs, toldOn(wish)) && told.every(isLong)
+  return !isTurned && !hasOtherEnds && !daysAstray(legs, toldOn(wish)) && told.every(isLong)
 }
 
 /** The places in the order in which he named them, and then the others. */
