@@ -18,7 +18,6 @@ import { crossing, fromHome, home, isRented } from './crossing'
 import { dawnOf, dawnText, mountainsAround, nightClimb, tellDawn } from './dawn'
 import { findAreas } from './foundAreas'
 import { nameOf, titleOf } from './headings'
-import { fromBelow } from './heights'
 import { carOf, comesFrom, stayOf } from './legs'
 import { Kitchen } from './meals'
 import { noteOf } from './remarks'
@@ -49,8 +48,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
 
 /** The trip of a wish that is read. */
 export async function planWish(read: Wish, now: Date): Promise<PlanProposal> {
-  const { legs: route, remarks } = await chooseRoute(read, await findAreas(read))
-  const legs = fromBelow(route, read)
+  const { legs, remarks } = await chooseRoute(read, await findAreas(read))
   const dawn = dawnOf(legs, read)
   // The sun rises before the day: none of its hours is for that.
   const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight, ...read.climbsAtNight ? mountainsAround(dawn.sight) : []] : read.without } : read

@@ -158,7 +158,7 @@ function unkept({ text, limits }: Wish, legs: readonly Leg[], seen: readonly Sig
   const beds = [...new Set(legs.map(({ area }) => area.name))]
   const noons = journey.flatMap((items, i) => items.some(item => isOutsideAtNoon(item, seen)) ? [i + 1] : [])
   return [
-    ...limits.oneBed && beds.length > 1 ? [`换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [],
+    ...!limits.oneBed ? [] : beds.length > 1 ? [`中间要换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [`一直住${beds[0]}，不换酒店`],
     ...fearsHeat.test(text) ? [noons.length ? `天热：第${noons.join('、')}天中午在户外，撑不住就先找地方吹空调，太阳低了再去` : '天热：中午都排在室内或者路上，清早和傍晚再出门'] : [],
   ]
 }
