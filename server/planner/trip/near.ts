@@ -4,7 +4,7 @@ import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
 import { seenWith } from '../days/habits'
 import { ride } from '../days/travel'
-import { baseFor, farTowns, narrowArea, townsOf } from './areas'
+import { baseFor, farTowns, narrowArea, townFor, townsOf } from './areas'
 import { townWith } from './detours'
 import { bestStart } from './region'
 import { roundFor, stretched } from './rounds'
@@ -51,7 +51,7 @@ export function inTowns(leg: Leg, scales: Scales, start: number): Leg[] {
   if (atBases)
     return atBases
   const towns = townsOf(leg.area)
-  const named = towns.filter(({ sights }) => sights.some(sight => asked.includes(sight)))
+  const named = [...new Set(asked.filter(sight => sights.includes(sight)).map(sight => townFor(sight, leg.area)))]
   const isLarge = farTowns(leg.area).length > 1
   if (named.length > 1)
     return isLarge && named.length <= leg.days ? scales.shareOut(named, leg.days, start, REPACK) : [leg]

@@ -7,7 +7,7 @@ import { shortName } from '../../services/gazetteer/cities'
 import { rounds } from '../../services/gazetteer/tables'
 import { ends, isWithin } from '../days/habits'
 import { names as places } from '../names/dictionary'
-import { areaCalled } from './areas'
+import { areaCalled, baseFor } from './areas'
 import { leadsTo, lengthOf, nameOf, withDetours } from './detours'
 import { endsFor } from './ends'
 import { isTooHigh } from './heights'
@@ -61,7 +61,9 @@ const SECOND = 0.5
 /** The rounds that the wish names, the longest first. */
 function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
   const { season, withoutCities } = wish
-  const words = [...names, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
+  // 甘南和花湖 is the round through 若尔盖.
+  const towns = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? baseFor(named.sight)?.name ?? [] : [])
+  const words = [...names, ...towns, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
   // Nobody drives there who rides a bicycle, or flies from where the road begins.
   const isOther = ({ isHired, stays }: Round) => isHired && (wish.cycling === 'tour' || (wish.flies && wish.from && stays[0]!.name === shortName(wish.from)))
   const options = all.filter(round => !isOther(round) && (!round.months || isWithin(round.months, season.month))).flatMap((round) => {
