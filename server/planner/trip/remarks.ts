@@ -19,6 +19,7 @@ import { fearsHeat } from './checklist'
 import { crossing, fromHome, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
+import { seasonOf } from './rounds'
 import { freeDay, plainName } from './texts'
 
 /** Minutes to a place that takes a day. */
@@ -181,6 +182,16 @@ function leftOut({ aims, season }: Wish, legs: readonly Leg[], seen: readonly Si
   })]
 }
 
+/** Regions that people go round at another time of the year, unless he comes for what there is now. */
+function outOfSeason({ aims, longings, season: { month } }: Wish, legs: readonly Leg[]): string[] {
+  return longings.length || !legs.some(({ isHired }) => isHired)
+    ? []
+    : aims.flatMap(({ named, word = '' }) => {
+        const months = named.kind === 'region' ? seasonOf(word, month) : undefined
+        return months ? [`${word}最好的时候是${monthsText(months)}，${month}月有的路和景区可能没开，出发前先问清楚`] : []
+      })
+}
+
 /** Great sights of the city that he goes to, which would take a day more: he would wonder where they are. */
 function tooFar(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): string[] {
   const cities = wish.aims.flatMap(({ named }) => named.kind === 'city' ? [named.city] : [])
@@ -219,6 +230,7 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...remarks,
     ...wish.seenBefore.length ? [`${wish.seenBefore.map(plainName).join('、')}当作你上次看过了，想再去就写上名字`] : [],
     ...leftOut(wish, legs, seen),
+    ...outOfSeason(wish, legs),
     ...moved(wish, journey),
     ...answers(wish, areas, seen),
     ...longDrives(wish, legs),

@@ -30,6 +30,12 @@ const all = rounds.map(({ names, months, by, stays }): Round => ({
 /** 环岛 and 古建 name no place, but tell which round is meant. */
 const sayings = new Set(all.flatMap(({ names }) => names.flat()).filter(word => !places.has(word)))
 
+/** When people go round there, where that isn't now: 北疆 in April has snow on its passes. */
+export function seasonOf(name: string, month: number): Round['months'] {
+  const seasons = all.flatMap(({ names, months }) => months && names.flat().includes(name) ? [months] : [])
+  return seasons.some(months => isWithin(months, month)) ? undefined : seasons.find(([from, to]) => from < to)
+}
+
 function legsOf({ stays, isHired }: Round): Leg[] {
   const nights = stays.filter(({ days }) => days).map(({ name, days }) => ({ area: areaCalled(name), days }))
   const all = stays.map(({ name }) => areaCalled(name))
