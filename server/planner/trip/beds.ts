@@ -9,10 +9,8 @@ import { stationLabels } from '../../services/labels'
 import { at } from '../days/clock'
 import { climbs, findSight, seenWith } from '../days/habits'
 import { ride } from '../days/travel'
-import { mostMetres } from '../wish/needs'
 import { areaOfBase, cityAreas, farTowns, narrowArea } from './areas'
 import { A_DAY, crossing, home, isRented } from './crossing'
-import { metresAt } from './heights'
 import { arrivalOf } from './legs'
 
 /** What changes where he sleeps once the route stands, each after those before it. */
@@ -24,7 +22,6 @@ const passes: ((legs: readonly Leg[], wish: Wish, scales: Scales) => readonly Le
   inOneBed,
   withRests,
   withNightOnTop,
-  fromBelow,
 ]
 
 export const inBeds = (legs: readonly Leg[], scales: Scales): Leg[] => [...passes.reduce((legs, pass) => pass(legs, scales.wish, scales), legs)]
@@ -185,16 +182,4 @@ function withNightOnTop(given: readonly Leg[], wish: Wish): readonly Leg[] {
     // Who has nothing to see below goes home straight from the mountain.
     { area: after > 1 ? below(rest, leg.area.lodging) : below(rest.filter(isGentle), isLast ? lodging : leg.area.lodging), days: after, isHired: true },
   ])
-}
-
-/** Whoever fears the heights and has the choice begins where it is lower, and has a whole day at the end for what he came for. */
-function fromBelow(legs: readonly Leg[], { needs, aims }: Wish): readonly Leg[] {
-  // A round has its direction.
-  const isFree = aims.every(({ on }) => on === undefined) && !legs.some(({ from, to }) => from ?? to)
-  if (!isFree || mostMetres(needs) === Infinity || metresAt(legs[0]!.area.lodging) <= metresAt(legs.at(-1)!.area.lodging))
-    return legs
-  const [last, ...others] = legs as [Leg, ...Leg[]]
-  const longest = others.reduce((best, leg) => leg.days > best.days ? leg : best)
-  const isShort = last.days < 3 && longest.days > 1
-  return [...others.map(leg => leg === longest && isShort ? { ...leg, days: leg.days - 1 } : leg).reverse(), { ...last, days: last.days + Number(isShort) }]
 }

@@ -12,7 +12,7 @@ import { plainName } from './texts'
 export const THIN = 3000
 const FEARED = 2400
 
-export const metresAt = (sight: Sight) => metresOf.get(sight) ?? 0
+const metresAt = (sight: Sight) => metresOf.get(sight) ?? 0
 
 /** Metres above the sea, of the towns and of all that is seen. */
 export const highest = (areas: readonly Area[], seen: readonly Sight[]) => Math.max(...areas.map(({ city }) => heightOf(city) * 1000), ...seen.map(metresAt))

@@ -7,8 +7,6 @@ import { ride } from '../days/travel'
 import { baseFor, farTowns, narrowArea, townFor, townsOf } from './areas'
 import { townWith } from './detours'
 import { bestStart } from './region'
-import { roundFor, stretched } from './rounds'
-import { daysAstray } from './told'
 
 /** What can be seen from a place without sleeping elsewhere. */
 const AROUND = 90_000
@@ -18,21 +16,6 @@ const [FAR, OUTING] = [45, 105]
 const SHORT = 3
 /** Another room in the same city must be worth packing for. */
 const REPACK = 220
-
-/** 南宁桂林6天: where one stays for some days, one goes round as those do who go there alone. */
-export function ownRound({ area, days }: Leg, scales: Scales, start: number): Leg[] | undefined {
-  const { wish } = scales
-  const aims = wish.aims.filter(({ named }) => named.kind === 'city' && named.city === area.city)
-  const round = days >= SHORT && aims.length ? roundFor({ ...wish, aims }, days) : undefined
-  if (!round || round.some(({ from, to }) => from ?? to))
-    return undefined
-  // 西安洛阳6天: nobody moves out to the mountains and back while the city itself has enough for him.
-  if (round.length > 1 && round[0]!.area.name === round.at(-1)!.area.name && scales.enough(round[0]!.area, days) >= days)
-    return undefined
-  // The car of the round waits there: to the city itself one goes as one gets there best.
-  const legs = stretched(round.with(0, { ...round[0]!, isHired: false }), days, scales)
-  return daysAstray(legs, scales.told.on, start) ? undefined : legs
-}
 
 /** Who names a place stays around it. In a city that takes a day to cross he sleeps there, and where he names none, in the best of its towns. */
 export function inTowns(leg: Leg, scales: Scales, start: number): Leg[] {

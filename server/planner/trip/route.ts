@@ -1,11 +1,10 @@
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
-import { at } from '../days/clock'
 import { askedAreas, mustBeInReach } from './asked'
 import { inBeds } from './beds'
 import { Scales } from './legs'
-import { inTowns, ownRound } from './near'
+import { inTowns } from './near'
 import { bestKnown, widen } from './region'
 import { roundFor, stretched } from './rounds'
 import { isAsTold, staysIn, toldOn } from './told'
@@ -37,10 +36,8 @@ function usualDays(areas: readonly Area[], pool: readonly Area[], { aims }: Wish
 
 /** The round that people make there, if it leads him as he told. */
 function everybodysRound(areas: readonly Area[], pool: readonly Area[], days: number, scales: Scales): Leg[] | undefined {
-  // Who leaves by noon doesn't move on that morning.
-  const last = (scales.wish.hours.leaves ?? Infinity) < at(15) ? 1 : 0
-  const round = roundThrough(areas, pool, days - last, scales)
-  const legs = round && noLonger(stretched(noLonger(round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + last })), days, scales))
+  const round = roundThrough(areas, pool, days, scales)
+  const legs = round && noLonger(stretched(noLonger(round), days, scales))
   return legs && isAsTold(legs, scales.wish) ? legs : undefined
 }
 
@@ -66,6 +63,6 @@ async function ownWay(areas: readonly Area[], pool: readonly Area[], days: numbe
   return legs.flatMap((leg) => {
     const since = start
     start += leg.days
-    return scales.told.stays.has(leg.area) && !isForSight(leg) ? [leg] : (legs.length > 1 && ownRound(leg, scales, since)) || inTowns(leg, scales, since)
+    return scales.told.stays.has(leg.area) && !isForSight(leg) ? [leg] : inTowns(leg, scales, since)
   })
 }
