@@ -4,7 +4,7 @@ import type { Wish } from '../wish'
 import type { Spending } from './costs'
 import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
-import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { cityOf, resolveCity, shortName } from '../../services/gazetteer/cities'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
 import { parks, seenWith } from '../days/habits'
@@ -47,8 +47,11 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
 }
 
 /** The trip of a wish that is read. */
-export async function planWish(read: Wish, now: Date): Promise<PlanProposal> {
-  const { legs, remarks } = await chooseRoute(read, await findAreas(read))
+export async function planWish(given: Wish, now: Date): Promise<PlanProposal> {
+  const { legs, remarks } = await chooseRoute(given, await findAreas(given))
+  // 张家界4天，长沙进出: but for a round that leads through it, he comes from there and goes back.
+  const gateway = legs[0]!.from ?? legs.at(-1)!.to ? undefined : resolveCity(given.gateway ?? '')
+  const read = gateway && !given.from && legs.every(({ area }) => area.city !== gateway) ? { ...given, from: gateway } : given
   const dawn = dawnOf(legs, read)
   // The sun rises before the day: none of its hours is for that.
   const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight, ...read.climbsAtNight ? mountainsAround(dawn.sight) : []] : read.without } : read
@@ -66,7 +69,9 @@ export async function planWish(read: Wish, now: Date): Promise<PlanProposal> {
   for (const [i, { area, days: count, to }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
-    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now), sleptIn: wish.climbsAtNight && dawn ? dawn.day - journey.length : undefined }, wish)
+    // What he has seen the sea for needn't be answered again by the next city.
+    const longings = wish.longings.filter(({ places, on }) => on !== undefined || !seen.some(sight => places.has(sight)))
+    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now), sleptIn: wish.climbsAtNight && dawn ? dawn.day - journey.length : undefined }, { ...wish, longings })
     const isLast = i === legs.length - 1
     const { isLeaving } = frames.at(-1)!
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0), eaten)

@@ -206,6 +206,8 @@ interface Shared { legs: Leg[], worth: number, astray: number }
 
 /** More are put into order by the next one that is near. */
 const MOST_ORDERS = 4
+/** Metres that one goes farther to begin with what he named first. */
+const AS_NAMED = 60_000
 /** Nobody goes across the country from where he lands, or back to where he leaves. */
 const AT_ENDS = 3
 
@@ -304,13 +306,14 @@ export class Scales {
   shareOut(given: readonly Area[], days: number, since = 0, move?: number): Leg[] {
     const areas = asNamed(given, this.wish)
     const { from, isOrdered, gates, comesTo, leavesFrom } = this.wish
-    const [start, leaves] = [comesTo ?? from ?? areas[0]!.lodging, gates.leaves ?? leavesFrom]
-    const way = (order: readonly Area[]) => order.reduce((sum, { lodging }, i) => sum + distance(order[i - 1]?.lodging ?? start, lodging) * (i || !comesTo ? 1 : AT_ENDS), 0) + (leaves ? distance(order.at(-1)!.lodging, leaves) * AT_ENDS : 0)
+    const [start, leaves] = [comesTo ?? from, gates.leaves ?? leavesFrom]
+    const ends = (order: readonly Area[]) => (start ? distance(start, order[0]!.lodging) * (comesTo ? AT_ENDS : 1) : order[0] === areas[0] ? 0 : AS_NAMED) + (leaves ? distance(order.at(-1)!.lodging, leaves) * AT_ENDS : 0)
+    const way = (order: readonly Area[]) => order.slice(1).reduce((sum, { lodging }, i) => sum + distance(order[i]!.lodging, lodging), ends(order))
     const bestOf = (orders: readonly Area[][]) => orders.toSorted((a, b) => way(a) - way(b)).reduce<Shared | undefined>((best, order) => {
       const next = best?.astray === 0 ? best : this.share(order, days, { start: since, move })
       return best && best.astray <= next.astray ? best : next
     }, undefined)!
-    const orders = isOrdered ? [areas] : areas.length > MOST_ORDERS ? [inOrder(areas, start)] : ordersOf(areas)
+    const orders = isOrdered ? [areas] : areas.length > MOST_ORDERS ? [inOrder(areas, start ?? areas[0]!.lodging)] : ordersOf(areas)
     const best = bestOf(orders)
     // 杭州3天，第二天去千岛湖: he is in the city before that day, and after it.
     const around = best.astray && areas.length > 1 && days > areas.length ? bestOf(orders.map(order => [...order, order[0]!])) : best
