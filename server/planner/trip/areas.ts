@@ -120,7 +120,9 @@ function findTowns(area: Area): Area[] {
 }
 
 /** From where one goes to see it: the next town may lie behind a mountain. */
-export const townFor = (sight: Sight, area: Area) => townsOf(area).reduce((best, town) => ride(town.lodging, sight) < ride(best.lodging, sight) ? town : best)
+export function townFor(sight: Sight): Area {
+  return townsOf(areaOfCity(cityOf(sight.city_code))!).reduce((best, town) => ride(town.lodging, sight) < ride(best.lodging, sight) ? town : best)
+}
 
 /** A city that takes a day to cross is as many places to go to as it has towns. */
 export function farTowns(area: Area): readonly Area[] {

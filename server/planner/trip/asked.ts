@@ -4,7 +4,7 @@ import type { Wish } from '../wish'
 import type { Area } from './areas'
 import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
-import { isInSeason, seenWith } from '../days/habits'
+import { seenWith } from '../days/habits'
 import { Refusal } from '../refusal'
 import { isAboutTravel } from '../wish/refusals'
 import { any } from '../words'
@@ -70,8 +70,7 @@ export function askedAreas(wish: Wish, found: readonly Area[]): Asked {
     ...found.length ? [`${found.map(area => area.name).join('、')}的地点来自地图，门票和开放时间出发前再确认一下`] : [],
   ]
   if (areas.size || pool.size) {
-    const all = areas.size === 1 && !pool.size ? withLandscapes([...areas][0]!, wish) : [...areas]
-    return { areas: all.map(area => onlyAsked(besideTowns(area, all), wish)), pool: [...pool].filter(area => !areas.has(area)), remarks }
+    return { areas: [...areas].map(area => onlyAsked(besideTowns(area, [...areas]), wish)), pool: [...pool].filter(area => !areas.has(area)), remarks }
   }
   const regions = wish.aims.flatMap(({ named }) => named.kind === 'region' ? [named.name] : [])
   const unknown = [...missing, ...regions, ...wish.unknownAim ? [wish.unknownAim] : []]
@@ -80,25 +79,7 @@ export function askedAreas(wish: Wish, found: readonly Area[]): Asked {
   if (!wish.from && !isAboutTravel(wish.text) && !(wish.longings.length && wish.days))
     throw new Refusal('没看懂想去哪里。说说城市和天数就行，比如“厦门三天，喜欢海边”')
   const { area, why } = anywhere(wish)
-  return { areas: withLandscapes(area, wish, Infinity), pool: [], remarks: [why] }
-}
-
-/** What people travel on for; 求婚 is done in any city. */
-const landscapes = /沙漠|草原|海|雪/
-/** In days for each place, metres from the one that he named, and points of fame. */
-const [LEISURE, BEYOND, WORTH_A_NIGHT] = [2.5, 300_000, 80]
-
-/** 呼和浩特5天，想看沙漠: with so many days for one city, there is a night for what it lacks, as long as that isn't far. */
-function withLandscapes(first: Area, wish: Wish, reach = BEYOND): Area[] {
-  const areas = [first]
-  for (const { places } of wish.longings.filter(({ word, places }) => places.size && landscapes.test(word))) {
-    const has = ({ sights }: Area) => sights.some(sight => places.has(sight) && sight.hot >= WORTH_A_NIGHT && isInSeason(sight, wish.season.month))
-    const away = ({ city }: Area) => distance(city, first.city)
-    const [next] = cityAreas.filter(area => away(area) < reach && has(area) && isWanted(wish, area.city)).sort((a, b) => away(a) - away(b))
-    if (next && !areas.some(({ sights }) => sights.some(sight => places.has(sight))) && (wish.days ?? 0) / (areas.length + 1) >= LEISURE)
-      areas.push(next)
-  }
-  return areas
+  return { areas: [area], pool: [], remarks: [why] }
 }
 
 /** 桂林和阳朔: what lies in the town is seen from there. */

@@ -9,7 +9,7 @@ import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
 import { at } from '../days/clock'
-import { dusks, ends, evenings, seenWith } from '../days/habits'
+import { dusks, ends, seenWith } from '../days/habits'
 import { KnownDays } from '../days/knownDays'
 import { planStay, withinReach } from '../days/stay'
 import { stopsOf } from '../days/stops'
@@ -50,9 +50,6 @@ const WORTH_A_NIGHT = 80
 /** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
 const NEAR = 60_000
 const GREATEST = 95
-const NEXT_TO = 5000
-/** Who has so many minutes to drive doesn't wait for the lamps in the town that he leaves. */
-const ONWARD = 60
 /** Minutes to what one would go out for, and of a stop on the way. */
 const BESIDE = 20
 const SHORT = 120
@@ -60,8 +57,7 @@ const SHORT = 120
 /** What lies beside the road from one town to the next. */
 function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
   const [metres, minutes] = [distance(from, to), ride(from, to)]
-  const isPast = (sight: Sight) => minutes > ONWARD && distance(from, sight) < TOWN && (evenings.has(sight) || dusks.has(sight))
-  return sights.filter(sight => !isPast(sight) && ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
+  return sights.filter(sight => ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
     && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
 }
 
@@ -167,14 +163,12 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const next = legs[i + 1]
   const ahead = next && !isOnTop && crossing(area, next.area, carOf(next, wish)).stops ? alongRoad(area, next.area).filter(sight => sight.minutes <= SHORT && ride(area.lodging, sight) > BESIDE) : []
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
-  /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
-  const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
   const gates = gatesOf(to ?? area, wish, from, !isOnTop && !(isDayTrip && leaves))
   const arrives = inTown(area, wish, !!gates?.from) ?? own.arrives
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !isSame(sight) && !seen.includes(sight) && !ahead.includes(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !seen.includes(sight) && !ahead.includes(sight)),
     lodging: area.lodging,
     gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,

@@ -5,7 +5,6 @@ import { distance } from '@contract/records/point'
 import { seenWith } from '../days/habits'
 import { ride } from '../days/travel'
 import { baseFor, farTowns, narrowArea, townFor, townsOf } from './areas'
-import { townWith } from './detours'
 import { bestStart } from './region'
 
 /** What can be seen from a place without sleeping elsewhere. */
@@ -34,7 +33,7 @@ export function inTowns(leg: Leg, scales: Scales, start: number): Leg[] {
   if (atBases)
     return atBases
   const towns = townsOf(leg.area)
-  const named = [...new Set(asked.filter(sight => sights.includes(sight)).map(sight => townFor(sight, leg.area)))]
+  const named = [...new Set(asked.filter(sight => sights.includes(sight)).map(sight => townFor(sight)))]
   const isLarge = farTowns(leg.area).length > 1
   if (named.length > 1)
     return isLarge && named.length <= leg.days ? scales.shareOut(named, leg.days, start, REPACK) : [leg]
@@ -52,7 +51,7 @@ function besideAsked({ area, days }: Leg, asked: readonly Sight[], scales: Scale
   const isFar = (sight: Sight) => ride(area.lodging, sight) > FAR
   const own = asked.filter(sight => area.sights.includes(sight))
   const isCityAsked = scales.wish.aims.some(({ named }) => named.kind === 'city' && named.city.code === area.city.code) || own.some(sight => !isFar(sight))
-  const stays = [...new Set(own.filter(isFar).flatMap(sight => baseFor(sight) ?? (isCityAsked && farTowns(area).length > 1 ? townWith(sight) : [])))]
+  const stays = [...new Set(own.filter(isFar).flatMap(sight => baseFor(sight) ?? (isCityAsked && farTowns(area).length > 1 ? townFor(sight) : [])))]
   if (!stays.length || days < 2)
     return undefined
   const [base] = stays

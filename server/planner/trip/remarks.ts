@@ -11,12 +11,10 @@ import { climbs, cool, isInSeason, isWithin, lifts, seenWith } from '../days/hab
 import { greatSights, isTooDear } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
-import { rents } from '../wish/car'
 import { bestFor, isTimeFor, seasonAt } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
 import { areaOfCity, cityAreas } from './areas'
 import { fearsHeat } from './checklist'
-import { crossing, fromHome, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
 import { seasonOf } from './rounds'
@@ -200,28 +198,6 @@ function tooFar(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): str
   return far.length && !wish.limits.isOnly ? [`${far.map(plainName).join('、')}离得远，想去的话另外留一两天`] : []
 }
 
-/** Ways that take longer than he will drive a day. */
-function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
-  const { most = Infinity } = car ?? {}
-  const ends = [...from ? [home(from)] : [], ...legs.map(({ area }) => area)]
-  return ends.slice(1).flatMap((to, i) => {
-    const { minutes, text } = crossing(ends[i]!, to, 'own')
-    return minutes > most ? [`去${legs[legs.length - ends.length + i + 1]!.area.name}${text}，比你说的久，可以在路上住一晚`] : []
-  })
-}
-
-/** He said how he would come, and nobody goes so far that way. */
-function otherMeans(wish: Wish, [first]: readonly Leg[]): string[] {
-  const { from, car, text } = wish
-  if (!from)
-    return []
-  const start = first!.from ?? first!.area
-  const { by } = crossing(home(from), start, fromHome(wish))
-  if (car?.isRented && !rents.test(text))
-    return [`从${shortName(from)}到${start.name}${crossing(home(from), start, 'own').text}，改成坐${by}过去再租车`]
-  return by === '飞机' && /高铁|火车|动车/.test(text) ? [`从${shortName(from)}到${start.name}坐火车要大半天，改成了飞机`] : []
-}
-
 /** What to know before the days are read: the price, then what comes out otherwise than he wished, then what to see to. */
 export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[], journey: readonly ProposalItem[][], price: number, remarks: readonly string[]): string {
   const areas = legs.map(leg => leg.area)
@@ -233,8 +209,6 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...outOfSeason(wish, legs),
     ...moved(wish, journey),
     ...answers(wish, areas, seen),
-    ...longDrives(wish, legs),
-    ...otherMeans(wish, legs),
     ...heightText(wish, legs, seen),
     ...barred(wish, areas, seen),
     ...daring(wish, seen),

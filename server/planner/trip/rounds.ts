@@ -3,7 +3,6 @@ import type { Area } from './areas'
 import type { Stay } from './ends'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
-import { shortName } from '../../services/gazetteer/cities'
 import { rounds } from '../../services/gazetteer/tables'
 import { ends, isWithin } from '../days/habits'
 import { names as places } from '../names/dictionary'
@@ -70,9 +69,7 @@ function optionsFor(wish: Wish, names: readonly string[], days: number): Option[
   // 甘南和花湖 is the round through 若尔盖.
   const towns = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? baseFor(named.sight)?.name ?? [] : [])
   const words = [...names, ...towns, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
-  // Nobody drives there who rides a bicycle, or flies from where the road begins.
-  const isOther = ({ isHired, stays }: Round) => isHired && (wish.cycling === 'tour' || (wish.flies && wish.from && stays[0]!.name === shortName(wish.from)))
-  const options = all.filter(round => !isOther(round) && (!round.months || isWithin(round.months, season.month))).flatMap((round) => {
+  const options = all.filter(({ months }) => !months || isWithin(months, season.month)).flatMap((round) => {
     const called = round.names.find(name => name.every(word => words.includes(word)))
     const wanted = called ? endsFor(wantedOf(round.stays, wish), wish).map(stays => withToldStays(stays, wish)) : []
     return wanted.flatMap((stays, i) => {

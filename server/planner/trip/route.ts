@@ -1,6 +1,7 @@
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
+import { at } from '../days/clock'
 import { askedAreas, mustBeInReach } from './asked'
 import { inBeds } from './beds'
 import { Scales } from './legs'
@@ -36,8 +37,10 @@ function usualDays(areas: readonly Area[], pool: readonly Area[], { aims }: Wish
 
 /** The round that people make there, if it leads him as he told. */
 function everybodysRound(areas: readonly Area[], pool: readonly Area[], days: number, scales: Scales): Leg[] | undefined {
-  const round = roundThrough(areas, pool, days, scales)
-  const legs = round && noLonger(stretched(noLonger(round), days, scales))
+  // Who leaves by noon doesn't move on that morning.
+  const last = (scales.wish.hours.leaves ?? Infinity) < at(15) ? 1 : 0
+  const round = roundThrough(areas, pool, days - last, scales)
+  const legs = round && noLonger(stretched(noLonger(round.with(-1, { ...round.at(-1)!, days: round.at(-1)!.days + last })), days, scales))
   return legs && isAsTold(legs, scales.wish) ? legs : undefined
 }
 

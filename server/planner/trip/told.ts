@@ -39,8 +39,8 @@ export function withToldStays(stays: readonly Stay[], wish: Wish): Stay[] {
   }, [...stays])
 }
 
-/** As far as one goes from a city for a day, and the days for what lies beyond it. */
-const [DAY_OUT, NIGHT_OUT] = [90_000, 2]
+/** As far as one goes from a city for a day. */
+const DAY_OUT = 90_000
 
 /** Where he told to be. */
 export interface Told {
@@ -108,7 +108,5 @@ export function staysIn(areas: readonly Area[], wish: Wish): { area: Area, stay:
       host.area = { ...host.area, sights: [...host.area.sights, ...sights] }
     }
   }
-  // What he longs for leads him beyond the places that he named.
-  const isAsked = ({ area }: typeof stays[number]) => aims.some(aim => isIn(area, aim))
-  return stays.some(isAsked) ? stays.map(one => isAsked(one) || one.stay ? one : { ...one, stay: NIGHT_OUT }) : stays
+  return stays
 }
