@@ -138,13 +138,21 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
       const best = days.at(-1)!.stops.reduce((best, stop) => best && best.worth > stop.worth ? best : stop, days.at(-1)!.stops[0])
       if (best && i < days.length - 1)
         yield days.with(i, dayOf(i, [best])).with(-1, dayOf(days.length - 1, days.at(-1)!.stops.filter(stop => stop !== best)))
+      // One evening is for the low sun, and another one for the show.
+      for (const one of days[i]!.stops.filter(({ best }) => best === 'evening' || best === 'dusk')) {
+        for (const j of days.keys()) {
+          // A better plan may have moved it meanwhile.
+          if (j !== i && days[i]!.stops.includes(one))
+            yield days.with(i, dayOf(i, days[i]!.stops.filter(stop => stop !== one))).with(j, known.grow(dayOf(j, days[j]!.stops.filter(({ best }) => best !== 'evening')), one))
+        }
+      }
       for (let j = i + 1; j < days.length; j++) {
         if (likes[i] !== likes[j])
           yield days.with(i, dayOf(i, days[j]!.stops)).with(j, dayOf(j, days[i]!.stops))
         yield days.with(i, dayOf(i, [])).with(j, dayOf(j, []))
         // Neighbours on two days come together.
         for (const one of days[i]!.stops) {
-          for (const other of neighbours.get(one)?.filter(stop => days[j]!.stops.includes(stop)) ?? [])
+          for (const other of neighbours.get(one)?.filter(stop => days[i]!.stops.includes(one) && days[j]!.stops.includes(stop)) ?? [])
             yield days.with(i, dayOf(i, [one, other])).with(j, dayOf(j, days[j]!.stops.filter(stop => stop !== other)))
         }
       }

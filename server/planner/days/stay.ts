@@ -89,8 +89,8 @@ export function planStay({ sights, lodging, gates, days, nights = 0, isHot = fal
     const stop = last.includes(own.sight) ? { ...own, worth: own.worth + LAST_CHANCE } : own
     const day = told?.get(stop.sight)
     const frame = day === undefined ? undefined : frames[day]
-    // Closed on the day that he named, it is seen on another one.
-    if (!frame || (frame.weekday !== undefined && stop.closedOn.includes(frame.weekday)))
+    // Closed on the day that he named, or when he comes, it is seen on another one.
+    if (!frame || (frame.weekday !== undefined && stop.closedOn.includes(frame.weekday)) || frame.start + stop.minutes / 2 > stop.closes)
       return stop
     // 大巴扎放最后一天: before one leaves, though it be nicer in the evening.
     return frame.end < nightfall && stop.best === 'evening' ? { ...stop, ...doorsOf(stop.sight), best: undefined, day } : { ...stop, day }

@@ -75,15 +75,12 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const inside = new Set([...partsOf.values()].flat())
   const isOpen = (sight: Sight, isLonged = asked.includes(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
   // What he longs for is planned as if he had named a place of its kind.
-  const spared = new Set<Sight>()
   for (const longing of wish.longings) {
     const there = sights.filter(sight => !isRuledOut(sight, wish) && isOpen(sight, true))
     const inTime = there.filter(sight => isTimeFor(longing, sight, wish.season.month))
     const own = bestFor(longing, inTime.some(sight => longing.places.has(sight)) ? inTime : there).filter(sight => longing.places.has(sight))
     if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
       asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
-    if (longing.isOnce)
-      sights.forEach(sight => longing.places.has(sight) && spared.add(sight))
   }
   const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
@@ -97,9 +94,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
     const isAsked = asked.includes(sight)
     if (!sight.minutes || stationLabels.includes(sight.label) || inside.has(sight) || parks.has(sight) || !isOpen(sight))
       return []
-    if (!isAsked && (spared.has(sight) || !isMeant(sight)))
-      return []
-    if (!isAsked && (isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
+    if (!isAsked && (!isMeant(sight) || isRuledOut(sight, wish) || ((hasPlenty || funfairs.has(sight)) && isCommon(sight, wish))))
       return []
     // Who comes to eat is in those streets all day.
     const isForLater = evenings.has(sight) && !(openLate.includes(sight.label) && !sight.name.includes('夜') && comesToEat(wish))

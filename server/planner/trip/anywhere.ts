@@ -32,10 +32,6 @@ const directions: { words: RegExp, isThere: (city: City, from: Point) => boolean
 ]
 const MIDDLE_POINT = { latitude: 33, longitude: 108 }
 
-/** Neither cars nor pets go there for a weekend. */
-const overBorder = ['香港', '澳门']
-const hasOwnCar = /自驾|开车|[猫狗]/
-
 /** No train goes there. */
 const overSea = ['海口', '三亚']
 const staysOnGround = /(?:不敢|不想|不能|不坐|怕|恐)[^，。]{0,2}飞|(?:高铁|火车|动车)[^，。]{0,2}(?:能到|可到|直达)/
@@ -62,7 +58,7 @@ function held({ area, days, wish }: { area: Area, days: number, wish: Wish }): L
 /** Nobody said where: the city that answers the wish best, another one for another wish, and why it is that one. */
 export function anywhere(wish: Wish): { area: Area, why: string } {
   const { text, from, withoutCities, days = 3, likes, season, topics, longings, refused } = wish
-  const isOpen = ({ name, city }: Area) => city.code !== from?.code && !(hasOwnCar.test(text) && overBorder.includes(name)) && !(staysOnGround.test(text) && overSea.includes(name)) && withoutCities.every(({ code }) => code !== city.code)
+  const isOpen = ({ name, city }: Area) => city.code !== from?.code && !(staysOnGround.test(text) && overSea.includes(name)) && withoutCities.every(({ code }) => code !== city.code)
   const ways = directions.filter(({ words }) => words.test(text))
   const options = cityAreas.filter(area => isOpen(area) && ways.every(({ isThere }) => isThere(area.city, from ?? MIDDLE_POINT)))
   const interests = likes.filter(({ name }) => name !== '亲子')

@@ -6,6 +6,7 @@ import { bases, sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { findSight } from '../days/habits'
 import { lodgingOf } from '../days/lodging'
+import { ride } from '../days/travel'
 import { towns } from '../names'
 
 /** A city, or a town far out, where one sleeps some nights to see what lies around. */
@@ -116,6 +117,11 @@ function findTowns(area: Area): Area[] {
     const town = areaOf('', area.city, sights)
     return { ...town, name: townName(town.lodging, area) }
   })
+}
+
+/** From where one goes to see it: the next town may lie behind a mountain. */
+export function townFor(sight: Sight): Area {
+  return townsOf(areaOfCity(cityOf(sight.city_code))!).reduce((best, town) => ride(town.lodging, sight) < ride(best.lodging, sight) ? town : best)
 }
 
 /** A city that takes a day to cross is as many places to go to as it has towns. */

@@ -39,19 +39,6 @@ const FERRY = 200
 /** Farther from its station a town is reached by road. */
 const STATION = 60_000
 
-/** Lands without fast trains, by boxes around them: south, north, west, east. */
-const slowRails: [name: string, south: number, north: number, west: number, east: number][] = [
-  ['新疆，乌鲁木齐以东除外', 34.5, 49.5, 73, 87.3],
-  ['西藏', 27, 35, 78, 95.5],
-  ['柴达木和青海湖', 35, 38.5, 90, 100.8],
-  ['阿拉善', 40.3, 43, 99.5, 106],
-  ['锡林郭勒', 42.8, 47, 110, 118],
-  ['呼伦贝尔和大兴安岭', 46.8, 53.6, 115, 127.5],
-]
-const isSlow = ({ latitude, longitude }: Point) => slowRails.some(([, south, north, west, east]) => latitude > south && latitude < north && longitude > west && longitude < east)
-/** Minutes for a kilometre of them. */
-const SLOW_KM = 0.55
-
 /** An end of the way: a stay, or the city that one comes from. */
 export interface End { city: City, lodging: Point, name?: string }
 
@@ -150,7 +137,7 @@ function reckon(one: End, other: End): Crossing {
   const isFar = slowness(from, to) > 1.1 || road.minutes > COACH || one.city.code === other.city.code
   const byRoad = isFar ? car : told('大巴', road.minutes + 20, coachFare(road))
   const train = road.metres < 40_000 ? undefined : byRail(one, other)
-  if (train && train.minutes < (train.by === '高铁' ? byRoad.minutes + COMFORT : Math.min(byRoad.minutes, LONGEST)))
+  if (train && train.minutes < byRoad.minutes + COMFORT)
     return train
   return byRoad.minutes > LONGEST ? fly(road.metres) : byRoad
 }
@@ -162,10 +149,9 @@ function byRail({ lodging: from, city }: End, { lodging: to, city: next }: End):
   // Macao has no railway, and towns within a city have none between them.
   if (!way || start === end || city.code === next.code || slowness(from, to) > GORGES || way.metres > FLIGHT || [city, next].some(({ name }) => name.startsWith('澳门')))
     return undefined
-  const minutes = isSlow(from) || isSlow(to) ? 20 + way.metres / 1000 * SLOW_KM : way.minutes * slowness(from, to)
   // Towns have their station beside them, and these minutes hold that way.
   const out = [ride(from, start), ride(end, to)].reduce((sum, minutes) => sum + Math.max(0, minutes - 25), 0)
-  return told(isSlow(from) || isSlow(to) ? '火车' : '高铁', minutes + 60 + out, way.price)
+  return told('高铁', way.minutes * slowness(from, to) + 60 + out, way.price)
 }
 
 function told(by: Crossing['by'], minutes: number, price: number): Crossing {

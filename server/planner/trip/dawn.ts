@@ -2,80 +2,21 @@ import type { ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Leg } from './legs'
-import { bases } from '../../services/gazetteer/tables'
-import { stationLabels } from '../../services/labels'
-import { at, hourText } from '../days/clock'
-import { climbs, dawns, findSight, seenWith } from '../days/habits'
+import { hourText } from '../days/clock'
+import { climbs, dawns, seenWith } from '../days/habits'
 import { sunrise } from '../days/sun'
 import { ride } from '../days/travel'
-import { narrowArea } from './areas'
-import { arrivalOf } from './legs'
+import { isBed } from './beds'
 import { proposedPlace } from './tellDay'
 import { findWay } from './ways'
 
-/** Where one sleeps for the morning alone: on top of mountains, and on shores far from the next town. */
-const beds = bases.filter(base => base.for).map(base => ({ name: base.name, isHigh: base.for === 'top', lodging: findSight(base.city, base.place) }))
-type Bed = typeof beds[number]
-
-const isPlace = ({ label }: Sight) => !stationLabels.includes(label)
-const isBed = (sight: Sight) => beds.some(({ lodging }) => lodging === sight)
-
-/** Others sleep on top of a mountain only if they came for it. */
-const GREAT = 85
-/** From the stay below it. */
-const BESIDE = 90
-/** The last cable car goes up in the afternoon. */
-const LAST_UP = at(14, 30)
 /** So far one goes in the dark, and what a minute of it takes from a place. */
 const NEAR = 70
 const DARK = 0.5
-/** Who comes down after the sunrise and has that day alone is glad of a temple below, and of no second mountain. */
-const [GENTLE, CLOSE] = [120, 45]
-const isGentle = (sight: Sight, from: Sight) => !climbs.has(sight) && sight.minutes <= GENTLE && ride(from, sight) < CLOSE
+/** From the mountain that he climbs at night. */
+const BESIDE = 90
 /** People are there before the sun, and stay until it stands above the clouds. */
 const [BEFORE, AFTER] = [30, 40]
-
-/** Two days for one mountain are a night on top of it, unless that is too hard for somebody. */
-const isForMountain = ({ aims, days = 0, company, hours, limits, needs, climbsAtNight }: Wish) => !climbsAtNight && aims.length === 1 && days > 1 && !company.elders && !company.small && !needs.length && !hours.after && !limits.oneBed
-
-/** Who wants to see the sun rise, or the clouds below him, or came for the mountain alone, goes up in the afternoon and comes down the next morning. */
-export function withNightOnTop(given: readonly Leg[], wish: Wish): Leg[] {
-  const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
-  const isMeant = ({ lodging, isHigh }: Bed) => !wish.without.includes(seenWith(lodging)) && (!isHigh || asked.includes(seenWith(lodging)) || seenWith(lodging).hot >= GREAT)
-  const isThere = ({ lodging }: Bed, { area }: Leg) => area.city.code === lodging.city_code && ride(area.lodging, lodging) < BESIDE
-  const open = wish.sleepsHigh ? beds.filter(isMeant) : isForMountain(wish) ? beds.filter(bed => bed.isHigh && asked.includes(seenWith(bed.lodging))) : []
-  const found = open.flatMap(bed => given.flatMap(leg => isThere(bed, leg) && (wish.sleepsHigh || (leg.days > 1 && leg.area.sights.includes(seenWith(bed.lodging)))) ? [{ ...bed, leg }] : []))
-  const [best] = found.sort((a, b) => Number(asked.includes(seenWith(b.lodging))) - Number(asked.includes(seenWith(a.lodging))) || seenWith(b.lodging).hot - seenWith(a.lodging).hot)
-  if (!best)
-    return [...given]
-  const { leg, lodging, name } = best
-  // The night before the way home is none: 乐山 comes after 峨眉山, and not before it.
-  const isLast = leg === given.at(-1) && leg.days === 1
-  const legs = isLast && given.length > 1 && !leg.to ? [...given.slice(0, -2), leg, given.at(-2)!] : [...given]
-  if (!best.isHigh)
-    return legs.map(other => other === leg ? { ...leg, area: { ...leg.area, lodging } } : other)
-
-  const mountain = seenWith(lodging)
-  const top: Leg = { area: { ...leg.area, name, lodging, sights: [mountain] }, days: 1, isHired: true, isOnTop: true }
-  // Who comes too late for the last cable car goes up on the next day.
-  const isLate = leg === legs[0] && arrivalOf(legs, wish) + ride(leg.area.lodging, lodging) > LAST_UP
-  if (leg.days === 1)
-    return leg === legs.at(-1) || isLate ? [...given] : legs.map(other => other === leg ? { ...top, from: leg.from } : other)
-  const before = isLate ? 1 : 0
-  if (leg.days < before + 2)
-    return [...given]
-  const rest = leg.area.sights.filter(sight => seenWith(sight) !== mountain && (wish.sleepsHigh || ride(lodging, sight) < NEAR))
-  const below = (sights: Sight[], bed: Sight) => sights.some(isPlace) ? narrowArea(leg.area, sights) : { ...leg.area, lodging: bed, sights }
-  const after = leg.days - before - 1
-  // Who has nothing to see below goes home straight from the mountain.
-  const last = after > 1 ? below(rest, leg.area.lodging) : below(rest.filter(sight => asked.includes(sight) || isGentle(sight, lodging)), leg === legs.at(-1) ? lodging : leg.area.lodging)
-  const parts: Leg[] = [
-    { ...leg, area: below(rest, leg.area.lodging), days: before, to: undefined },
-    { ...top, from: before ? undefined : leg.from },
-    { ...leg, area: last, days: after, from: undefined, isHired: true },
-  ]
-  return legs.flatMap(other => other === leg ? parts.filter(({ days }) => days) : [other])
-}
 
 export interface Dawn {
   sight: Sight

@@ -1,14 +1,13 @@
 import type { City } from '@contract/records/city'
-import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
-import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { shortName } from '../../services/gazetteer/cities'
 import { seenWith } from '../days/habits'
-import { areaCalled, areaOfCity, baseFor, townsOf } from './areas'
-import { stayIn } from './toldLegs'
+import { areaCalled, areaOfCity, baseFor, townFor } from './areas'
+import { stayIn } from './told'
 
 export const lengthOf = (stays: readonly { days: number }[]) => stays.reduce((sum, { days }) => sum + days, 0)
 
@@ -23,11 +22,6 @@ export function leadsTo(legs: readonly Leg[], named: Named): boolean {
   return legs.some(({ area }) => named.kind === 'region' ? named.cities.includes(area.city) : named.kind === 'city' ? isIn(area, named.city) : named.kind === 'sight' ? area.sights.includes(seenWith(named.sight)) : named.kind === 'town' && area.sights.includes(named.sights[0]!))
 }
 
-export function townWith(sight: Sight): Area {
-  const city = areaOfCity(cityOf(sight.city_code))!
-  return townsOf(city).find(({ sights }) => sights.includes(sight)) ?? city
-}
-
 /** What a place takes that lies beside the round, and the metres that take a day from it. */
 const DETOUR = 2
 const DAY = 250_000
@@ -35,7 +29,7 @@ const DAY = 250_000
 /** 广西6天，想去德天瀑布: a shorter round of the province, and from it to what he wants to see. */
 export function withDetours(options: readonly Leg[][], wish: Wish, days: number): Leg[] | undefined {
   const tried = options.flatMap((legs) => {
-    const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townWith(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named)) as Area | undefined ?? []].flat() : []))
+    const missing = new Set(wish.aims.flatMap(({ named }) => leadsTo(legs, named) ? [] : named.kind === 'sight' ? [baseFor(named.sight) ?? townFor(named.sight)] : named.kind === 'city' || named.kind === 'town' ? [areaCalled(nameOf(named)) as Area | undefined ?? []].flat() : []))
     const longer = [...missing].reduce((round, area) => withStay(round, { area, days: stayIn(area, wish) ?? DETOUR, isHired: legs[0]!.isHired && area.name !== shortName(area.city) }), { legs, metres: 0 })
     return lengthOf(longer.legs) > days ? [] : [{ legs: longer.legs, worth: lengthOf(longer.legs) - longer.metres / DAY }]
   })

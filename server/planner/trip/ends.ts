@@ -1,11 +1,7 @@
-import type { City } from '@contract/records/city'
 import type { Wish } from '../wish'
-import type { Area } from './areas'
-import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
 import { areaCalled } from './areas'
 import { crossing, home } from './crossing'
-import { inOrder } from './legs'
 
 /** A stay of no days is where the round begins or ends. */
 export interface Stay { name: string, days: number }
@@ -30,24 +26,9 @@ function around(stays: readonly Stay[], gateway: string): Stay[] {
   return [...first.name === gateway ? [first] : [end, first], ...nights, ...nights.length || first.name !== gateway ? [end] : []]
 }
 
-/** Nearer than this one comes by train or by car, and takes the towns as they lie on the way. */
-const BY_LAND = 700_000
-/** Of the way in the usual order. */
-const SHORTER = 0.93
-
-/** 山东 is 济南 first from the north, and 曲阜 from the south. */
-function asTheyLie(stays: readonly Stay[], home: City): readonly Stay[] {
-  const areas = stays.map(({ name }) => areaCalled(name))
-  if (new Set(areas).size < Math.max(stays.length, 3) || !stays.every(sleeps) || areas.some(({ lodging }) => distance(home, lodging) > BY_LAND))
-    return stays
-  const length = (order: readonly Area[]) => [...order.map(({ lodging }) => lodging), home].reduce((way, place, i, all) => way + distance(i ? all[i - 1]! : home, place), 0)
-  const near = inOrder(areas, home)
-  return length(near) < length(areas) * SHORTER ? near.map(area => stays[areas.indexOf(area)]!) : stays
-}
-
 /** The round with the ends that it can have for this traveller, the best first. */
 export function endsFor(stays: readonly Stay[], { from, car, gateway }: Wish): Stay[][] {
-  const own = gateway ? around(stays, gateway) : from ? withoutHome(asTheyLie(stays, from), shortName(from)) : [...stays]
+  const own = gateway ? around(stays, gateway) : from ? withoutHome(stays, shortName(from)) : [...stays]
   const nights = own.filter(sleeps)
   const [first] = own
   if (!from || !first || sleeps(first) || !nights.length || first.name === shortName(from))

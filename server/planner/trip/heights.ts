@@ -37,18 +37,6 @@ function passesOn(legs: readonly Leg[], seen: readonly Sight[]): Sight[] {
 const SLEEPLESS = 4000
 export const isTooHigh = (lodging: Sight, { needs }: Wish) => metresAt(lodging) >= SLEEPLESS && mostMetres(needs) < Infinity
 
-/** Whoever fears the heights and has the choice begins where it is lower, and has a whole day at the end for what he came for. */
-export function fromBelow(legs: readonly Leg[], { needs, aims }: Wish): readonly Leg[] {
-  // A round has its direction.
-  const isFree = aims.every(({ on }) => on === undefined) && !legs.some(({ from, to }) => from ?? to)
-  if (!isFree || mostMetres(needs) === Infinity || metresAt(legs[0]!.area.lodging) <= metresAt(legs.at(-1)!.area.lodging))
-    return legs
-  const [last, ...others] = legs as [Leg, ...Leg[]]
-  const longest = others.reduce((best, leg) => leg.days > best.days ? leg : best)
-  const isShort = last.days < 3 && longest.days > 1
-  return [...others.map(leg => leg === longest && isShort ? { ...leg, days: leg.days - 1 } : leg).reverse(), { ...last, days: last.days + Number(isShort) }]
-}
-
 /** Thin air, and what to do about it: by the highest point of the way. */
 export function heightText({ needs }: Wish, legs: readonly Leg[], seen: readonly Sight[]): string[] {
   const [{ area }] = legs as [Leg]

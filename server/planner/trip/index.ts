@@ -1,9 +1,10 @@
 import type { PlanProposal, ProposalItem } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Wish } from '../wish'
 import type { Spending } from './costs'
 import type { End } from './crossing'
 import { setImmediate } from 'node:timers/promises'
-import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { cityOf, resolveCity, shortName } from '../../services/gazetteer/cities'
 import { simplified } from '../../simplified'
 import { at } from '../days/clock'
 import { parks, seenWith } from '../days/habits'
@@ -17,7 +18,6 @@ import { crossing, fromHome, home, isRented } from './crossing'
 import { dawnOf, dawnText, mountainsAround, nightClimb, tellDawn } from './dawn'
 import { findAreas } from './foundAreas'
 import { nameOf, titleOf } from './headings'
-import { fromBelow } from './heights'
 import { carOf, comesFrom, stayOf } from './legs'
 import { Kitchen } from './meals'
 import { noteOf } from './remarks'
@@ -42,8 +42,16 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const refusal = refusalOf(text, read.aims.length > 0)
   if (refusal)
     throw new Refusal(refusal)
-  const { legs: route, remarks } = await chooseRoute(read, await findAreas(read))
-  const legs = fromBelow(route, read)
+  const trip = await planWish(read, now)
+  return { ...trip, note: [trip.note, ...lucky(text)].join('。') }
+}
+
+/** The trip of a wish that is read. */
+export async function planWish(given: Wish, now: Date): Promise<PlanProposal> {
+  const { legs, remarks } = await chooseRoute(given, await findAreas(given))
+  // 张家界4天，长沙进出: but for a round that leads through it, he comes from there and goes back.
+  const gateway = legs[0]!.from ?? legs.at(-1)!.to ? undefined : resolveCity(given.gateway ?? '')
+  const read = gateway && !given.from && legs.every(({ area }) => area.city !== gateway) ? { ...given, from: gateway } : given
   const dawn = dawnOf(legs, read)
   // The sun rises before the day: none of its hours is for that.
   const told = read.seesDawn ? { ...read, longings: read.longings.filter(({ word }) => !/日出|云海/.test(word)), without: dawn && !dawn.isOnTop ? [...read.without, dawn.sight, ...read.climbsAtNight ? mountainsAround(dawn.sight) : []] : read.without } : read
@@ -61,7 +69,9 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   for (const [i, { area, days: count, to }] of legs.entries()) {
     // Other requests have their turn between two cities.
     await setImmediate()
-    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now), sleptIn: wish.climbsAtNight && dawn ? dawn.day - journey.length : undefined }, wish)
+    // What he has seen the sea for needn't be answered again by the next city.
+    const longings = wish.longings.filter(({ places, on }) => on !== undefined || !seen.some(sight => places.has(sight)))
+    const { days, frames } = planStay({ ...stayOf(legs, i, wish, seen), isHot: await isHot(area, wish, now), sleptIn: wish.climbsAtNight && dawn ? dawn.day - journey.length : undefined }, { ...wish, longings })
     const isLast = i === legs.length - 1
     const { isLeaving } = frames.at(-1)!
     const kitchen = kitchens.get(area.city.code) ?? new Kitchen(area.city.code, wish, legs.reduce((sum, leg) => sum + (leg.area.city.code === area.city.code ? leg.days : 0), 0), eaten)
@@ -82,7 +92,7 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
       const early = dawn?.day === journey.length ? [await tellDawn(dawn, wish)] : []
       if (early.length && wish.climbsAtNight)
         seen.push(seenWith(dawn!.sight))
-      journey.push([...early, ...day === 0 ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...nightClimb(dawn, journey.length, wish).map(say)])
+      journey.push([...early, ...day === 0 && !(wish.isThere && !i) ? [await arrival(legs, i, wish, stops, frame.from)] : [], ...items, ...rest, ...nightClimb(dawn, journey.length, wish).map(say)])
       titles.push(titleOf(stops) || (frame.isLeaving ? '返程' : isMoving ? `去${area.name}` : '自由活动'))
       seen.push(...told.seen)
       spending.rides += ways.reduce((sum, { price, isCar }) => sum + price * (isCar ? cars : people), 0)
@@ -102,5 +112,5 @@ export async function planTrip(given: string, now = new Date()): Promise<PlanPro
   const todo = await checklist(legs.map(leg => leg.area), seen, wish, now)
   journey[0]!.unshift({ type: 'todo', list: todo.map(name => ({ name })) })
   journey.at(-1)!.push(costs)
-  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...await weatherText(legs.map(leg => leg.area), wish, now), ...lucky(text), ...dawnText(dawn, legs, wish)]), journey, titles }
+  return { name: nameOf(legs, wish, seen), note: noteOf(wish, legs, seen, journey, total(costs), [...remarks, ...await weatherText(legs.map(leg => leg.area), wish, now), ...dawnText(dawn, legs, wish)]), journey, titles }
 }

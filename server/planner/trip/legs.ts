@@ -4,11 +4,12 @@ import type { Stay } from '../days/stay'
 import type { Wish } from '../wish'
 import type { Area } from './areas'
 import type { End, Vehicle } from './crossing'
+import type { Told } from './told'
 import { setImmediate } from 'node:timers/promises'
 import { distance } from '@contract/records/point'
 import { sights } from '../../services/gazetteer/tables'
 import { at } from '../days/clock'
-import { dusks, ends, evenings, seenWith } from '../days/habits'
+import { dusks, ends, seenWith } from '../days/habits'
 import { KnownDays } from '../days/knownDays'
 import { planStay, withinReach } from '../days/stay'
 import { stopsOf } from '../days/stops'
@@ -17,6 +18,7 @@ import { boatFor, ride } from '../days/travel'
 import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { anyGateOf, gateFor, gateIn, gateOf, inTown } from './gates'
+import { asNamed, astray, stayIn } from './told'
 
 export interface Leg {
   area: Area
@@ -48,9 +50,6 @@ const WORTH_A_NIGHT = 80
 /** Where a trip merely begins or ends, nobody looks at the town at all, and near it only at the greatest. */
 const NEAR = 60_000
 const GREATEST = 95
-const NEXT_TO = 5000
-/** Who has so many minutes to drive doesn't wait for the lamps in the town that he leaves. */
-const ONWARD = 60
 /** Minutes to what one would go out for, and of a stop on the way. */
 const BESIDE = 20
 const SHORT = 120
@@ -58,8 +57,7 @@ const SHORT = 120
 /** What lies beside the road from one town to the next. */
 function alongRoad({ lodging: from }: End, { lodging: to }: End): Sight[] {
   const [metres, minutes] = [distance(from, to), ride(from, to)]
-  const isPast = (sight: Sight) => minutes > ONWARD && distance(from, sight) < TOWN && (evenings.has(sight) || dusks.has(sight))
-  return sights.filter(sight => !isPast(sight) && ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
+  return sights.filter(sight => ((sight === from && sight.minutes <= SHORT) || sight.hot >= (distance(from, sight) < TOWN ? GREAT : WORTH_A_STOP)) && distance(from, sight) + distance(sight, to) < metres * WINDING
     && ride(from, sight) + ride(sight, to) - minutes < 20 + (sight.hot - WORTH_A_STOP) * DETOUR)
 }
 
@@ -120,8 +118,8 @@ function sail({ lodging }: End, gate: Point): number {
 
 /** Where no room waits in town, the day begins at the station. */
 function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['gates'] {
-  const { car, gates, hours: { departs } } = wish
-  if (car && !departs)
+  const { car, gates, isThere, hours: { departs } } = wish
+  if ((car ?? isThere) && !departs)
     return undefined
   const gate = anyGateOf(area)
   // 从成都到九寨沟 one comes by train, and begins at its station.
@@ -152,7 +150,7 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const before = legs.slice(0, i).reduce((sum, leg) => sum + leg.days, 0)
   const isDayTrip = legs.length === 1 && days === 1
   // 出差，周三晚上有空: he is there already, and stays for the night.
-  const isEvening = isDayTrip && Math.max(wish.hours.after ?? 0, wish.hours.arrives ?? 0) >= LATE
+  const isEvening = legs.length === 1 && (wish.isThere || (isDayTrip && Math.max(wish.hours.after ?? 0, wish.hours.arrives ?? 0) >= LATE))
   const own = isEvening ? { arrives: undefined, leaves: undefined } : isDayTrip ? dayTripTo(legs[i]!, wish) : { arrives: arrivalOf(legs, wish), leaves: setsOut(area, wish) }
   const { leaves = own.leaves } = wish.hours
   // Who drives from home spends the first day on the road.
@@ -165,14 +163,12 @@ export function stayOf(legs: readonly Leg[], i: number, wish: Wish, seen: readon
   const next = legs[i + 1]
   const ahead = next && !isOnTop && crossing(area, next.area, carOf(next, wish)).stops ? alongRoad(area, next.area).filter(sight => sight.minutes <= SHORT && ride(area.lodging, sight) > BESIDE) : []
   const isPassed = (sight: Sight) => [legs[i]!.from, to].some(end => end && (distance(end.lodging, sight) < (sight.hot < GREATEST ? NEAR : TOWN)))
-  /** 黄河壶口瀑布 is the other bank of 壶口瀑布. */
-  const isSame = (sight: Sight) => area.sights.some(own => own !== sight && sight.name.endsWith(own.name) && distance(own, sight) < NEXT_TO)
   const gates = gatesOf(to ?? area, wish, from, !isOnTop && !(isDayTrip && leaves))
   const arrives = inTown(area, wish, !!gates?.from) ?? own.arrives
   const all = legs.reduce((sum, leg) => sum + leg.days, 0)
   const dayOf = (on: number) => (on < 0 ? all + on : on) - before
   return {
-    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !isSame(sight) && !seen.includes(sight) && !ahead.includes(sight)),
+    sights: [...new Set([...area.sights, ...onTheWay.filter(sight => !isLater(sight) && !isPassed(sight))])].filter(sight => !seen.includes(sight) && !ahead.includes(sight)),
     lodging: area.lodging,
     gates: { ...gates, ...way?.stops ? { from: from!.lodging } : {}, ...to && wish.car && !wish.hours.departs ? { to: to.lodging } : {} },
     days,
@@ -197,17 +193,25 @@ const nameOf = ({ city, name, sights }: Area) => `${city.code} ${name} ${sights.
 
 /** Nothing that a place has outweighs a day that he told otherwise. */
 const TOLD = 10_000
+/** In days that he told: a city that he merely passes through. */
+const UNSEEN = 0.5
 
-interface Shared { legs: Leg[], worth: number }
+interface Shared { legs: Leg[], worth: number, astray: number }
+
+/** More are put into order by the next one that is near. */
+const MOST_ORDERS = 4
+/** Metres that one goes farther to begin with what he named first. */
+const AS_NAMED = 60_000
+/** Nobody goes across the country from where he lands, or back to where he leaves. */
+const AT_ENDS = 3
 
 /** Weighs stays against each other; remembers, since the same ones come up again and again. */
 export class Scales {
-  readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean }>()
+  readonly #known = new Map<string, { worth: number, draw: number, isFull: boolean, isSeen: boolean }>()
   readonly #shared = new Map<string, Shared>()
   readonly #places = new Map<string, { gates: Stay['gates'], tried: KnownDays }>()
 
-  /** `told` are the areas where he wants to stay for so many days. */
-  constructor(readonly wish: Wish, readonly told: ReadonlyMap<Area, number> = new Map()) {}
+  constructor(readonly wish: Wish, readonly told: Told = { stays: new Map(), on: new Map() }) {}
 
   /** Weighs ahead what will be compared, and lets other requests have their turn meanwhile. */
   async prepare(areas: readonly Area[], most: number): Promise<void> {
@@ -229,24 +233,24 @@ export class Scales {
     return place
   }
 
-  #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean } {
+  #weigh(area: Area, days: number, arrives = ARRIVE, before?: Area, isLast = true): { worth: number, draw: number, isFull: boolean, isSeen: boolean } {
     const key = `${nameOf(area)} ${days} ${arrives} ${!before} ${isLast}`
     const known = this.#known.get(key)
     if (known)
       return known
     const { sights, lodging } = area
     const { gates, tried } = this.#placeOf(area)
-    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? leaveOf(this.wish, area) : undefined }, this.wish, tried)
+    const stay = planStay({ sights, lodging, gates: before ? { ...gates, from: undefined } : gates, days, arrives, leaves: isLast ? this.wish.hours.leaves ?? leaveOf(this.wish, area) : undefined }, this.wish, tried)
     const draw = stay.days.flat().reduce((sum, { worth }) => sum + Math.max(0, worth - ORDINARY) * 3 - worth, stay.worth)
       - stay.days.filter((stops, i) => !stops.length && !stay.frames[i]!.isLeaving).length * LOST
-    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length) }
+    const weight = { worth: stay.worth, draw, isFull: stay.days.slice(before && days > 1 ? 1 : 0, isLast ? Math.max(days - 1, 1) : days).every(stops => stops.length), isSeen: stay.days.some(stops => stops.length) }
     this.#known.set(key, weight)
     return weight
   }
 
   /** When one comes there, counted in steps. */
   #arrives(area: Area, before?: Area): number {
-    const late = before ? Math.max(0, Math.ceil((arrival(before, area) - ARRIVE) / STEP)) * STEP : 0
+    const late = Math.max(0, Math.ceil(((before ? arrival(before, area) : this.wish.hours.arrives ?? 0) - ARRIVE) / STEP)) * STEP
     return Math.min(ARRIVE + late, at(22))
   }
 
@@ -271,26 +275,48 @@ export class Scales {
     return days
   }
 
-  /** Shares the days out among the areas, each of which gets one at least. */
-  share(areas: readonly Area[], days: number, move = MOVE, before?: Area): Shared {
-    const key = [days, move, before && nameOf(before), ...areas.map(nameOf)].join()
-    const shared = this.#shared.get(key) ?? this.#share(areas, days, move, before)
+  /** Shares the days from `start` on out among the areas, each of which gets one at least. */
+  share(areas: readonly Area[], days: number, { start = 0, move = MOVE, before }: { start?: number, move?: number, before?: Area } = {}): Shared {
+    const key = [start, days, move, before && nameOf(before), ...areas.map(nameOf)].join()
+    const shared = this.#shared.get(key) ?? this.#share(areas, days, start, move, before)
     this.#shared.set(key, shared)
     return shared
   }
 
-  #share([area, ...others]: readonly Area[], days: number, move: number, before?: Area): Shared {
+  #share([area, ...others]: readonly Area[], days: number, start: number, move: number, before?: Area): Shared {
     if (!area)
-      return { legs: [], worth: 0 }
-    const astray = (days: number) => Math.abs(days - (this.told.get(area) ?? days)) * TOLD
-    if (!others.length)
-      return { legs: [{ area, days }], worth: this.draw(area, days, before) - astray(days) }
-    const shares = Array.from({ length: days - others.length }, (_, i) => {
-      const rest = this.share(others, days - i - 1, move, area)
-      return { legs: [{ area, days: i + 1 }, ...rest.legs], worth: this.draw(area, i + 1, before, false) - astray(i + 1) + rest.worth - move }
+      return { legs: [], worth: 0, astray: 0 }
+    const shares = Array.from({ length: others.length ? days - others.length : 1 }, (_, i) => {
+      const own = others.length ? i + 1 : days
+      const rest = this.share(others, days - own, { start: start + own, move, before: area })
+      const isSeen = this.#weigh(area, Math.min(own, 3), this.#arrives(area, before), before, !others.length).isSeen
+      const wrong = astray(this.told, area, start, own, this.told.stays.get(area) ?? stayIn(area, this.wish)) + (isSeen ? 0 : UNSEEN)
+      return { legs: [{ area, days: own }, ...rest.legs], worth: this.draw(area, own, before, !others.length) - wrong * TOLD + rest.worth - (others.length && move), astray: wrong + rest.astray }
     })
     return shares.reduce((best, next) => next.worth > best.worth ? next : best)
   }
+
+  /** In the shortest order, to where he leaves, in which he is where he told to be and sees them all. */
+  shareOut(given: readonly Area[], days: number, since = 0, move?: number): Leg[] {
+    const areas = asNamed(given, this.wish)
+    const { from, isOrdered, gates, comesTo, leavesFrom } = this.wish
+    const [start, leaves] = [comesTo ?? from, gates.leaves ?? leavesFrom]
+    const ends = (order: readonly Area[]) => (start ? distance(start, order[0]!.lodging) * (comesTo ? AT_ENDS : 1) : order[0] === areas[0] ? 0 : AS_NAMED) + (leaves ? distance(order.at(-1)!.lodging, leaves) * AT_ENDS : 0)
+    const way = (order: readonly Area[]) => order.slice(1).reduce((sum, { lodging }, i) => sum + distance(order[i]!.lodging, lodging), ends(order))
+    const bestOf = (orders: readonly Area[][]) => orders.toSorted((a, b) => way(a) - way(b)).reduce<Shared | undefined>((best, order) => {
+      const next = best?.astray === 0 ? best : this.share(order, days, { start: since, move })
+      return best && best.astray <= next.astray ? best : next
+    }, undefined)!
+    const orders = isOrdered ? [areas] : areas.length > MOST_ORDERS ? [inOrder(areas, start ?? areas[0]!.lodging)] : ordersOf(areas)
+    const best = bestOf(orders)
+    // 杭州3天，第二天去千岛湖: he is in the city before that day, and after it.
+    const around = best.astray && areas.length > 1 && days > areas.length ? bestOf(orders.map(order => [...order, order[0]!])) : best
+    return (around.astray < best.astray ? around : best).legs
+  }
+}
+
+function ordersOf(areas: readonly Area[]): Area[][] {
+  return areas.length < 2 ? [[...areas]] : areas.flatMap((area, i) => ordersOf(areas.toSpliced(i, 1)).map(rest => [area, ...rest]))
 }
 
 /** The shortest way through all of them, from the first or from wherever one comes. */

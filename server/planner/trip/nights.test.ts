@@ -36,7 +36,7 @@ it('begins and ends a day trip at the station, with the place that was asked for
 
 it.each([
   ['桂林阳朔五天，不想换酒店', 1, '一直住阳朔'],
-  ['大理丽江五天，不想换酒店', 2, '中间要换1次'],
+  ['大理丽江五天，不想换酒店', 2, '中间要换1次住处'],
 ])('%s: keeps one bed where it can, and says so where not', async (wish, beds, note) => {
   const trip = await plan(wish)
   expect(JSON.stringify(trip.journey).match(/(?:晚上|。)住/g)).toHaveLength(beds)

@@ -1,4 +1,4 @@
-import type { ProposalItem } from '@contract/records/proposal'
+import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Wish } from '../wish'
 import type { Longing } from '../wish/longings'
@@ -11,14 +11,13 @@ import { climbs, cool, isInSeason, isWithin, lifts, seenWith } from '../days/hab
 import { greatSights, isTooDear } from '../days/stops'
 import { ride } from '../days/travel'
 import { longings as wishedNames } from '../names'
-import { rents } from '../wish/car'
 import { bestFor, isTimeFor, seasonAt } from '../wish/longings'
 import { asksForRain } from '../wish/needs'
-import { areaOfCity } from './areas'
+import { areaOfCity, cityAreas } from './areas'
 import { fearsHeat } from './checklist'
-import { crossing, fromHome, home } from './crossing'
 import { heightText } from './heights'
 import { holidayText } from './holidays'
+import { seasonOf } from './rounds'
 import { freeDay, plainName } from './texts'
 
 /** Minutes to a place that takes a day. */
@@ -27,11 +26,18 @@ const FAR = 80
 const WORTH_MORE = 100_000
 /** The same for each point of fame. */
 const FAMOUS = 4000
+/** When he is there. */
+function hoursOf(item: ProposalItem): readonly [begins: number, ends: number] {
+  const [begins = 0, ends = 0] = item.type === 'location' ? item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))) : []
+  return [begins, ends]
+}
+const minutesOf = (item: ProposalItem) => hoursOf(item)[1] - hoursOf(item)[0]
+
 /** More than an hour of it lies between noon and three. */
 function isOutsideAtNoon(item: ProposalItem, seen: readonly Sight[]): boolean {
-  if (item.type !== 'location' || seen.some(sight => sight.name === item.name && cool.has(sight)))
+  if (seen.some(sight => sight.name === (item as ProposedPlace).name && cool.has(sight)))
     return false
-  const [begins = 0, ends = 0] = item.note.slice(0, 11).split('-').map(time => Number(time.slice(0, 2)) * 60 + Number(time.slice(3)))
+  const [begins, ends] = hoursOf(item)
   return Math.min(ends, at(15)) - Math.max(begins, at(12)) > 60
 }
 
@@ -46,10 +52,18 @@ function priceText(price: number, { company, purse, from, car }: Wish): string {
   return `${who}大约${price}元${over}，${from ? `含从${shortName(from)}来回的${car && !car.isRented ? '油费和过路费' : '车票'}` : car ? car.isRented ? '不含来回机票和租车' : '不含来回的油费和过路费' : '不含来回车票'}`
 }
 
-/** Days on which there is nothing that he wants to see. */
-function freeText(journey: readonly ProposalItem[][]): string[] {
+/** So many minutes are no day, and so long a stay may leave some like that. Two hours by train at most lead elsewhere. */
+const [LITTLE, LONG, NEIGHBOUR] = [150, 5, 330_000]
+
+/** Days on which there is nothing that he wants to see, and where there is more when a stay is longer than the place deserves. */
+function freeText(journey: readonly ProposalItem[][], areas: readonly Area[], { withoutCities, limits }: Wish): string[] {
   const free = journey.flatMap((items, i) => items.includes(freeDay) ? [i + 1] : [])
-  return free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : []
+  const thin = journey.slice(1, -1).filter(items => items.reduce((sum, item) => sum + minutesOf(item), 0) < LITTLE)
+  const { city } = areas.at(-1)!
+  const away = (other: Area) => distance(city, other.city)
+  const isOpen = (other: Area) => away(other) < NEIGHBOUR && [...areas.map(area => area.city), ...withoutCities].every(({ code }) => code !== other.city.code)
+  const [next] = thin.length > 1 && areas.length < 2 && journey.length > LONG && !limits.isOnly && !limits.idle.length ? cityAreas.filter(isOpen).sort((a, b) => away(a) - away(b)) : []
+  return [...free.length ? [`第${free.join('、')}天没有安排，留给你自己`] : [], ...next ? [`有${thin.length}天排得松，也可以去附近的${next.name}`] : []]
 }
 
 /** Whether it says so itself; of what is seen within another place, only the name is told. */
@@ -102,10 +116,15 @@ function answers({ aims, longings, likes, season, cycling }: Wish, areas: readon
 }
 
 /** Why a place isn't seen on the day that was named for it. */
-function moved({ aims, season: { weekday } }: Wish, seen: readonly Sight[]): string[] {
-  return aims.flatMap(({ named, on = -1 }) => {
-    const isClosed = named.kind === 'sight' && weekday !== undefined && on >= 0 && readHours(named.sight.open)?.closedOn.includes((weekday + on) % 7)
-    return isClosed && seen.includes(named.sight) ? [`${named.sight.name}${named.sight.open.match(/周.闭馆/)?.[0] ?? '那天不开'}，换了一天`] : []
+function moved({ aims, season: { weekday } }: Wish, journey: readonly ProposalItem[][]): string[] {
+  return aims.flatMap(({ named, on }) => {
+    if (named.kind !== 'sight' || on === undefined)
+      return []
+    const { name, open } = seenWith(named.sight)
+    const told = on < 0 ? journey.length + on : on
+    const day = journey.findIndex(items => items.some(item => item.type === 'location' && item.name === name))
+    const isClosed = weekday !== undefined && readHours(open)?.closedOn.includes((weekday + told) % 7)
+    return day < 0 || day === told ? [] : [`${name}${isClosed ? open.match(/周.闭馆/)?.[0] ?? '那天不开' : `第${told + 1}天来不及`}，换了一天`]
   })
 }
 
@@ -138,7 +157,7 @@ function unkept({ text, limits }: Wish, legs: readonly Leg[], seen: readonly Sig
   const beds = [...new Set(legs.map(({ area }) => area.name))]
   const noons = journey.flatMap((items, i) => items.some(item => isOutsideAtNoon(item, seen)) ? [i + 1] : [])
   return [
-    ...limits.oneBed && beds.length > 1 ? [`换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [],
+    ...!limits.oneBed ? [] : beds.length > 1 ? [`中间要换${beds.length - 1}次住处：只住一处的话，时间都花在${beds.join('和')}之间的路上`] : [`一直住${beds[0]}，不换酒店`],
     ...fearsHeat.test(text) ? [noons.length ? `天热：第${noons.join('、')}天中午在户外，撑不住就先找地方吹空调，太阳低了再去` : '天热：中午都排在室内或者路上，清早和傍晚再出门'] : [],
   ]
 }
@@ -151,13 +170,24 @@ function underRoofs({ text, needs }: Wish, areas: readonly Area[], seen: readonl
 }
 
 /** Why a place that was asked for isn't in the trip. */
-function leftOut({ aims, season }: Wish, seen: readonly Sight[]): string[] {
+function leftOut({ aims, season }: Wish, legs: readonly Leg[], seen: readonly Sight[]): string[] {
   const missing = aims.flatMap(({ named }) => named.kind === 'sight' && !seen.includes(named.sight) ? [named.sight] : [])
-  return missing.map((sight) => {
+  const passed = aims.flatMap(({ named }) => named.kind === 'city' && legs.some(({ area }) => area.city === named.city) && seen.every(({ city_code }) => city_code !== named.city.code) ? [`${shortName(named.city)}只够路过，想多看看就多留一天`] : [])
+  return [...passed, ...missing.map((sight) => {
     const closed = season.weekday === undefined ? undefined : sight.open.match(/周.闭馆/)?.[0]
     const why = !isInSeason(sight, season.month) ? `${season.month}月不开放，或者没什么可看` : closed ?? '这几天排不下'
     return `${sight.name}没有排进去：${why}`
-  })
+  })]
+}
+
+/** Regions that people go round at another time of the year, unless he comes for what there is now. */
+function outOfSeason({ aims, longings, season: { month } }: Wish, legs: readonly Leg[]): string[] {
+  return longings.length || !legs.some(({ isHired }) => isHired)
+    ? []
+    : aims.flatMap(({ named, word = '' }) => {
+        const months = named.kind === 'region' ? seasonOf(word, month) : undefined
+        return months ? [`${word}最好的时候是${monthsText(months)}，${month}月有的路和景区可能没开，出发前先问清楚`] : []
+      })
 }
 
 /** Great sights of the city that he goes to, which would take a day more: he would wonder where they are. */
@@ -168,28 +198,6 @@ function tooFar(wish: Wish, areas: readonly Area[], seen: readonly Sight[]): str
   return far.length && !wish.limits.isOnly ? [`${far.map(plainName).join('、')}离得远，想去的话另外留一两天`] : []
 }
 
-/** Ways that take longer than he will drive a day. */
-function longDrives({ car, from }: Wish, legs: readonly Leg[]): string[] {
-  const { most = Infinity } = car ?? {}
-  const ends = [...from ? [home(from)] : [], ...legs.map(({ area }) => area)]
-  return ends.slice(1).flatMap((to, i) => {
-    const { minutes, text } = crossing(ends[i]!, to, 'own')
-    return minutes > most ? [`去${legs[legs.length - ends.length + i + 1]!.area.name}${text}，比你说的久，可以在路上住一晚`] : []
-  })
-}
-
-/** He said how he would come, and nobody goes so far that way. */
-function otherMeans(wish: Wish, [first]: readonly Leg[]): string[] {
-  const { from, car, text } = wish
-  if (!from)
-    return []
-  const start = first!.from ?? first!.area
-  const { by } = crossing(home(from), start, fromHome(wish))
-  if (car?.isRented && !rents.test(text))
-    return [`从${shortName(from)}到${start.name}${crossing(home(from), start, 'own').text}，改成坐${by}过去再租车`]
-  return by === '飞机' && /高铁|火车|动车/.test(text) ? [`从${shortName(from)}到${start.name}坐火车要大半天，改成了飞机`] : []
-}
-
 /** What to know before the days are read: the price, then what comes out otherwise than he wished, then what to see to. */
 export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[], journey: readonly ProposalItem[][], price: number, remarks: readonly string[]): string {
   const areas = legs.map(leg => leg.area)
@@ -197,11 +205,10 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     priceText(price, wish),
     ...remarks,
     ...wish.seenBefore.length ? [`${wish.seenBefore.map(plainName).join('、')}当作你上次看过了，想再去就写上名字`] : [],
-    ...leftOut(wish, seen),
-    ...moved(wish, seen),
+    ...leftOut(wish, legs, seen),
+    ...outOfSeason(wish, legs),
+    ...moved(wish, journey),
     ...answers(wish, areas, seen),
-    ...longDrives(wish, legs),
-    ...otherMeans(wish, legs),
     ...heightText(wish, legs, seen),
     ...barred(wish, areas, seen),
     ...daring(wish, seen),
@@ -210,6 +217,6 @@ export function noteOf(wish: Wish, legs: readonly Leg[], seen: readonly Sight[],
     ...underRoofs(wish, areas, seen),
     ...holidayText(wish, journey.length),
     ...tooFar(wish, areas, seen),
-    ...freeText(journey),
+    ...freeText(journey, areas, wish),
   ].join('。')
 }

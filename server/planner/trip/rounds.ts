@@ -3,15 +3,14 @@ import type { Area } from './areas'
 import type { Stay } from './ends'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
-import { shortName } from '../../services/gazetteer/cities'
 import { rounds } from '../../services/gazetteer/tables'
 import { ends, isWithin } from '../days/habits'
 import { names as places } from '../names/dictionary'
-import { areaCalled } from './areas'
+import { areaCalled, baseFor } from './areas'
 import { leadsTo, lengthOf, nameOf, withDetours } from './detours'
 import { endsFor } from './ends'
 import { isTooHigh } from './heights'
-import { isToldStay, withToldStays } from './toldLegs'
+import { isToldStay, withToldStays } from './told'
 
 interface Round {
   /** Each is a way to name the round, by one word or several, those of most words first. */
@@ -29,6 +28,12 @@ const all = rounds.map(({ names, months, by, stays }): Round => ({
 }))
 /** 环岛 and 古建 name no place, but tell which round is meant. */
 const sayings = new Set(all.flatMap(({ names }) => names.flat()).filter(word => !places.has(word)))
+
+/** When people go round there, where that isn't now: 北疆 in April has snow on its passes. */
+export function seasonOf(name: string, month: number): Round['months'] {
+  const seasons = all.flatMap(({ names, months }) => months && names.flat().includes(name) ? [months] : [])
+  return seasons.some(months => isWithin(months, month)) ? undefined : seasons.find(([from, to]) => from < to)
+}
 
 function legsOf({ stays, isHired }: Round): Leg[] {
   const nights = stays.filter(({ days }) => days).map(({ name, days }) => ({ area: areaCalled(name), days }))
@@ -61,10 +66,10 @@ const SECOND = 0.5
 /** The rounds that the wish names, the longest first. */
 function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
   const { season, withoutCities } = wish
-  const words = [...names, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
-  // Nobody drives there who rides a bicycle, or flies from where the road begins.
-  const isOther = ({ isHired, stays }: Round) => isHired && (wish.cycling === 'tour' || (wish.flies && wish.from && stays[0]!.name === shortName(wish.from)))
-  const options = all.filter(round => !isOther(round) && (!round.months || isWithin(round.months, season.month))).flatMap((round) => {
+  // 甘南和花湖 is the round through 若尔盖.
+  const towns = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? baseFor(named.sight)?.name ?? [] : [])
+  const words = [...names, ...towns, ...[...sayings].filter(word => new RegExp(`(?<![不别没])${word}`).test(wish.text))]
+  const options = all.filter(({ months }) => !months || isWithin(months, season.month)).flatMap((round) => {
     const called = round.names.find(name => name.every(word => words.includes(word)))
     const wanted = called ? endsFor(wantedOf(round.stays, wish), wish).map(stays => withToldStays(stays, wish)) : []
     return wanted.flatMap((stays, i) => {
@@ -75,6 +80,9 @@ function optionsFor(wish: Wish, names: readonly string[], days: number): Option[
   })
   return options.sort((a, b) => b.rank - a.rank).map(({ round, ...option }) => ({ ...option, legs: legsOf(round) })).filter(({ legs }) => legs.every(({ area }) => withoutCities.every(({ code }) => code !== area.city.code) && !isTooHigh(area.lodging, wish)))
 }
+
+/** Nobody has a free day in one town for the sake of a full one in another. */
+const EMPTY = 10_000
 
 /** Of a province, a short round to one place in it is no trip of so many days. */
 const MOSTLY = 0.7
@@ -106,7 +114,7 @@ function bothRounds(wish: Wish, days: number): Leg[] | undefined {
   return [...first.with(-1, { ...first.at(-1)!, to: undefined }), { ...then[0]!, from: undefined, isHired: false }, ...then.slice(1)]
 }
 
-/** Days that the round leaves over go where they bring most, as long as there is something to see. */
+/** Days that the round leaves over go where they bring most, rather where there is something to see, and not where he told how long he stays. */
 export function stretched(legs: readonly Leg[], days: number, scales: Scales): Leg[] {
   const longer = [...legs]
   const isOpen = ({ area }: Leg) => !isToldStay(area, scales.wish)
@@ -117,13 +125,10 @@ export function stretched(legs: readonly Leg[], days: number, scales: Scales): L
       const days = longer.reduce((sum, leg) => leg.area.name === area.name ? sum + leg.days : sum, 0)
       // The day of the way home may be empty, and no other one.
       const place = [longer[i - 1]?.area, i === longer.length - 1] as const
-      const isWorthIt = (isOpen(longer[i]!) || !hasOpen) && scales.enough(area, days + 1) > days && scales.fills(area, days + 1, ...place)
-      return isWorthIt ? scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) : -Infinity
+      const isEmpty = scales.enough(area, days + 1) <= days || !scales.fills(area, days + 1, ...place)
+      return scales.draw(area, days + 1, ...place) - scales.draw(area, days, ...place) - (isEmpty ? EMPTY : 0) - (isOpen(longer[i]!) || !hasOpen ? 0 : Infinity)
     })
-    const most = Math.max(...gains)
-    if (most === -Infinity)
-      break
-    const i = gains.indexOf(most)
+    const i = gains.indexOf(Math.max(...gains))
     longer[i] = { ...longer[i]!, days: longer[i]!.days + 1 }
   }
   return longer

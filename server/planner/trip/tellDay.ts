@@ -16,7 +16,7 @@ import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
 import { isLively, ON_FOOT } from './meals'
-import { freeTime, goBack, goOn, pause, plainName, say, wayBack } from './texts'
+import { freeTime, goOn, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -131,7 +131,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
     return { card: near.length && !isInPassing ? kitchen.serve(`${name}餐`, timeAt, near, around, isThere ? ON_FOOT : undefined) : undefined, told: `${hourText(time)}左右${where}吃${name}饭` }
   }
 
-  const [lunch, dinner] = entries.slice(-2)
+  const dinner = entries.at(-1)
   const isOver = dinner?.kind === 'meal' && !dinner.isThere
   const wayOn = ways.at(-1)!
   /** What is left of the day after all that is seen, with a dinner that has no card. */
@@ -141,7 +141,7 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
       ? goOn(frame.to as Sight, wayOn)
       : isOver && dinner.begins + home <= AFTERNOON
         ? (home < LONG_BACK ? '' : wayBack(wayOn)) + freeTime
-        : isOver && lunch?.kind === 'meal' && !lunch.isThere ? goBack(wayOn) : home < LONG_BACK ? '' : wayBack(wayOn)
+        : home < LONG_BACK ? '' : wayBack(wayOn)
   const supper = rest && isOver && !tables.at(-1)?.card ? '晚饭在住处附近吃。' : ''
   /** Other meals without a card are told with the place before them, or else with the first one. */
   const mealsAt = (i: number) => tables.flatMap((table, j) => {

@@ -14,9 +14,8 @@ import { isOverSea } from '../../services/islands'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
-import { ride } from '../days/travel'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gateOf, gatesOf, isSmall } from './gates'
+import { gateFor, gateIn, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay, meansOf } from './ways'
@@ -34,8 +33,6 @@ export const plainName = ({ name }: Sight) => name.replace(/（.*|(?:风景名�
 
 /** From the last stop to where one sleeps. */
 export const goOn = (to: Sight, { text }: Way) => `接着上路，${text}到${plainName(to)}。`
-
-export const goBack = ({ minutes, text }: Way) => minutes < 1 ? '' : `吃完往回走，${text}到住处。`
 
 export const wayBack = ({ text }: Way) => `回住处${text}。`
 
@@ -108,9 +105,6 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   return say(crossed?.stops ? `${way}晚上${stay}。` : `${way}${stay}，放下行李再出门。`)
 }
 
-/** Nobody drives longer to a train where there is an airport. */
-const FAR_STATION = 150
-
 /** What people are at the station and the airport before. */
 const early = (by: string) => by === '飞机' || by === '机场' ? 120 : 50
 
@@ -127,11 +121,7 @@ export async function farewell(area: Area, last: Sight, ends: number, wish: Wish
     return say(`${hourText(Math.floor(setOut / 5) * 5)} 出发去${gate?.name ?? (departs.by === '飞机' ? '机场' : '车站')}，${hourText(departs.at)} 的${departs.by}。路上${text}。`)
   }
   const place = { city: cityOf(last.city_code), lodging: last }
-  const way = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
-  // Far out in the country it may be a train all the same, from the station that he goes to.
-  const near = way?.by === '飞机' && !wish.flies ? gateOf(place, '车站') : undefined
-  const station = near && ride(last, near) < FAR_STATION ? near : undefined
-  const journey = station ? crossing({ city: cityOf(station.city_code), lodging: station }, home(from!)) : way
+  const journey = from && crossing({ city: area.city, lodging: last }, home(from), fromHome(wish))
   if (fromHome(wish) === 'own' || (journey && !gateLabels[journey.by]))
     return say(`${start}${journey ? `回${shortName(from!)}，${journey.text}` : '开车回家'}${!car ? '' : journey && journey.minutes > A_DAY + 60 ? '：一天开不完，路上住一两晚，或者托运车子飞回去' : '，累了就在服务区歇一歇'}。`)
   const ways = await Promise.all((gates.leaves ? [gates.leaves] : gatesFor(car || isRound ? area : place, journey)).map(async (gate) => {
