@@ -27,7 +27,7 @@ export const wayBack = {
 }
 
 /** Settings of the app and hints that were seen: they stay, whoever uses the phone. */
-const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait']
+const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait', 'lastTurn']
 /** What somebody has begun to write, by account: it waits for him, and nobody else meets it. So does all of `bigStorage`. */
 const written = ['imageUcgCache', 'videoUcgCache', 'chatInputCache', 'chatOutbox'] as const
 const stays = (key: string) => key.endsWith('_tip') || key.startsWith('late_') || [...ofThePhone, ...written].includes(key as keyof Stored)
