@@ -22,7 +22,7 @@ const sending = z.object({ key: sendKey.unwrap(), turn: z.int().positive() })
 export async function sentOnce(name: keyof typeof calls, context: Context, body: unknown, fields: unknown, run: Run): Promise<Reply> {
   const { me, db } = context
   const { data: sent } = sending.safeParse(body)
-  if (me && sent && takesKey(name) && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content: fields, ...sent }))
+  if (me && sent && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content: fields, ...sent }))
     return refuse(sentBefore)
   if (!me || !isKeyed(name) || takesKey(name))
     return run(context)
