@@ -70,6 +70,23 @@ it.each(Object.entries(forms))('an answer got lost and its writer went on writin
   expect(await read(lin)).toEqual(['后'])
 })
 
+it.each(Object.entries({
+  ...forms,
+  plan: [
+    (mei, name) => mei.call('plan/Plan editPlan', { model: { id: -1, name }, key }),
+    async mei => (await mei.call('plan/Plan getMyList', {})).data?.map(({ name }) => name),
+  ],
+} satisfies typeof forms))('a line that was dead brings an older %s after the newer one: that stays', async (_, [send, read]) => {
+  const mei = server.as('mei')
+  const sentAs = (turn: number): Lin => ({ call: (name, fields) => mei.call(name, { ...fields, turn }) })
+  expect(await send(sentAs(2), '新')).toMatchObject({ code: 1 })
+  await send(sentAs(1), '旧')
+  expect(await read(mei)).toContain('新')
+  expect(await read(mei)).not.toContain('旧')
+  // Two windows send what has waited for a line.
+  expect(await send(sentAs(1), '新')).toMatchObject({ code: 1 })
+})
+
 /** What stays as it was first sent. */
 const things: Record<string, [send: (lin: Lin) => Promise<{ code: number, data?: unknown }>, count: (lin: Lin) => Promise<number | undefined>]> = {
   copy: [

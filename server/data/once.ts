@@ -18,6 +18,23 @@ export async function forgetSent(db: Database): Promise<void> {
   await db.delete(sentKeys).where(lt(sentKeys.at, sql`now() - interval '30 days'`))
 }
 
+const digestOf = (content: unknown) => createHash('sha256').update(JSON.stringify(content)).digest('base64url')
+
+/**
+ * Whether something newer has come under this key. Phones give up what gets no answer, and their writers go on writing; a
+ * dead line still brings it once it is back, after what was sent since. The same from another window is no older.
+ */
+export async function isOutrun(db: Database, { userId, kind, key, content, turn }: Sent & { key: string, turn: number }): Promise<boolean> {
+  const digest = digestOf(content)
+  const latest = sql`${sentKeys.answer}::bigint`
+  const noted = await db.insert(sentKeys).values({ userId, kind: `turn of ${kind}`, key, digest, answer: String(turn) }).onConflictDoUpdate({
+    target: [sentKeys.userId, sentKeys.kind, sentKeys.key],
+    set: { digest, answer: sql`greatest(${latest}, ${turn})` },
+    setWhere: sql`${latest} <= ${turn} or ${sentKeys.digest} = ${digest}`,
+  }).returning({ key: sentKeys.key })
+  return !noted.length
+}
+
 /**
  * Does what a phone has sent, in one transaction. Sent again, because its answer was lost or somebody tapped twice,
  * it gets the first answer and nothing happens. Whoever has changed it since thinks that it never arrived: `change`
@@ -33,7 +50,7 @@ export async function once<Answer>(
   if (!key)
     return db.transaction(add)
   const same = and(eq(sentKeys.userId, userId), eq(sentKeys.kind, kind), eq(sentKeys.key, key))
-  const digest = createHash('sha256').update(JSON.stringify(content)).digest('base64url')
+  const digest = digestOf(content)
   return db.transaction(async (tx) => {
     // Whoever comes second waits here for the first one's end.
     const added = await tx.insert(sentKeys).values({ userId, kind, key }).onConflictDoNothing().returning({ key: sentKeys.key })

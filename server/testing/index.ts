@@ -41,7 +41,7 @@ export function serverOver(db: Database, listen = nobodyListens) {
   /** A client of the server: signed in as somebody, or signed out. */
   function as(who?: number | string) {
     return {
-      async call<Name extends CallName>(name: Name, fields: FieldsOf<Calls[Name]> & { key?: string }): Promise<ReplyOf<Calls[Name]>> {
+      async call<Name extends CallName>(name: Name, fields: FieldsOf<Calls[Name]> & { key?: string, turn?: number }): Promise<ReplyOf<Calls[Name]>> {
         const token = who === undefined ? '' : await tokenOf(who)
         const url = name.includes(' ') ? `/api/${name.replace(' ', '/')}` : `/shop/${name}`
         const reply = await app.inject({ method: 'POST', url, headers: { token }, payload: fields as object })

@@ -30,7 +30,11 @@ export function useHeldWriting<Value extends object>({ form, earlier, kind, draf
   const label = shallowRef<Omit<Writing<Value>, 'from' | 'value'>>({ key: draft ?? newKey(), owner: 0, form, kind })
   const mark = (fields: Partial<typeof label.value>) => { label.value = { ...label.value, ...fields } }
   const writing = (): Writing<Value> => ({ ...label.value, ...words() })
-  const keep = async () => !!label.value.owner && await keepWriting(writing())
+  async function keep(): Promise<boolean> {
+    // On a page that a stranger has opened, he may have signed in in another window since.
+    mark({ owner: label.value.owner || storage.get('keptFor') || 0 })
+    return !!label.value.owner && await keepWriting(writing())
+  }
   /** As what goes out by itself was sent. */
   const waiting = () => kind && label.value.sent
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { lineReturns, unlessSilent } from './line'
+import { isSilentSince, lineReturns, unlessSilent } from './line'
 import { carry } from './network'
 import { fetchPart } from './part'
 
@@ -104,6 +104,20 @@ it('nobody waits longer than some seconds for a silent line, while what goes up 
   await vi.advanceTimersByTimeAsync(3000)
   expect(ended).toHaveBeenCalledWith(undefined)
   expect(Http.open.map(({ url }) => url)).toContain('/photo')
+})
+
+it('what only the phone has taken in is no sign of its line', async () => {
+  // Later than whatever was heard before.
+  vi.setSystemTime(Date.now() + 3_600_000)
+  const start = Date.now()
+  void carry({ method: 'POST', url: '/words', headers: {}, body: {}, file: false, timeout: 60_000 })
+  const silent = []
+  for (const seconds of [0.1, 5]) {
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+    Http.open.find(({ url }) => url === '/words')!.upload.dispatchEvent(new Event('progress'))
+    silent.push(isSilentSince(start))
+  }
+  expect(silent).toEqual([true, false])
 })
 
 it.each([[6, []], [12, ['undefined']]])('after %i s of silence an answer ends what was asked before: %j', async (seconds, expected) => {

@@ -36,6 +36,9 @@ const PAUSE = 3000
 /** Nothing heard for so long: whatever was on its way then hangs on a dead line. */
 const DEAD = 10_000
 
+/** So soon a phone itself has taken in what is sent, whether its line lives or not. */
+const TAKEN = 1000
+
 let watching: ReturnType<typeof setInterval> | undefined
 /** When something was asked for the first time since the last answer. */
 let askedAt: number | undefined
@@ -141,7 +144,7 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     http.onloadend = end
     http.onprogress = move
     if (call.body !== undefined)
-      http.upload.addEventListener('progress', move)
+      http.upload.addEventListener('progress', () => Date.now() - start > TAKEN ? move() : alive())
     call.signal?.throwIfAborted()
     call.signal?.addEventListener('abort', () => http.abort())
     alive()

@@ -2,7 +2,7 @@
 import { blankOwnUser } from '@contract/records/user'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { back, lineReturns, pages, push, setTransport, storage } from '@/kit'
-import { api, enterAccount, isLost, named, signOut, wayBack } from '.'
+import { api, enterAccount, isLost, leaveAccount, named, signOut, wayBack } from '.'
 import { startWith } from './testing'
 
 const page = '/pages/travels/info?id=7'
@@ -157,6 +157,24 @@ describe('a call', () => {
     enterAccount('hers', 2)
     await api.post('square/Comment', 'addData', {} as never)
     expect(sent).toHaveLength(2)
+  })
+
+  it('does nothing in another\'s name from a window that was opened by a stranger, and stops nobody where all have signed out', async () => {
+    const sent = await answering({ code: 1, msg: '', data: [] })
+    const comment = () => api.post('square/Comment', 'addData', {} as never)
+    const signInElsewhere = (token: string, user: number) => {
+      storage.set('token', token)
+      storage.set('keptFor', user)
+    }
+    leaveAccount()
+    signInElsewhere('his', 1)
+    await comment()
+    signInElsewhere('hers', 2)
+    expect(await comment()).toEqual({ code: 401 })
+    expect(sent).toHaveLength(1)
+    leaveAccount()
+    signInElsewhere('his', 1)
+    expect(await comment()).not.toEqual({ code: 401 })
   })
 
   it('that needs a bound number opens the binding page once, however many are refused', async () => {

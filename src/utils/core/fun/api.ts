@@ -11,10 +11,13 @@ import { endSession, isTakenOver, leaveAccount } from './session'
 import { API_URL, LOGIN_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { uploads } from './uploads'
 
+/** What its page holds until it has arrived may bring a key: its writer is free as soon as the line is silent, and sends it again. */
+type Held<Fields> = Fields & { key?: string }
+
 /** A call without fields of its own may leave them out. */
 type Sent<Fields> = Record<never, never> extends Fields
-  ? [fields?: Fields, showError?: boolean]
-  : [fields: Fields, showError?: boolean]
+  ? [fields?: Held<Fields>, showError?: boolean]
+  : [fields: Held<Fields>, showError?: boolean]
 
 type Slashed<Name> = Name extends `${infer Group}.${infer Action}` ? `${Group}/${Action}` : never
 type Dotted<Path> = Path extends `${infer Group}/${infer Action}` ? `${Group}.${Action}` & RequestName : never

@@ -1,9 +1,16 @@
 import type { Reply } from '@contract/call'
 import { isKeyed, isSingle, patience, takesAway } from '@contract/waiting'
-import { isSilentSince, lineReturns, pages, push, request, toast } from '@/kit'
+import { isSilentSince, lineReturns, pages, push, request, storage, toast } from '@/kit'
 import { newKey } from './newKey'
 import { BIND_PAGE, PELLAN_URL, PLATFORM, VERSION } from './settings'
 import { tools } from './tools'
+
+declare module '@/kit/storage/keys' {
+  interface Stored {
+    /** Of what was sent last under a key. */
+    lastTurn: number
+  }
+}
 
 const noAnswer = '网络异常，请稍后再试'
 /** What a call comes back with when no answer came. */
@@ -53,9 +60,19 @@ async function ask({ name, url, body, token }: Sending, isKept = false) {
 /** What is on its way or got no answer, with its key: the same sent again is still that one thing. */
 const unanswered = new Map<string, string>()
 
+/** Whatever is sent later has a greater one, also when the phone's clock was set back. */
+function nextTurn(): number {
+  const turn = Math.max(Date.now(), Number(storage.get('lastTurn')) + 1)
+  storage.set('lastTurn', turn)
+  return turn
+}
+
 async function askOnce(call: Sending) {
-  if (call.body.key || !isKeyed(call.name))
-    return ask(call, !!call.body.key)
+  // A dead line still brings what was given up there, once it is back: the server takes nothing older than it has.
+  if (call.body.key)
+    return ask({ ...call, body: { ...call.body, turn: nextTurn() } }, true)
+  if (!isKeyed(call.name))
+    return ask(call)
   const thing = JSON.stringify([call.name, call.body])
   const key = unanswered.get(thing) ?? newKey()
   unanswered.set(thing, key)

@@ -27,7 +27,7 @@ export const wayBack = {
 }
 
 /** Settings of the app and hints that were seen: they stay, whoever uses the phone. */
-const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait']
+const ofThePhone: (keyof Stored)[] = ['config', 'template', 'localPerson', 'cityList', 'iconList', 'openPlanTips', 'firstPlanTips', 'isClickCenter', 'openPlanNumber', 'weeklyPromotionShow', 'entriesWait', 'lastTurn']
 /** What somebody has begun to write, by account: it waits for him, and nobody else meets it. So does all of `bigStorage`. */
 const written = ['imageUcgCache', 'videoUcgCache', 'chatInputCache', 'chatOutbox'] as const
 const stays = (key: string) => key.endsWith('_tip') || key.startsWith('late_') || [...ofThePhone, ...written].includes(key as keyof Stored)
@@ -52,10 +52,20 @@ export function endSession() {
   storage.remove('isOver')
 }
 
+/** For whom the pages of this window were opened; nobody's until somebody signs in, be it in another one. */
+let here = storage.get('keptFor')
+/** Another window has signed in as somebody else since. */
+export function isTakenOver(): boolean {
+  const user = storage.get('keptFor')
+  here ||= user
+  return user !== '' && user !== here
+}
+
 /** What the user has written and not sent is there when he signs in again. */
 export function leaveAccount() {
   endSession()
   forgetUser()
+  here = ''
 }
 
 /** The account is closed: what was written for it goes too. */
@@ -69,11 +79,6 @@ export async function forgetAccount(user: number) {
   await Promise.all(names.map(bigStorage.remove))
   leaveAccount()
 }
-
-/** For whom the pages of this window were opened. */
-let here = storage.get('keptFor')
-/** Another window has signed in as somebody else since. */
-export const isTakenOver = () => !!here && ![here, ''].includes(storage.get('keptFor'))
 
 /** The phone's user is known: what somebody else has left goes. */
 export function keepFor(userId: number) {
