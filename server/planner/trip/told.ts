@@ -24,8 +24,8 @@ export const isToldStay = (area: Area, wish: Wish) => toldAims(wish).some(aim =>
 /** 重庆四天，武隆一天 are five in 重庆, and one in 武隆 alone. 第二天去千岛湖 is a day there. */
 export function stayIn(area: Area, { aims, days: all = Infinity }: Wish): number | undefined {
   const own = aims.filter(aim => isIn(area, aim))
-  const isOpen = own.some(({ named, days }) => named.kind !== 'sight' && !days)
-  const days = own.reduce((sum, { days = 0 }) => sum + days, 0) || new Set(own.flatMap(({ on }) => on ?? [])).size
+  const isOpen = own.some(({ named, days = all }) => named.kind !== 'sight' && days >= all)
+  const days = own.reduce((sum, { days = 0 }) => days < all ? sum + days : sum, 0) || new Set(own.flatMap(({ on }) => on ?? [])).size
   return isOpen || !days || days >= all ? undefined : days
 }
 
@@ -71,7 +71,7 @@ export function daysAstray(legs: readonly Leg[], on: Told['on'], since = 0) {
 export function isAsTold(legs: readonly Leg[], wish: Wish): boolean {
   const { isOrdered, aims, comesTo, leavesFrom } = wish
   const turns = aims.map(aim => legs.findIndex(({ area }) => isIn(area, aim))).filter(turn => turn >= 0)
-  const [first, last] = [legs[0]!, legs.at(-1)!].map(({ area }) => area.city)
+  const [first, last] = [(legs[0]!.from ?? legs[0]!.area).city, (legs.at(-1)!.to ?? legs.at(-1)!.area).city]
   const isThere = (city: City) => legs.some(({ area }) => area.city === city)
   const hasOtherEnds = (comesTo && comesTo !== first && isThere(comesTo)) || (leavesFrom && leavesFrom !== last && isThere(leavesFrom))
   const isTurned = isOrdered && (turns.some((turn, i) => turn < (turns[i - 1] ?? 0)) || (aims.every(({ named }) => named.kind !== 'region') && !isAt(legs.at(-1)!.area, aims.at(-1)!) && !isIn(legs.at(-1)!.area, aims.at(-1)!)))
