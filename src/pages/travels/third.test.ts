@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { DayStructure, PlanContent, PlanItemRecord } from '@contract/records/plan'
 import type { TestServer } from '../../../server/testing'
-import { blankPlan, blankValue, changeValue, newDays, newItem } from '@contract/records/plan'
+import { blankPlan, blankValue, changeValue, newDays, newItem, orderItems } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
@@ -9,6 +9,7 @@ import { hearChanges } from '@/composables/useChanges'
 import { back, bigStorage, lineReturns, push, storage } from '@/kit'
 import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
+import { keepWriting } from '@/store/writings'
 import { addMember } from '../../../server/data/plans/members'
 import { planMarks } from '../../../server/data/schema/plan'
 import { freshServer } from '../../../server/testing'
@@ -496,4 +497,25 @@ it.each([
   if (!isLent)
     await page.tap('加载')
   await page.until(() => page.find('.items')?.textContent.includes('二'))
+})
+
+it.each([
+  ['我写的', '二 一 海 三'],
+  ['别处写的', '三 二 一 海'],
+  ['', '二 一 三 海'],
+])('days that were left half arranged, and put in another order since, go on as their writer wants: "%s"', async (choice, kept) => {
+  const { list } = content('一', '二', '三')
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '一天', plan_json: { list, map: {} } } })).data!
+  const arranged = (...order: number[]) => orderItems(list, list[0]!.temp_id, order.map(at => list[0]!.componentList[at]!.temp_id))
+  const days = arranged(2, 1, 0)
+  addText('海')(days)
+  const page = await openEditor('/pages/index/test')
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await keepWriting({ key: 'left', owner: user!.id, form: `days ${id}`, from: { days: list }, value: { days: arranged(1, 0, 2) } })
+  await push('/pages/travels/sort', { mode: 'edit', id, key: `editing ${id}`, dayCurrent: 0, days })
+  await page.until(() => page.dialogs.includes('我写的'))
+  await (choice ? page.tap(choice) : page.history.back())
+  await page.until(() => page.find('.items')?.textContent.startsWith(kept[0]!))
+  await page.tap('保存计划')
+  await expect.poll(async () => (await draftOf(id))?.days?.map(day => day.componentList.map(textOf).join(' '))).toEqual([kept])
 })
