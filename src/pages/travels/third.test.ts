@@ -382,6 +382,35 @@ it('saves next what changes while a save is on its way, also when something has 
   expect(await storedTexts(id)).toEqual(['一', '', ''])
 })
 
+it.each([false, true])('what was taken back after a save without an answer is so at the server, too; a friend has saved meanwhile: %s', async (isJoined) => {
+  const id = await newPlan('一')
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '慢慢走' } })
+  let isLate = true
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (isLate && request.url.includes('editPlan'))
+      throw new Error('no line')
+    return reply
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('设置')
+  async function save(name: string, note: string, answer: string) {
+    for (const [field, value] of [['请设置计划名称', name], ['简介', note]])
+      Object.assign(page.find<HTMLInputElement>(`[placeholder=${field}]`)!, { value }).dispatchEvent(new Event('input'))
+    await page.tap('保存')
+    await page.until(() => page.dialogs.includes(answer))
+  }
+  await page.until(() => page.find('[placeholder=简介]'))
+  await save('海边', '给所有人看', '网络异常，请稍后再试')
+  isLate = false
+  if (isJoined)
+    await changeElsewhere(id, addText('二'))
+  await save('湖边', '慢慢走', '保存成功')
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ name: '湖边', note: '慢慢走' })
+  expect(await storedTexts(id)).toEqual([isJoined ? '一 二' : '一'])
+})
+
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {
   let isLate = true
   const inject = async (request: { url: string }) => {

@@ -14,3 +14,15 @@ it.each([
   editor.goOnFrom(planFrom(8), { days: newDays(2, first), note: '' })
   expect(editor.head.value).toMatchObject({ start_time: start, name: '湖边' })
 })
+
+it.each([
+  ['has arrived', '海边', '湖边'],
+  ['was replaced by a friend\'s', '山里', '山里'],
+])('a name that was sent without an answer, and taken back, %s', (_, stored, name) => {
+  const plan = { ...blankPlan(), id: 7, name: '湖边' }
+  const editor = createEditor()
+  editor.open(plan)
+  editor.sent.value = { head: { name: '海边' } }
+  editor.followHead({ ...plan, name: stored })
+  expect([editor.head.value.name, editor.unsaved.value]).toEqual([name, name !== stored])
+})

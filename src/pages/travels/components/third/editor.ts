@@ -30,8 +30,8 @@ export function createEditor() {
   const days = shallowRef<DayStructure[]>([])
   /** As the server has it; a new plan has nothing there yet. */
   const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
-  /** Days that were sent without an answer so far: the server may have them. */
-  const sent = shallowRef<DayStructure[]>()
+  /** What was sent without an answer so far: the server may have it. */
+  const sent = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
   /** Of the stored days that these were made from. */
   const version = ref<number>()
 
@@ -41,8 +41,9 @@ export function createEditor() {
 
   const cover = computed(() => coverOf(head.value.image, { list: days.value }))
 
+  /** To take back what may have arrived is a change as well. */
   const changedHead = computed<Partial<PlanHead>>(() => Object.fromEntries(
-    Object.entries(head.value).filter(([field, value]) => saved.value.head[field as keyof PlanHead] !== value),
+    Object.entries(head.value).filter(([field, value]) => field in sent.value.head || saved.value.head[field as keyof PlanHead] !== value),
   ))
   const daysChanged = computed(() => days.value !== saved.value.days)
   /** Days or introduction, in which people write together, hold something that isn't saved. */
@@ -56,13 +57,22 @@ export function createEditor() {
     const { version: stored, ...rest } = plan
     head.value = headOf(rest)
     version.value = stored
-    sent.value = undefined
+    sent.value = { head: {} }
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
+  }
+
+  /** What was changed here of a head as the server has it by now. What was taken back counts where it had arrived. */
+  function changedFrom(now: PlanRecord): Partial<PlanHead> {
+    const { head: known } = saved.value
+    return Object.fromEntries(Object.entries(changedHead.value).filter(([name, value]) => {
+      const field = name as keyof PlanHead
+      return known[field] !== value || now[field] === sent.value.head[field]
+    }))
   }
 
   /** Goes on with a plan that somebody else has saved meanwhile: with what is given, and the fields that were changed here. */
   function goOnFrom(plan: PlanRecord & { version?: number }, merged: { days: DayStructure[], note: string }) {
-    const mine = headWith(changedHead.value, days.value, merged.days)
+    const mine = headWith(changedFrom(plan), days.value, merged.days)
     open(plan)
     changeHead({ ...mine, note: merged.note })
     days.value = merged.days
@@ -81,8 +91,10 @@ export function createEditor() {
   function followHead(plan: PlanRecord & { version?: number }) {
     const { version: _, ...rest } = plan
     const stored = { ...headOf(rest), note: saved.value.head.note ?? plan.note }
-    head.value = { ...stored, ...changedHead.value }
+    head.value = { ...stored, ...changedFrom(plan) }
     saved.value = { ...saved.value, head: stored }
+    const { note } = sent.value.head
+    sent.value = { ...sent.value, head: note === undefined ? {} : { note } }
   }
 
   /** The server knows the plan by an id now. From here on each window edits it for itself, also when two have begun it together. */

@@ -32,7 +32,8 @@ export function useDraft(editor: Editor) {
       key: key.value,
       head: changedHead.value,
       baseNote: saved.value.head.note,
-      ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value },
+      sentNote: sent.value.head.note,
+      ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value.days },
       time: Math.floor(Date.now() / 1000),
     }
     take(draft)
@@ -90,7 +91,7 @@ export function useDraft(editor: Editor) {
     take(draft)
     // A new plan may be on the server already, as it was sent first.
     if (savedAt === undefined)
-      sent.value = draft.sent
+      sent.value = { head: {}, days: draft.sent }
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
     // Should the app close now, it is offered once.

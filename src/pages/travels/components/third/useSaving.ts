@@ -48,7 +48,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return id.value
     const reply = await api.post('plan/Plan', 'getBegun', { key: key.value })
     if (reply.code === 1 && !reply.data)
-      unanswered.value = undefined
+      unanswered.value = { head: {} }
     return reply.code === 1 ? reply.data : 0
   }
 
@@ -56,14 +56,14 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
-    const begun = unanswered.value && await findBegun()
+    const begun = unanswered.value.days && await findBegun()
     if (begun)
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const isNext = isWritten.value
     const before = unanswered.value
     // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
-    unanswered.value = before ?? sent.days
+    unanswered.value = { head: { ...before.head, ...sent.head }, days: before.days ?? sent.days }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
@@ -74,7 +74,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return settleConflict(reply.data)
     if (reply.code !== 1)
       return refuse(reply)
-    unanswered.value = undefined
+    unanswered.value = { head: {} }
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     if (isNext)
@@ -91,7 +91,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!newest)
       return false
     const merged = await whenBothChanged(() => [
-      { base: saved.value.days, sent: unanswered.value, baseNote: saved.value.head.note },
+      { base: saved.value.days, sent: unanswered.value.days, baseNote: saved.value.head.note, sentNote: unanswered.value.head.note },
       { days: days.value, note: head.value.note },
       { days: newest.plan_json.list, note: newest.note },
     ])
