@@ -77,8 +77,11 @@ describe('a call', () => {
     isSilent = true
     took.push(send())
     await vi.advanceTimersByTimeAsync(10_000)
+    took.push(send())
+    await vi.advanceTimersByTimeAsync(20_000)
     clearInterval(other)
-    expect(await Promise.all(took)).toEqual([92_000, 8000])
+    // That may have been a slow line.
+    expect(await Promise.all(took)).toEqual([92_000, 8000, 16_000])
   })
 
   it('that ends at once is sent again when the line is back, and else given up', async () => {

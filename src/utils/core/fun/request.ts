@@ -40,20 +40,27 @@ export function toSending(controller: string, action: string, fields: Record<str
 const firstTry = 8000
 const longest = 92_000
 
+/** Keys of what was given up on a silent line. That may be a slow one: when its writer sends it again, it gets more time. */
+const givenUp = new Set<unknown>()
+
 /** Whoever waits for it is free as soon as the line is silent, where `isKept` says that his page can send it again as the same thing. */
 async function ask({ name, url, body, token }: Sending, isKept = false) {
   const send = (timeout?: number, isRepeatable = false) => request({ url, body, headers: { token }, timeout, isRepeatable })
   if (isSingle(name))
     return send(patience[name as keyof typeof patience])
-  const start = Date.now()
+  const start = Date.now() - (givenUp.has(body.key) ? firstTry : 0)
   const passed = () => Date.now() - start
   while (passed() < longest) {
     const begun = passed()
     const returns = lineReturns.value
     const answer = await send(begun < 3 * firstTry ? Math.max(firstTry, 2 * begun) : longest - begun, true)
+    if (answer)
+      givenUp.delete(body.key)
     // Without a network there is no answer at once; what hung on a dead line ends when that is back.
-    if (answer || (passed() - begun < 1000 && lineReturns.value === returns) || (isKept && isSilentSince(start + begun)))
+    if (answer || (passed() - begun < 1000 && lineReturns.value === returns))
       return answer
+    if (isKept && isSilentSince(start + begun))
+      return void givenUp.add(body.key)
   }
 }
 
