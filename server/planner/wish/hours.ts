@@ -52,7 +52,7 @@ const RIDE = 120
 const atHome = /^(?:[以之]?前)?[^，。]{0,5}(?:到家|回到|上班|公司|学校)/
 const atStation = /^[以之]?前[^，。]{0,5}到(?:机场|[^，。]{0,3}站)/
 /** 五点前送机场, 十二点退房: until then he is free. */
-const isDone = /退房|还车|[到去送]机场|[到去][^，。]{0,2}站|集合/
+const isDone = /退房|还车|[到送]机场|[到去][^，。]{0,2}站|集合/
 /** 两点散会 brings nobody into town. */
 const isBusy = new RegExp(`[完忙空见束]|散|下[班课]|放学|收工|开始|自由|过去|归我|酒店|${works}`)
 const busyParts = new RegExp(works)

@@ -1,4 +1,3 @@
-import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Named } from '../names'
 import type { Aim, Aims } from './aims'
@@ -45,11 +44,6 @@ export interface Wish extends Omit<Aims, 'rest' | 'others' | 'things'> {
   text: string
   /** How long the trip is, stays and nights in one place included. */
   days?: number
-  /** The city where the trip begins, and the one from which he goes home; both are aims, too, if he wants to see them. */
-  comesTo?: City
-  leavesFrom?: City
-  /** He is in the city of the trip already: he lives or works there. */
-  isThere?: boolean
   hours: Hours
   gates: Gates
   company: Company
