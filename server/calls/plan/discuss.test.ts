@@ -126,6 +126,12 @@ it('what travellers say of a private plan stays among them when it is opened', a
   expect([await heard(), await heard('mei'), await heard('author')]).toEqual([[['水冷吗'], 1], [['水冷吗'], 1], [['水冷吗', '跟公司说生病了', '好'], 3]])
   await server.as('an').call('Plan/plan outPlan', { plan_id: id })
   expect(await heard('an')).toEqual([['水冷吗', '跟公司说生病了'], 2])
+  // Nor does a notice tell him what they say there since.
+  await add('author', '他走了也好', inner)
+  const notes = async () => (await server.as('an').call('notify/Log getList', {})).data!.map(({ note }) => note)
+  expect(await notes()).not.toContain('他走了也好')
+  await addMember(server.db, id, ids.an)
+  expect(await notes()).toContain('他走了也好')
 })
 
 it('answers the latest comments with their first replies, and counts what is there', async () => {
