@@ -1,7 +1,10 @@
 import type { TestServer } from '../../testing'
+import { readFileSync } from 'node:fs'
+import { eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
+import { comments } from '../../data/schema/comment'
 import { notices } from '../../data/schema/notice'
 import { plans } from '../../data/schema/plan'
 import { blocks, follows, users } from '../../data/schema/user'
@@ -132,6 +135,20 @@ it('what travellers say of a private plan stays among them when it is opened', a
   expect(await notes()).not.toContain('他走了也好')
   await addMember(server.db, id, ids.an)
   expect(await notes()).toContain('他走了也好')
+})
+
+it('of what was said below a plan before it was known to be private, its travellers keep their own threads', async () => {
+  const id = await createPlan(server.db, ids.author, { name: '山里', show_status: 'self' })
+  const say = async (who: Who, content: string, parentId?: number) =>
+    (await server.db.insert(comments).values({ planId: id, userId: ids[who], content, parentId }).returning())[0]!.id
+  await addMember(server.db, id, ids.bo)
+  await say('author', '好', await say('bo', '请了病假'))
+  await say('author', '能停车', await say('mei', '停车方便吗'))
+  await server.as('bo').call('Plan/plan outPlan', { plan_id: id })
+  await server.db.execute(sql.raw(readFileSync('server/data/database/migrations/0033_open_threads.sql', 'utf8')))
+  await server.db.update(plans).set({ showStatus: 'all' }).where(eq(plans.id, id))
+  const said = (await server.as('mei').call('plan/Discuss getPlanComment', { plan_id: id })).data!
+  expect(said.map(({ content, comment }) => [content, ...comment.list.map(reply => reply.content)])).toEqual([['停车方便吗', '能停车']])
 })
 
 it('answers the latest comments with their first replies, and counts what is there', async () => {
