@@ -120,7 +120,7 @@ const show = (show_status: 'all' | 'pass' | 'self') => done(server.as('lin').cal
 
 it('a private plan tells nothing of itself but to its members, and the days to whoever has paid', async () => {
   await show('self')
-  for (const who of [undefined, 'follower', 'removed', 'blocked'])
+  for (const who of [undefined, 'follower', 'removed', 'blocked', 'other'])
     expect(await learns(who, new RegExp([head, days, words].map(({ source }) => source).join('|'))), who).toEqual([])
   expect(await learns('buyer', words)).toEqual([])
   expect((await learns('buyer', faces))).toEqual(['user/Common searchUser'])
