@@ -57,8 +57,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Oneself removeData': signedIn(async ({ db, me }, { id }) =>
     await removeMaterial(db, { userId: me.id }, id) ? ok(true, '删除成功') : gone),
 
-  'plan/material/Cache getList': signedIn(onPlan(isMember, ok([]), async ({ db }, { plan_id, page, components_type: type }) =>
-    ok(await listShared(db, plan_id, { page, type })))),
+  'plan/material/Cache getList': signedIn(onPlan(isMember, ok([]), async ({ db, me }, { plan_id, page, components_type: type }) =>
+    ok(await listShared(db, me.id, plan_id, { page, type })))),
 
   'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json }) =>
     ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),

@@ -103,6 +103,9 @@ beforeAll(async () => {
   await writeMessage(server.db, ids.lin!, { planId: plan_id }, { type: 'text', value: talk })
   const around = newDays(1).map(day => ({ ...day, componentList: [newItem({ type: 'plan', value: card })] }))
   await done(server.as('other').call('plan/Plan editPlan', { model: { id: -1, name: '别处', show_status: 'all', plan_json: { list: around, map: {} } } }))
+  const [kept] = around[0]!.componentList
+  await done(server.as('other').call('plan/material/Oneself addData', { group_id: 0, components_type: 'plan', components_json: kept! }))
+  await done(server.as('other').call('plan/material/Cache addData', { plan_id: 2, components_type: 'plan', components_json: kept! }))
   await done(lin.call('square/Publish addData', { model: { ...blankPost('image'), title: '晨雾', images: ['/pictures/place/1.svg'], link_plan_ids: [plan_id] } }))
   const { id: location_id } = await done(lin.call('map.Location locationToId', { name: '断桥', province_name: '浙江省', city_name: '杭州市', latitude: 30.26, longitude: 120.15, image: '' }))
   await done(lin.call('map.location.comment.Info addComment', { model: { location_id, score: 5, tag_list: [], content: '晨雾', images: [] } }))
