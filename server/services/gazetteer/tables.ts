@@ -146,6 +146,15 @@ export const wants = read<{
   /** `x` for what any town has, whether a place for it stands on record or not. */
   everywhere: string
 }>('wants')
+export interface People {
+  /** Relatives are told apart by name; of the other groups only the number is known. */
+  group: 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 'children' | 'adults' | 'friends' | 'party'
+  /** Each of those whom a word names. */
+  who: string
+  words: string
+}
+/** Whom people travel with, by all the words for them. */
+export const people = read<People>('people')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')
