@@ -1,4 +1,5 @@
-const DAY = 86_400_000
+import { asDate } from './dates'
+
 const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day: 'numeric', timeZone: 'UTC' })
 
 interface Holiday { name: string, words: RegExp, from: string, to: string, isLunar?: boolean }
@@ -22,12 +23,12 @@ export function isOn(date: Date, { from, to, isLunar }: Holiday): boolean {
 }
 
 /** The first day that is still to come of the holiday that the text names. */
-export function holidayIn(text: string, today: Date): Date | undefined {
+export function holidayIn(text: string, today: number): number | undefined {
   const holiday = holidays.find(({ words }) => words.test(text))
   if (!holiday)
     return undefined
-  let date = new Date(Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate()))
-  while (!isOn(date, holiday))
-    date = new Date(date.getTime() + DAY)
-  return date
+  let day = today
+  while (!isOn(asDate(day), holiday))
+    day++
+  return day
 }

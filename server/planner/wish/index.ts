@@ -13,13 +13,14 @@ import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
+import { todayAt } from '../dates'
+import { readDates } from '../dates/ofTrip'
 import { isInSeason } from '../days/habits'
 import { seenBefore } from './again'
 import { citiesOf, readAims } from './aims'
 import { flies, readCar, readCycling } from './car'
 import { readCompany } from './company'
 import { corrected } from './corrections'
-import { readDates } from './dates'
 import { readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
 import { readGates } from './gates'
@@ -28,7 +29,6 @@ import { readHours } from './hours'
 import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { bestFor, readLongings } from './longings'
-import { readNamedDays } from './namedDays'
 import { readNap } from './nap'
 import { readNeeds } from './needs'
 import { readPace } from './pace'
@@ -75,7 +75,6 @@ export interface Wish extends Omit<Aims, 'rest' | 'others' | 'things'> {
 
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
 const LONGEST = 2000
-const chinaTime = 8 * 3_600_000
 
 const isWithin = (one: Named, whole: Named) => citiesOf(one).every(city => citiesOf(whole).includes(city))
 
@@ -114,9 +113,8 @@ function inRegion(aims: readonly Aim[], longings: readonly Longing[], month: num
 
 export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
-  const today = new Date(now.getTime() + chinaTime)
+  const today = todayAt(now)
   const dates = readDates(text, today)
-  const namedDays = readNamedDays(text, today)
   const needs = readNeeds(text)
   const { rest, others, things, ...found } = readAims(text)
   const hours = { ...readHours(text, things), nap: readNap(text) }
@@ -124,8 +122,8 @@ export function readWish(given: string, now: Date): Wish {
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const { told, count } = readToldDays(text, things, part => found.aims.some(({ word }) => word && part.includes(word)), today)
-  const season = readSeason(text, today, dates, namedDays)
-  const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
+  const season = readSeason(text, today, dates)
+  const days = lengthOf(found.aims, readDays(text, dates), hours, count)
   const { longings: usual, refused } = readLongings(rest, others)
   const around = found.aims.flatMap(({ named }) => citiesOf(named))
   const own = readOwnLongings(rest, around, usual)
