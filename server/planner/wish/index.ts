@@ -115,8 +115,8 @@ export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
   const today = todayAt(now)
   const dates = readDates(text, today)
-  const needs = readNeeds(text)
   const { rest, others, things, ...found } = readAims(text)
+  const needs = readNeeds(text, rest)
   const hours = { ...readHours(text, things), nap: readNap(text) }
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)

@@ -314,6 +314,8 @@ it.each([
   expect([seenBefore.length > 0, without.length > 0]).toEqual([isGuess, seen.length > 0])
 })
 
+it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天'])('refuses no kind: %s', text => expect(readWish(text, summer).needs).toEqual([]))
+
 it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
   expect(told(`厦门三天${more}`)).toEqual(['厦门市', 3, 1])
 })
