@@ -137,8 +137,9 @@ export function readWish(given: string, now: Date): Wish {
   const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
   const aims = [...there.length ? [] : named, ...sole]
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
+  const { topics, unwanted: unsuited } = readTopics(rest)
   // 园林一个都别给我 means every place that would answer it.
-  const unwanted = refused.flatMap(({ places }) => [...places.keys()]).filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const unwanted = [...unsuited, ...refused.flatMap(({ places }) => [...places.keys()])].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   const climbsAtNight = atNight.test(text) && !/白天[^，。]{0,4}[爬登]/.test(text)
   const cycling = readCycling(text)
@@ -162,7 +163,7 @@ export function readWish(given: string, now: Date): Wish {
     longings: longings.filter(({ word }) => !(cycling === 'tour' && word.startsWith('骑'))).map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
     limits,
-    topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),
+    topics,
     purse: readPurse(text, company.people, days),
     season,
     ...interests,

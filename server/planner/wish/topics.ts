@@ -30,9 +30,6 @@ for (const one of told) {
 }
 const toldWith = (word: string) => word.length > 1 ? byPair.get(word.slice(0, 2)) ?? [] : told
 
-/** 找个人少的古镇: of that kind there must be one. */
-const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
-
 /** No thing to see has such letters in its name: 看能不能, 做个计划. */
 const isPhrase = /[看能会有吗呢我你他她什怎多少太最个再]/
 const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !empty.test(word)
@@ -45,27 +42,18 @@ function wishedIn(text: string): string[] {
   })
 }
 
-/** The words that say something of a place, each with the places of which it is told. */
-function wordsIn(text: string) {
+/** What somebody longs for in words of his own, by the places of which these are said, the more the better: 杜甫住过的地方, 恐龙, 骑马. Those that he doesn't want stand apart. */
+export function readTopics(text: string): { topics: Map<Sight, number>, unwanted: Sight[] } {
   const said = new Set([...wishedIn(text), ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && isSaying(word))])
   const found = [...said].flatMap((word) => {
     const about = toldWith(word).filter(({ text, city }) => text.includes(word) && city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
   })
   const refused = refusedIn(text, found)
-  return found.map(one => ({ ...one, isRefused: refused.has(one) }))
-}
-
-/** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
-export function readTopics(text: string): Map<Sight, number> {
-  const suits = new Map<Sight, number>()
-  for (const { word, about, isRefused } of wordsIn(text)) {
-    for (const { sight } of about)
-      suits.set(sight, isRefused ? -Infinity : Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3))
-  }
-  const [, kind] = text.match(ofKind) ?? []
-  sights.filter(({ label }) => label === kind).forEach(sight => suits.set(sight, Math.max(suits.get(sight) ?? 0, 2)))
-  return suits
+  const topics = new Map<Sight, number>()
+  for (const { word, about } of found.filter(one => !refused.has(one)))
+    about.forEach(({ sight }) => topics.set(sight, Math.min((topics.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3)))
+  return { topics, unwanted: [...refused].flatMap(({ about }) => about.map(({ sight }) => sight)) }
 }
 
 /** So many places of a city have what everybody finds there. */

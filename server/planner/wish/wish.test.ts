@@ -157,8 +157,8 @@ it.each([
 ])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
 
 it('leaves out places for what is told of them, and likes nature all the same', () => {
-  const { topics, dislikes } = readWish('武汉三天，别给我排樱花', summer)
-  expect([[...topics].some(([{ name }, suits]) => name === '武汉大学' && suits < 0), dislikes]).toEqual([true, []])
+  const { without, dislikes } = readWish('武汉三天，别给我排樱花', summer)
+  expect([without.some(({ name }) => name === '武汉大学'), dislikes]).toEqual([true, []])
 })
 
 it('knows what is to be left out', () => {
