@@ -1,6 +1,6 @@
 import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
-import { cities, cityOf, provinces, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
+import { cities, cityOf, findSight, provinces, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
 import { bases, dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 
@@ -73,14 +73,11 @@ export const longings: Entry[] = []
 
 /** 天池 is a lake on more than one mountain. */
 const shared = new Map<string, Named[]>()
-const sightsByName = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
 
 /** What else a place is called in its own city, and what stands in it. */
 export const called = new Map<Sight, { there: string[], within: string[] }>()
 for (const { city, place, names: everywhere, there, within, wished } of nicknames) {
-  const sight = sightsByName.get(`${city} ${place}`)
-  if (!sight)
-    throw new Error(`${city} has no place called ${place}`)
+  const sight = findSight(city, place)
   for (const name of words(everywhere)) {
     if (names.get(name) === shared.get(name)) {
       add(name, { kind: 'sight', sight })
@@ -141,7 +138,7 @@ for (const sight of [...sights].sort((a, b) => b.hot - a.hot)) {
 }
 for (const { name, city, place } of bases) {
   if (!names.has(name))
-    counties.set(name, sightsByName.get(`${city} ${place}`)!)
+    counties.set(name, findSight(city, place))
 }
 
 for (const word of ordinary) {

@@ -146,6 +146,19 @@ export const wants = read<{
   /** `x` for what any town has, whether a place for it stands on record or not. */
   everywhere: string
 }>('wants')
+export interface Feast {
+  /** Of holidays alone. */
+  name: string
+  /** A pattern. */
+  words: string
+  /** Its month and day, or the first and the last one of its holidays, such as 10/1 and 10/7. */
+  from: string
+  to: string
+  /** By the old calendar. */
+  isLunar: '' | 'x'
+}
+/** Holidays, feasts and seasons by what people call them. */
+export const feasts = read<Feast>('feasts')
 export interface People {
   /** Relatives are told apart by name; of the other groups only the number is known. */
   group: 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 'children' | 'adults' | 'friends' | 'party'
