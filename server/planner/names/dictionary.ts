@@ -3,6 +3,7 @@ import type { Dish, Sight } from '../../services/gazetteer/tables'
 import { cities, cityOf, findSight, provinces, resolveCity, shortName, sightsOf } from '../../services/gazetteer/cities'
 import { bases, dishes, nicknames, parts, regions, sights, strangers } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
+import { grouped } from '../maps'
 
 /** What a word in a text can stand for. */
 export type Named
@@ -153,13 +154,7 @@ for (const { code, pinyin } of regions) {
 }
 
 /** The names of each city's places. */
-export const ownNames = new Map<string, Entry[]>()
-for (const entry of names) {
-  for (const code of new Set(entry[1].flatMap(one => one.kind === 'sight' ? [one.sight.city_code] : []))) {
-    const known = ownNames.get(code)
-    if (known)
-      known.push(entry)
-    else
-      ownNames.set(code, [entry])
-  }
-}
+export const ownNames = grouped([...names].flatMap((entry) => {
+  const codes = new Set(entry[1].flatMap(one => one.kind === 'sight' ? [one.sight.city_code] : []))
+  return [...codes].map(code => [code, entry] as const)
+}))

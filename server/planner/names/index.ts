@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { cityOf, openCities, shortName } from '../../services/gazetteer/cities'
+import { remembering } from '../maps'
 import { numeral } from '../numbers'
 import { counties, names, ownNames, wordTowns } from './dictionary'
 import { endsOthers } from './kinds'
@@ -65,36 +66,21 @@ export interface LocalNames {
   isPicture: boolean
 }
 
-const countyNames = new Map<string, Lookup>()
+const countiesIn = remembering((province: string) => new Lookup([...counties].flatMap(([word, sight]): Entry[] => !province || cityOf(sight.city_code).province === province ? [[word, [{ kind: 'sight', sight }]]] : [])))
 
 /** The small counties of these provinces, or of all: elsewhere they are words of other meanings. */
-export function countiesOf(provinces: readonly string[]): Lookup[] {
-  return (provinces.length ? [...new Set(provinces)] : ['']).map((province) => {
-    const known = countyNames.get(province) ?? new Lookup([...counties].flatMap(([word, sight]): Entry[] => !province || cityOf(sight.city_code).province === province ? [[word, [{ kind: 'sight', sight }]]] : []))
-    countyNames.set(province, known)
-    return known
-  })
-}
+export const countiesOf = (provinces: readonly string[]): Lookup[] => (provinces.length ? [...new Set(provinces)] : ['']).map(countiesIn)
 
-interface CityNames { lookup: Lookup, misspelt: Misspelt, short: Misspelt }
-const cityNames = new Map<City, CityNames>()
-
-/** Once they are compiled, they stay. */
-function namesOf(city: City): CityNames {
+const namesOf = remembering((city: City) => {
   const { own, others } = namesThere(city)
-  const compile = () => {
-    const known = [...ownNames.get(city.code) ?? [], ...own]
-    return {
-      lookup: new Lookup([...own, ...others]),
-      misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
-      // 上的 is neither 上迪 nor 上博.
-      short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
-    }
+  const known = [...ownNames.get(city.code) ?? [], ...own]
+  return {
+    lookup: new Lookup([...own, ...others]),
+    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
+    // 上的 is neither 上迪 nor 上博.
+    short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
   }
-  const known = cityNames.get(city) ?? compile()
-  cityNames.set(city, known)
-  return known
-}
+})
 
 /** `text` is the whole one: what stands in a place that it names itself is no name for that place. */
 export function localNames(cities: readonly City[], { more = [], isPicture = false, text = '' }: { more?: readonly Entry[], isPicture?: boolean, text?: string } = {}): LocalNames {
