@@ -1,6 +1,7 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { cityOf, openCities, shortName } from '../../services/gazetteer/cities'
+import { wordsFor } from '../../services/gazetteer/tables'
 import { remembering } from '../maps'
 import { numeral } from '../numbers'
 import { counties, names, ownNames, wordTowns } from './dictionary'
@@ -24,7 +25,7 @@ export interface Mention {
 const everywhere = new Lookup(names)
 
 /** Cities whose names are words of other meanings more often than not. */
-const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
+const doubtful = new Set(wordsFor('doubtful'))
 const endsName = /^(?:[市县\u2061\s\d，。、,.!！?？玩游旅和与跟及+看赏吃喝爬泡拍逛住待呆赶骑咋哪]|[一二两三四五六七八九十几][天日晚]|周边|附近|攻略|行程|自驾|怎么|有[什啥哪]|$)/
 const isForDays = new RegExp(`^\\s*(?:[玩待住]?\\s*${numeral}\\s*[天日晚]|旅[游行]|攻略|自由行|周边游)`)
 /** 去日照带娃, but neither 去中山路 nor 看到朝阳. */

@@ -42,7 +42,7 @@ export const namesThere = remembering((city: City): NamesThere => {
   })
   const spoken = places.map((sight) => {
     const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
-    return { sight, words: [name, name.replace(ending, ''), ...called.get(sight)?.there ?? []].filter(word => !isCommon.test(word)) }
+    return { sight, words: [name, name.replace(ending, ''), ...called.get(sight)?.there ?? []].filter(word => !isCommon(word)) }
   })
   const each = (variants: (word: string, sight: Sight) => string[]) => spoken.flatMap(({ sight, words }) => [sight.name, ...words].flatMap(word => variants(word, sight).map((other): [string, Sight] => [other, sight])))
   // 南京小吃街 is no other name for 南京路 in 上海.

@@ -119,6 +119,9 @@ export const strangers = read<{ city: string, names: string, own: string }>('str
 export const english = read<{ kind: string, words: string }>('english')
 /** Words for the kinds of places that people take for each other. By those marked `alone` they speak of the only one that a city has. */
 export const kinds = read<{ words: string, alone: '' | 'x' }>('kinds')
+const words = new Map(read<{ kind: string, words: string }>('words').map(({ kind, words }) => [kind, words.split(' ')]))
+/** Words that names can be taken for, or are a part of: see the tables' README. */
+export const wordsFor = (kind: 'doubtful' | 'ordinary' | 'town' | 'people' | 'word' | 'everyday' | 'common' | 'ending') => words.get(kind)!
 /** Airports here and abroad by their letters on tickets. */
 export const airports = read<{
   code: string
