@@ -55,11 +55,6 @@ function isPacked(sight: Sight): boolean {
 /** North of this, winter is cold, and only what everybody knows is worth standing outside for. */
 const COLD = 33
 const KNOWN = 85
-/** Those of which it is told. */
-function tells(words: string) {
-  const said = new RegExp(any(words))
-  return ({ name, note }: Sight) => said.test(name) || said.test(note)
-}
 const isSea = (sight: Sight) => islands.has(sight) || sight.label === '海滩'
 
 /** Who says so of himself, or of somebody with him, sees little of stairs, and little a day. */
@@ -95,12 +90,6 @@ export const needs: Need[] = [
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)|不进城/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
   { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|久坐|别跑太远|市区就[行好]|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, things: /远的|(?<!想)出城|城外|郊[区外]|市区以?外|车程|单程|坐车超过/g, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN, says: '在城外，要坐很久的车' },
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },
-  { example: '不想再看见秦', things: /秦(?:始皇|朝|代)?(?![淮皇岭])/g, rulesOut: tells('秦始皇 秦代 秦朝') },
-  { example: '清朝的东西看吐了', things: /清[朝代宫]|皇[帝宫家上]/g, rulesOut: tells('清代 清朝 明清 圆明园 皇家 皇帝 皇宫 行宫') },
-  { example: '民国的看腻了', things: /民国/g, rulesOut: tells('民国 总统府 中山陵') },
-  { example: '打仗的都不看', things: /打仗|战争|抗战|血腥|屠杀/g, rulesOut: tells('抗战 抗日 侵华 九一八 屠杀 战争 战俘 烈士 炮台') },
-  { example: '陵墓一概不去', things: /陵墓|[坟墓]地?|死人/g, rulesOut: tells('陵(?!公园) 墓') },
-  { example: '关在笼子里的动物不看', things: /动物[园表]?|笼子/g, rulesOut: sight => sight.label === '乐园' && tells('动物 海洋 极地 虎林')(sight) },
   { example: '娃怕过山车', things: /过山车/g, rulesOut: sight => sight.label === '乐园' && /过山车|刺激/.test(sight.note) },
   { example: '怕晒', words: /怕晒|不想晒/, isMild: true, rulesOut: isSea, packs: '遮阳伞和防晒衣' },
   { example: '哈尔滨四天，怕冷', words: /怕冷|怕冻|冻着/, isMild: true, rulesOut: sight => sight.hot < KNOWN && ['公园', '观景'].includes(sight.label) && sight.latitude > COLD, says: '要在外面冻很久', packs: '暖宝宝，帽子围巾手套' },
