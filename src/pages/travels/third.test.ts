@@ -382,13 +382,21 @@ it('saves next what changes while a save is on its way, also when something has 
   expect(await storedTexts(id)).toEqual(['一', '', ''])
 })
 
-it.each([false, true])('what was taken back after a save without an answer is so at the server, too; a friend has saved meanwhile: %s', async (isJoined) => {
+it.each([
+  [false, false],
+  [true, false],
+  [false, true],
+  [true, true],
+])('what was taken back after a save without an answer is so at the server, too; a friend has saved meanwhile: %s, the first try to take it back was lost: %s', async (isJoined, isLostAgain) => {
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '慢慢走' } })
-  let isLate = true
+  let fate: 'gets no answer' | 'is lost' | 'arrives' = 'gets no answer'
+  let saves = 0
   const inject = async (request: { url: string }) => {
-    const reply = await server.app.inject(request)
-    if (isLate && request.url.includes('editPlan'))
+    const isSave = request.url.includes('editPlan')
+    saves += Number(isSave)
+    const reply = isSave && fate === 'is lost' ? undefined : await server.app.inject(request)
+    if (isSave && fate !== 'arrives')
       throw new Error('no line')
     return reply
   }
@@ -403,7 +411,12 @@ it.each([false, true])('what was taken back after a save without an answer is so
   }
   await page.until(() => page.find('[placeholder=简介]'))
   await save('海边', '给所有人看', '网络异常，请稍后再试')
-  isLate = false
+  if (isLostAgain) {
+    fate = 'is lost'
+    await save('湖边', '慢慢走', '网络异常，请稍后再试')
+    await expect.poll(() => saves).toBe(2)
+  }
+  fate = 'arrives'
   if (isJoined)
     await changeElsewhere(id, addText('二'))
   await save('湖边', '慢慢走', '保存成功')
