@@ -522,13 +522,14 @@ it.each([
 it.each([
   ['from the editor', true],
   ['by itself', false],
-])('days that were being arranged when the phone closed the app are so again: opened %s', async (_, isLent) => {
+  ['from the editor of a new plan, which was answered for too late', true, -1],
+])('days that were being arranged when the phone closed the app are so again: opened %s', async (_, isLent, known?: number) => {
   const days = [...content('一').list, ...content('二').list]
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '两天', plan_json: { list: days, map: {} } } })).data!
   const open = async (again?: true) => {
     const page = await mountPage('/pages/index/test', { server, as: 'lin', again })
     onTestFinished(page.unmount)
-    await push('/pages/travels/sort', isLent ? { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days } : { id })
+    await push('/pages/travels/sort', isLent ? { mode: 'edit', id: again ? id : known ?? id, key: `${again} editing`, dayCurrent: 0, days } : { id })
     return page
   }
   let page = await open()
@@ -560,4 +561,23 @@ it.each([
   await page.until(() => page.find('.items')?.textContent.startsWith(kept[0]!))
   await page.tap('保存计划')
   await expect.poll(async () => (await draftOf(id))?.days?.map(day => day.componentList.map(textOf).join(' '))).toEqual([kept])
+})
+
+it('days of a new plan that were put in order, and given back after a reload, are offered in this order by the plan that it has become', async () => {
+  const { list } = content('一', '二', '三')
+  const key = 'a new plan\'s editing'
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '一天', plan_json: { list, map: {} } }, key })).data!
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  const [day] = list
+  const arranged = orderItems(list, day!.temp_id, day!.componentList.map(({ temp_id }) => temp_id).reverse())
+  const page = await openEditor('/pages/index/test')
+  await keepWriting({ key: 'left in order', owner: user!.id, form: `days ${day!.temp_id}`, from: { days: list }, value: { days: arranged } })
+  await push('/pages/travels/sort', { mode: 'edit', id: -1, key, dayCurrent: 0, days: list })
+  await expect.poll(() => page.find('.items')?.textContent).toMatch(/^三/)
+  await page.tap('保存计划')
+  await page.until(() => page.dialogs.includes('保存成功是否返回？'))
+  const again = await openEditor(`/pages/travels/third?key=${encodeURIComponent(key)}`)
+  await again.until(() => again.path === `/pages/travels/third?id=${id}`)
+  await again.tap('加载')
+  await expect.poll(() => again.find('.items')?.textContent).toMatch(/三.*二/)
 })
