@@ -341,6 +341,28 @@ async function openSlowly(id: number) {
   return { page, answer }
 }
 
+it('a new plan that the server had before goes on with what others have written there, also when the line is lost before it has come', async () => {
+  const key = 'begun before'
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: content('一') }, key })).data!
+  await changeElsewhere(id, addText('二'))
+  let isDead = true
+  let reads = 0
+  const inject = async (request: { url: string }) => {
+    reads += Number(request.url.includes('getData'))
+    if (isDead && /getBegun|getData/.test(request.url))
+      throw new Error('no line')
+    return server.app.inject(request)
+  }
+  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await push('/pages/travels/third', { key, model: { ...blankPlan(), name: '湖边', day: 1 } })
+  await expect.poll(() => reads).toBe(1)
+  isDead = false
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await storedTexts(id)).join('')).toBe('一 二')
+})
+
 it('takes along to the plan what was changed while its save was on the way', async () => {
   const id = await newPlan('一')
   const { page, answer } = await openSlowly(id)

@@ -112,6 +112,8 @@ export function createEditor() {
       return
     id.value = planId
     key.value = newKey()
+    // Older than any that is stored: until these are known, nothing is saved over them.
+    version.value ??= 0
   }
 
   /** Puts new days in place of the old ones; false when the step changed nothing. */
