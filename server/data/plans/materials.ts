@@ -96,16 +96,16 @@ async function insertMaterial(db: Database, owner: { userId: number, groupId?: n
  * `from` is what it was made from: it comes together with what others have changed since, as in a plan. Where both have
  * changed the same, nothing is stored, and `newer` is what stands there now.
  */
-export function changeMaterial(db: Database, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
+export function changeMaterial(db: Database, me: number, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
   const isIt = and(eq(materials.id, id), ownedBy(owner))
   return db.transaction(async (tx) => {
-    const [stored] = await tx.select({ item: materials.item }).from(materials).where(isIt).for('update')
+    const [stored] = await tx.select(fields).from(materials).where(isIt).for('update')
     if (!stored)
       return undefined
     const [base, mine, theirs] = [from, item, JSON.parse(stored.item)].map(item => readItem(item, String(id)))
     const merged = from ? mergeItems(base!, mine!, theirs!) : item
     if (from && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
-      return { newer: theirs! }
+      return { newer: (await toRecords(tx, me, [stored]))[0]!.components_json }
     await tx.update(materials).set({ item: JSON.stringify(merged) }).where(isIt)
     return {}
   })
