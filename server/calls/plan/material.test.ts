@@ -34,4 +34,7 @@ it('what two members change of a shared material comes together', async () => {
   await lin.call('plan/material/Cache editData', { plan_id, id, from: now, components_json: { ...now, link: [...now.link, newSubItem({ type: 'plan', value: card! })] } })
   expect(JSON.stringify(await stored())).toContain('外婆家')
   expect(await clash()).toMatchObject({ code: 6, data: { link: [{}, {}, { value: { value: { name: '该计划未公开' } } }] } })
+  const seen = (await mei.call('plan/material/Cache getList', { plan_id })).data![0]!.components_json
+  expect(await mei.call('plan/material/Cache editData', { plan_id, id, from: seen, components_json: { ...seen, link: seen.link.slice(0, 2) } })).toMatchObject({ code: 1 })
+  expect((await stored()).link).toHaveLength(2)
 })

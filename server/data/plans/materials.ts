@@ -102,10 +102,12 @@ export function changeMaterial(db: Database, me: number, owner: Owner, id: numbe
     const [stored] = await tx.select(fields).from(materials).where(isIt).for('update')
     if (!stored)
       return undefined
-    const [base, mine, theirs] = [from, item, JSON.parse(stored.item)].map(item => readItem(item, String(id)))
+    const [base, mine] = [from, item].map(item => readItem(item, String(id)))
+    // As he sees it: he has changed no more than that.
+    const theirs = (await toRecords(tx, me, [stored]))[0]!.components_json
     const merged = from ? mergeItems(base!, mine!, theirs!) : item
     if (from && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
-      return { newer: (await toRecords(tx, me, [stored]))[0]!.components_json }
+      return { newer: theirs! }
     await tx.update(materials).set({ item: JSON.stringify(merged) }).where(isIt)
     return {}
   })
