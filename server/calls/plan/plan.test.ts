@@ -173,6 +173,8 @@ describe('who may read', () => {
 describe('saving', () => {
   it('keeps an item of every kind as it was edited', async () => {
     const place = { name: '断桥', province: '浙江省', city: '杭州市', district: '西湖区', address: '北山街', latitude: 30.26, longitude: 120.15 }
+    await newPlan({ name: '苏州两天' })
+    const { data: [card] = [] } = await ask('author', 'plan/Plan getMyList', { search: '苏州两天' })
     const edited: { [Type in PlanItemType]: Partial<ItemValues[Type]> } = {
       location: { name: '断桥', note: '早点去', data: place, latitude: 30.26, longitude: 120.15, startTime: 32_400, price: '12.5', images: ['/a.jpg'], upType: 'user' },
       traffic: { start: '断桥', startData: place, end: '苏堤', list: [{ name: '步行', icon: '', code: 'walking', data: '步行', time: '20分', timeSecond: 1200, timePosition: [0, 0, 20], startTime: '', endTime: '', price: 2, distance: 1500, distanceStr: '1.5公里' }] },
@@ -184,7 +186,7 @@ describe('saving', () => {
       smallImg: { list: ['/d.jpg', '/e.jpg'] },
       text: { value: '第一行\n第二行 😀', align: 'right' },
       video: { list: ['/f.mp4'] },
-      plan: { value: { id: 7, name: '苏州两天' } },
+      plan: { value: card },
       weather: { province: '浙江省', city: '杭州市', name: '杭州' },
       simulatedExpenses: { title: '花费', list: [{ name: '船票', price: '55' }] },
     }

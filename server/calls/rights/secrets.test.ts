@@ -74,6 +74,7 @@ beforeAll(async () => {
   const lin = server.as('lin')
   const talk = '只给同伴'
   await done(server.as('member').call('user/Info changeUserInfo', { mode: 'avatar', value: '/store/同行.jpg' }))
+  await done(lin.call('user/Info changeUserInfo', { mode: 'nickname', value: '真名' }))
 
   // The trip, and what its travellers say there.
   const [day] = newDays(1)
@@ -152,8 +153,10 @@ it('whom its author has blocked learns nothing of an open plan either', async ()
 
 it('nobody finds the name of somebody who has closed his account', async () => {
   await show('all')
-  await done(server.as('lin').call('user/Info changeUserInfo', { mode: 'nickname', value: '真名' }))
   expect((await learns('member', /真名/)).length).toBeGreaterThan(20)
   expect(await closeAccount(server.db, ids.lin!)).toBeUndefined()
-  expect([...await learns('member', /真名/), ...await learns('buyer', /真名/)]).toEqual([])
+  // Her plan goes on, and is opened again.
+  await done(server.as('member').call('plan/Plan editPlan', { model: { id: 1, show_status: 'all' } }))
+  for (const who of ['member', 'buyer', 'other'])
+    expect(await learns(who, /真名/), who).toEqual([])
 })

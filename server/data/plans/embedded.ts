@@ -42,7 +42,9 @@ export async function showEmbedded(db: Database, me: number | undefined, content
     if (!today)
       return { ...card, ...closed }
     const isAsPicked = card.status !== closed.status && (!card.note || today.note)
-    return isMember && isAsPicked ? card : today
+    // Who has made it, or travels there, may have closed his account since.
+    const { user_id, userInfo, joinUserInfoListMini } = today
+    return isMember && isAsPicked ? { ...card, user_id, userInfo, joinUserInfoListMini } : today
   }
   return Buffer.concat(between.flatMap((piece, i) => i ? [Buffer.from(JSON.stringify(show(cards[i - 1]!))), piece] : [piece]))
 }
