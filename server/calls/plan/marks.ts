@@ -5,7 +5,7 @@ import { sumBills } from '../../data/plans/bills'
 import { countMarked, listMarked } from '../../data/plans/cards'
 import { countDiaries } from '../../data/plans/diary'
 import { currentEditor, markForOneself, noteEditor, openWithPass, readTicks, replaceTicks, setTick, viewPlan } from '../../data/plans/marks'
-import { allowed, isOpenTo, mayEdit, mayMark, mayRead } from '../../data/plans/rights'
+import { allowed, mayEdit, mayMark, mayRead } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { guessing } from '../guessing'
 import { ok, ownRows, refuse, signedIn } from '../handler'
@@ -63,7 +63,7 @@ export const planMarkHandlers: Handlers<typeof planMarkCalls> = {
     await openWithPass(db, plan_id, me.id, pass) ? ok(true, '验证成功') : refuse('密码错误'))),
 
   'plan/Edit editData': signedIn(onPlan(mayEdit, ok(0), async ({ db, me }, { plan_id }) => ok(await noteEditor(db, plan_id, me.id)))),
-  'plan/Edit getNowEdit': onPlan(isOpenTo, ok(null), async ({ db, me }, { plan_id }) => ok(await currentEditor(db, plan_id, me?.id) ?? null)),
+  'plan/Edit getNowEdit': onPlan(mayEdit, ok(null), async ({ db, me }, { plan_id }) => ok(await currentEditor(db, plan_id, me?.id) ?? null)),
   'plan/Edit userCanEdit': signedIn(onPlan(mayEdit, refuse('您没有编辑该计划的权限'), () => ok(true))),
 
   'plan/Cache getInventory': signedIn(async ({ db, me }, { plan_id }) => ok({ data_json: await readTicks(db, plan_id, me.id) })),

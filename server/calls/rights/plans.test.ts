@@ -39,7 +39,7 @@ testRights({
   'plan/View removeLog': { who: users, closed: users, fields: { plan_id: plan } },
   'plan/Pass addPlan': { who: users, closed: [], fields: { plan_id: plan, pass: '246810' } },
   'plan/Edit editData': { who: members, fields: { plan_id: plan } },
-  'plan/Edit getNowEdit': { who: everybody, needs: [edited], fields: { plan_id: plan } },
+  'plan/Edit getNowEdit': { who: members, needs: [edited], fields: { plan_id: plan } },
   'plan/Edit userCanEdit': { who: members, fields: { plan_id: plan } },
   'plan/Cache getInventory': { who: users, closed: users, fields: { plan_id: plan } },
   'plan/Cache editInventory': { who: users, apart: ['buyer'], fields: { plan_id: plan, change: { temp_id: '1', index: 0, name: '伞', isOk: true } } },

@@ -10,6 +10,7 @@ import { back, bigStorage, lineReturns, push, storage } from '@/kit'
 import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { keepWriting } from '@/store/writings'
+import { currentEditor } from '../../../server/data/plans/marks'
 import { addMember } from '../../../server/data/plans/members'
 import { planMarks } from '../../../server/data/schema/plan'
 import { freshServer } from '../../../server/testing'
@@ -279,7 +280,7 @@ it('lets nobody edit what couldn\'t be loaded; it is there, with what was left o
   expect(page.dialogs.match(/加载后/g)).toHaveLength(1)
   await page.tap('加载')
   await page.until(() => page.text.includes('山里'))
-  await vi.waitFor(async () => expect(await server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } }), 12_000)
+  await vi.waitFor(async () => expect(await currentEditor(server.db, id)).toMatchObject({ nickname: 'lin' }), 12_000)
 })
 
 it('goes on under the id of a new plan whose first save found no line', async () => {
@@ -299,7 +300,7 @@ it('goes on under the id of a new plan whose first save found no line', async ()
   await page.tap('继续编辑')
   const id = Number(/id=(\d+)/.exec(page.path)![1])
   expect(await storedTexts(id)).toEqual(['', ''])
-  await expect.poll(() => server.as('mo').call('plan/Edit getNowEdit', { plan_id: id })).toMatchObject({ data: { nickname: 'lin' } })
+  await expect.poll(() => currentEditor(server.db, id)).toMatchObject({ nickname: 'lin' })
 })
 
 it.each([false, true])('keeps what is written in a new plan between two saves that got no answer, loaded anew between them: %s', async (isAnew) => {
