@@ -1,6 +1,7 @@
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
+import { bills } from '../../data/schema/bill'
 import { diaryPosts } from '../../data/schema/diary'
 import { places } from '../../data/schema/place'
 import { sights } from '../../services/gazetteer/tables'
@@ -46,16 +47,18 @@ it('whom somebody has blocked no longer travels by her plan, and finds her and h
   const [userId, friends] = [await idOf('she'), await newPlan({ comment_show_auth: 'all' })]
   const [, post] = await server.db.insert(diaryPosts).values([her, friends].map(planId => ({ planId, userId, title: '雾', latitude: 30, longitude: 120 }))).returning()
   await addMember(server.db, friends, userId)
+  await server.db.insert(bills).values({ planId: friends, userId, payerId: userId, diaryPostId: post!.id, icon: 'a', category: '门票', price: 60, paidAt: new Date() })
   await he.call('plan/Ing edit', { plan_id: her, type: 1 })
   await he.call('plan/Collect edit', { plan_id: her, type: 1 })
   async function found() {
     const diaries = [her, friends].flatMap(plan_id => [he.call('plan/Comment getList', { plan_id }), he.call('plan/Comment getListMini', { plan_id })])
-    return (await Promise.all([he.call('plan/Ing getList', {}), he.call('plan/Collect getList', {}), ...diaries, he.call('plan/Friend getPlanUserList', { plan_id: friends })])).map(({ data }) => data!.length)
+    const lists = await Promise.all([he.call('plan/Ing getList', {}), he.call('plan/Collect getList', {}), ...diaries, he.call('plan/Friend getPlanUserList', { plan_id: friends })])
+    return [...lists.map(({ data }) => data!.length), (await he.call('plan/Comment getPlayInfo', { plan_id: friends })).data!.price_all]
   }
   const opens = async () => [await he.call('plan/Comment getInfo', { id: post!.id }), await he.call('plan/Plan getData', { plan_id: her })].map(({ code }) => code)
-  expect([await found(), await opens()]).toEqual([[1, 1, 1, 1, 1, 1, 2], [1, 1]])
+  expect([await found(), await opens()]).toEqual([[1, 1, 1, 1, 1, 1, 2, 60], [1, 1]])
   await she.call('friend/Black addData', { to_user_id: await idOf('he') })
-  expect([await found(), await opens()]).toEqual([[0, 0, 0, 0, 0, 0, 1], [0, 3]])
+  expect([await found(), await opens()]).toEqual([[0, 0, 0, 0, 0, 0, 1, 0], [0, 3]])
 })
 
 it('its author alone opens it, whatever a member saves with the plan', async () => {

@@ -119,11 +119,12 @@ const dayOf = sql`${diaryPosts.happenedAt} at time zone 'Asia/Shanghai'`
 /** The trip in figures. Members know all it has cost, others what the diary tells of. */
 export async function readPlayInfo(db: Database, planId: number, me: number | undefined): Promise<PlayInfo | undefined> {
   const posted = and(eq(diaryPosts.planId, planId), isSeen(me))
+  const told = inArray(bills.diaryPostId, db.select({ id: diaryPosts.id }).from(diaryPosts).where(posted))
   // The join is there for the subqueries: only with one do their columns carry the names of their tables.
   const [[plan], [diary]] = await Promise.all([
     db.select({
       title: plans.name,
-      price_all: sql<number>`(select coalesce(sum(${bills.price}), 0)::float from ${bills} where ${and(eq(bills.planId, planId), or(isNotNull(bills.diaryPostId), isMember(me)))})`,
+      price_all: sql<number>`(select coalesce(sum(${bills.price}), 0)::float from ${bills} where ${and(eq(bills.planId, planId), or(told, isMember(me)))})`,
     }).from(plans).innerJoin(users, eq(users.id, plans.userId)).where(and(eq(plans.id, planId), mayReadDiary(me))),
     db.select({
       log_count: sql<number>`count(*)::int`,
