@@ -160,6 +160,19 @@ it('stays its writer\'s when he has left the plan, and its expense the others\''
   expect([diary.length, book.length]).toEqual([0, 1])
 })
 
+it('leaves in the book what others share of its expense', async () => {
+  const { data: friend } = await server.as('friend').call('user/Info getUserIndexInfoSelf', {})
+  await addMember(server.db, plan_id, friend!.id)
+  const { book: before } = await traces()
+  for (const need_aa of [0, 1] as const) {
+    const { data: id } = await author().call('plan/Comment addData', { model: { ...model(), to_square: false } })
+    await author().call('plan/bill/Log editData', { model: { id: (await traces()).book[0]!.id, plan_id, need_aa } })
+    expect(await author().call('plan/Comment deleteData', { id: id! })).toMatchObject({ code: 1 })
+    expect((await traces()).book).toHaveLength(before.length + need_aa)
+  }
+  expect((await server.as('friend').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).data).toMatchObject({ notPayMonet: 42 })
+})
+
 it('takes no endless address for a picture, but keeps one that it has', async () => {
   const long = `/pictures/scene/${'a'.repeat(500)}.svg`
   expect(await author().call('plan/Comment addData', { model: { ...model(), images: [long] } })).toMatchObject({ code: 0 })

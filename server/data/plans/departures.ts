@@ -14,7 +14,7 @@ import { users } from '../schema/user'
 import { readOpen } from './billTransfers'
 import { EMPTY_CONTENT } from './content'
 import { forgetMember, tellOfDebts } from './news'
-import { peopleOfBook } from './rights'
+import { isHisAlone, peopleOfBook } from './rights'
 import { summarise } from './summary'
 
 /** Ends memberships, and remembers whose they were. */
@@ -88,7 +88,7 @@ export async function clearPlans(tx: Database, userId: number, planIds: number[]
   // An expense that others share outlives the entry that tells of it.
   await tx.update(bills).set({ diaryPostId: null }).where(and(isThere(bills.planId), eq(bills.userId, userId)))
   await tx.delete(diaryPosts).where(and(isThere(diaryPosts.planId), eq(diaryPosts.userId, userId)))
-  await tx.delete(bills).where(and(isThere(bills.planId), eq(bills.payerId, userId), sql`${bills.sharers} <@ array[${userId}::int]`))
+  await tx.delete(bills).where(and(isThere(bills.planId), isHisAlone(userId)))
   await tx.delete(plans).where(and(isThere(plans.id), not(isUsed), not(isShared(userId))))
   const emptied = await tx.update(plans).set({ showStatus: 'self', note: '', content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed))).returning({ id: plans.id })
   for (const table of [chats, comments, materials, planMarks, planPicks, planPositions])

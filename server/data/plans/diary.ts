@@ -3,7 +3,7 @@ import type { Database } from '../database'
 import type { Reader } from './rights'
 import { systemCategories } from '@contract/billCategories'
 import { MOST_PINS } from '@contract/records/diary'
-import { and, count, desc, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, isNotNull, not, or, sql } from 'drizzle-orm'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { hold } from '../lock'
 import { personFields } from '../people/author'
@@ -15,7 +15,7 @@ import { posts } from '../schema/post'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
 import { changeBook } from './billTransfers'
-import { isMember, isOpenTo } from './rights'
+import { isHisAlone, isMember, isOpenTo } from './rights'
 import { toTripPlace } from './tripPlace'
 
 const PAGE = 20
@@ -139,15 +139,14 @@ export async function setDiaryReaders(db: Database, planId: number, readers: Dia
   await db.update(plans).set({ commentShowAuth: readers }).where(eq(plans.id, planId))
 }
 
-/** Who wrote a post may take it away, with the expense that it tells of. Once he has left the plan, its book is the others' business: the expense stays. */
+/** Who wrote a post may take it away, with the expense that it tells of. What others have a part in stays in the book, and all of it once he has left the plan. */
 export async function removeDiaryPost(db: Database, me: number, postId: number): Promise<boolean> {
   return db.transaction(async (tx) => {
     const [post] = await tx.select({ planId: diaryPosts.planId, isMember: isMember(me) }).from(diaryPosts).innerJoin(plans, eq(plans.id, diaryPosts.planId)).where(and(eq(diaryPosts.id, postId), eq(diaryPosts.userId, me)))
     if (!post)
       return false
     await hold(tx, plans, post.planId)
-    if (!post.isMember)
-      await tx.update(bills).set({ diaryPostId: null }).where(eq(bills.diaryPostId, postId))
+    await tx.update(bills).set({ diaryPostId: null }).where(and(eq(bills.diaryPostId, postId), post.isMember ? not(isHisAlone(me)) : undefined))
     await changeBook(tx, post.planId, () => tx.delete(diaryPosts).where(eq(diaryPosts.id, postId)))
     return true
   })

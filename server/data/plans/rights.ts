@@ -53,6 +53,11 @@ export function peopleOfBook(planId: number | SQLWrapper): SQL {
     union select unnest(array[${transfers.payerId}, ${transfers.receiverId}]) from ${transfers} where ${transfers.planId} = ${planId}`
 }
 
+/** For queries of expenses: he paid it, and nobody else has a part in it. */
+export function isHisAlone(userId: number): SQL {
+  return sql`(${bills.payerId} = ${userId} and ${bills.sharers} <@ array[${userId}::int])`
+}
+
 /** Who may read the days of a plan. What somebody has paid for stays open to him; the trip that others make of it doesn't, nor what they say of it. */
 export function mayRead(me: Reader): SQL<boolean> {
   return sql<boolean>`(${or(isOpenTo(me), hasMark(me, 'paid'))})`

@@ -15,7 +15,7 @@ export const bills = pgTable('bills', {
   /** Who wrote it down, and who paid. */
   userId: userId(),
   payerId: userId(),
-  /** The diary post that tells of it; they go together. */
+  /** The diary post that tells of it, and takes it along where nobody else has a part in it. */
   diaryPostId: integer().unique('bills_of_diary_post').references(() => diaryPosts.id, { onDelete: 'cascade' }),
   /** Its category: an icon with a name. */
   icon: text().notNull(),
