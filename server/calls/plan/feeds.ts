@@ -20,5 +20,5 @@ export const feedHandlers: Handlers<FeedCalls> = {
   'plan/Plan getMyInPlan': ownRows(({ db, me }, query) => joinedPlans(db, me.id, query)),
   'plan/Plan getMyInCount': signedIn(async ({ db, me }) => ok(await countJoinedPlans(db, me.id))),
   'plan/Plan getEditPlanShow': signedIn(async ({ db, me }) => ok(await lastEdited(db, me.id))),
-  'plan/Temp getTemp': async ({ db }) => ok(await templatePlans(db)),
+  'plan/Temp getTemp': async ({ db, me }) => ok(await templatePlans(db, me?.id)),
 }

@@ -9,7 +9,7 @@ import { subjectOf } from '../../services/gazetteer/meant'
 import { planMembers, plans, priceOf } from '../schema/plan'
 import { searchFor } from '../search'
 import { listCards, named } from './cards'
-import { isAuthor, isMember, published } from './rights'
+import { isAuthor, isMember, maySeeCard, published } from './rights'
 import { cityKey } from './summary'
 
 /** What a feed of plans can be narrowed to. */
@@ -95,8 +95,8 @@ export function lastEdited(db: Database, me: number) {
 const isOpen = and(published, isShared, eq(plans.showStatus, 'all'))
 
 /** Plans to begin one's own from. */
-export function templatePlans(db: Database) {
-  return db.select({ plan_id: plans.id, name: plans.name, image: plans.image }).from(plans).where(and(isOpen, gt(plans.isRecommend, 0))).orderBy(...byGrade.map(desc)).limit(4)
+export function templatePlans(db: Database, me: number | undefined) {
+  return db.select({ plan_id: plans.id, name: plans.name, image: plans.image }).from(plans).where(and(isOpen, maySeeCard(me), gt(plans.isRecommend, 0))).orderBy(...byGrade.map(desc)).limit(4)
 }
 
 /** An open plan that shows a newcomer what plans are like. */
