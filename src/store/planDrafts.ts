@@ -1,6 +1,6 @@
 import type { DayStructure, PlanRecord } from '@contract/records/plan'
 import { blankPlan } from '@contract/records/plan'
-import { bigStorage } from '@/kit'
+import { bigStorage, unlessSilent } from '@/kit'
 import { api } from '@/utils/core/fun'
 
 /** What a plan is beside its days. */
@@ -36,6 +36,12 @@ declare module '@/kit/storage/keys' {
   }
 }
 
+/** The plan that an editing has begun at the server, or 0. Nothing without an answer: on a silent line, nobody is kept from his plan by this. */
+export async function findBegun(key: string): Promise<number | undefined> {
+  const reply = await unlessSilent(api.post('plan/Plan', 'getBegun', { key }))
+  return reply?.code === 1 ? reply.data : undefined
+}
+
 /** What an account has left unsaved on this phone; the next user never meets it. Each window keeps its own. */
 export function draftsOf(user: number) {
   const all = `plan-draft:${user}:` as const
@@ -56,16 +62,16 @@ export function draftsOf(user: number) {
      * plan's from then on, with what was chosen for it. Undefined without such a plan, or without a line to ask over.
      */
     async findPlan(key: string): Promise<number | undefined> {
-      const reply = await api.post('plan/Plan', 'getBegun', { key })
-      if (reply.code !== 1 || !reply.data)
+      const begun = await findBegun(key)
+      if (!begun)
         return undefined
       const draft = (await list()).find(draft => draft.key === key)
       if (draft && draft.id <= 0) {
         const blank = blankPlan()
         const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead])
-        await bigStorage.set(`${all}${key}`, { ...draft, id: reply.data, head: Object.fromEntries(chosen) })
+        await bigStorage.set(`${all}${key}`, { ...draft, id: begun, head: Object.fromEntries(chosen) })
       }
-      return reply.data
+      return begun
     },
     /** Whether the phone has kept it. */
     write: (draft: PlanDraft): Promise<boolean> => bigStorage.set(`${all}${draft.key}`, draft),

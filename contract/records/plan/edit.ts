@@ -137,10 +137,12 @@ export function orderItems(days: Days, day: string, order: readonly string[]): D
   })
 }
 
-/** Puts the days into the given order. Where the first day has a date, dates stay with the places and not with the days. */
+/** Puts the days into the given order, and those that it doesn't name behind them. Where the first day has a date, dates stay with the places and not with the days. */
 export function orderDays(days: Days, order: readonly string[]): DayStructure[] {
   const first = days[0]?.date || ''
-  const sorted = days.toSorted((a, b) => order.indexOf(a.temp_id) - order.indexOf(b.temp_id))
+  const places = new Map(order.map((id, at) => [id, at]))
+  const placeOf = ({ temp_id }: DayStructure) => places.get(temp_id) ?? order.length
+  const sorted = days.toSorted((a, b) => placeOf(a) - placeOf(b))
   return first === '' ? sorted : chainDates(sorted, first)
 }
 
@@ -170,5 +172,5 @@ export function arrangeDays(days: Days, lent: Days, arranged: Days): DayStructur
     .filter(({ temp_id, componentList }) => componentList.length && !days.some(day => day.temp_id === temp_id))
   const isMoved = arranged.some(({ temp_id }, at) => temp_id !== lent[at]?.temp_id)
   const all = [...now, ...back]
-  return isMoved || back.length ? orderDays(all, [...arranged, ...all].map(({ temp_id }) => temp_id)) : all
+  return isMoved || back.length ? orderDays(all, arranged.map(({ temp_id }) => temp_id)) : all
 }

@@ -329,7 +329,7 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
 })
 
 /** An editor whose saves wait for `answer`. */
-async function openSlowly(id: number) {
+async function openSlowly(id: number, route = 'third') {
   let answer = () => {}
   const held = new Promise<void>(resolve => answer = resolve)
   const inject = async (request: { url: string }) => {
@@ -337,7 +337,7 @@ async function openSlowly(id: number) {
       await held
     return server.app.inject(request)
   }
-  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  const page = await mountPage(`/pages/travels/${route}?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   onTestFinished(page.unmount)
   return { page, answer }
 }
@@ -374,6 +374,27 @@ it('takes along to the plan what was changed while its save was on the way', asy
   await page.until(() => page.dialogs.includes('保存成功'))
   await page.tap('查看计划')
   await expect.poll(() => storedTexts(id)).toEqual(['一', '', ''])
+})
+
+it.each([
+  ['a day', 'third', ['加天', '保存'], '[aria-label=修改第1天]', '西湖'],
+  ['the plan', 'third', ['加天', '保存'], '.edit-tab .head', '山里'],
+  ['the order of the days', 'sort', ['批量放入', '二', '确认添加', '保存计划'], '.days > .soft', '西湖'],
+])('who confirms the dialog of %s, opened while he saves, keeps what a friend has changed there', async (_, route, steps, dialog, changed) => {
+  const days = [...content('一').list, ...content('二').list]
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: days, map: {} } } })).data!
+  const { page, answer } = await openSlowly(id, route)
+  for (const text of steps)
+    await page.tap(text)
+  await changeElsewhere(id, ([day]) => void Object.assign(day!, { name: '西湖' }))
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '山里' } })
+  page.find(dialog)!.click()
+  await page.until(() => page.text.includes('确定'))
+  answer()
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(page.text).toContain(changed)
+  await page.tap('确定')
+  expect(page.text).toContain(changed)
 })
 
 it('doesn\'t ask whoever writes in a sheet while his save comes through', async () => {

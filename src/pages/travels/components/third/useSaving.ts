@@ -3,6 +3,7 @@ import type { useOpening } from './useOpening'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
+import { findBegun } from '@/store/planDrafts'
 import { api, isLost } from '@/utils/core/fun'
 import { notesOf } from './editor'
 import { sendPlanFiles } from './usePlanFiles'
@@ -44,20 +45,20 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
   }
 
   /** The plan as which something without an answer may have arrived: only one version is ever in doubt. */
-  async function findBegun(): Promise<number> {
+  async function findArrived(): Promise<number | undefined> {
     if (id.value > 0)
       return id.value
-    const reply = await api.post('plan/Plan', 'getBegun', { key: key.value })
-    if (reply.code === 1 && !reply.data)
+    const begun = await findBegun(key.value)
+    if (begun === 0)
       unanswered.value = { heads: [] }
-    return reply.code === 1 ? reply.data : 0
+    return begun
   }
 
   async function request(): Promise<boolean> {
     const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
-    const begun = unanswered.value.days && await findBegun()
+    const begun = unanswered.value.days && await findArrived()
     if (begun)
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
