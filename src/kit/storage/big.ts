@@ -28,7 +28,9 @@ async function write(key: string, text: string): Promise<boolean> {
   const kept = !!await inStore(store => store.put(text, key))
   if (held.get(key) !== text)
     return kept
-  storage.remove(`late_${key}`)
+  // A full phone often has room there.
+  if (kept || !isClosing)
+    storage.remove(`late_${key}`)
   if (kept)
     held.delete(key)
   else

@@ -72,17 +72,19 @@ it('keeps large values for this visit where the browser has no room for them', a
   expect(await bigStorage.get('draft_a')).toBe('')
 })
 
-it('what a closing page has no time to write is there at the next opening, until it is written or removed', async () => {
+it.each([
+  ['has no time to write', () => ({})],
+  ['finds no room for', () => { throw new DOMException('full', 'QuotaExceededError') }],
+])('what a closing page %s is there at the next opening, until it is written or removed', async (_, open) => {
   const visit = async () => {
     vi.resetModules()
     return (await import('.')).bigStorage
   }
-  Object.defineProperty(document, 'hidden', { value: true })
-  const open = vi.fn(() => ({}))
+  Object.defineProperty(document, 'hidden', { value: true, configurable: true })
   vi.stubGlobal('indexedDB', { open })
-  void (await visit()).set('draft_a', { days: [1] })
-  await expect.poll(() => open).toHaveBeenCalled()
+  const writing = (await visit()).set('draft_a', { days: [1] })
   window.dispatchEvent(new Event('visibilitychange'))
+  await Promise.race([writing, new Promise(resolve => setTimeout(resolve, 20))])
   vi.unstubAllGlobals()
 
   const next = await visit()

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { nowhere } from '@contract/records/place'
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { back, push } from '@/kit'
+import { back, push, setTransport } from '@/kit'
 import { time } from '@/utils/core/fun'
 import { freshServer } from '../../../../server/testing'
 
@@ -67,8 +67,17 @@ it('what was written on a day is kept for that day, and only as long as the serv
   const morning = await open()
   await morning.page.tap('平静')
   expect([morning.note().value, morning.page.text.includes(`写于${first}`)]).toEqual(['雾散了', true])
+  setTransport(async ({ url, body, ...call }) => {
+    const reply = await server.app.inject({ ...call, url, payload: body as object })
+    return url.endsWith('userSign') ? undefined : { status: 200, body: reply.json() }
+  })
+  await morning.page.tap('记录心情')
+  await morning.page.until(() => morning.page.dialogs.includes('网络异常'))
+  connect(server)
   await morning.page.tap('记录心情')
   await morning.page.until(() => morning.page.dialogs.includes('签到成功'))
+  // That the server has the day is his own doing.
+  expect(morning.page.dialogs).not.toContain('不能补记')
   expect(await listed()).toEqual([[first, '平静', '雾散了']])
 
   await morning.page.until(() => morning.page.text.includes('未签到'))
