@@ -87,6 +87,26 @@ it.each(Object.entries({
   expect(await send(sentAs(1), '新')).toMatchObject({ code: 1 })
 })
 
+it.each(['first save', 'opening', 'diary\'s opening'] as const)('a plan that was closed on another page stays so when a slow line brings its %s once more', async (what) => {
+  const lin = server.as('lin')
+  const key = crypto.randomUUID()
+  const begin = (turn: number) => lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', comment_show_auth: 'all' }, key, turn })
+  const id = (await begin(1)).data!
+  const open = {
+    'first save': begin,
+    'opening': (turn: number) => lin.call('plan/Plan editPlan', { model: { id, show_status: 'all' }, key, turn }),
+    'diary\'s opening': (turn: number) => lin.call('plan/Comment editPlanAuth', { id, mode: 'all', key, turn }),
+  }[what]
+  const readers = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
+  await open(2)
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self', comment_show_auth: 'in_user' }, key: crypto.randomUUID(), turn: 3 })
+  expect(await open(2)).toMatchObject({ code: 1 })
+  expect(await readers()).toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
+  // Whoever opens it again means it.
+  await open(4)
+  expect(await readers()).not.toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
+})
+
 /** What stays as it was first sent. */
 const things: Record<string, [send: (lin: Lin) => Promise<{ code: number, data?: unknown }>, count: (lin: Lin) => Promise<number | undefined>]> = {
   copy: [

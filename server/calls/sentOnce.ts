@@ -12,27 +12,36 @@ type Run = (context: Context) => Reply | Promise<Reply>
 /** Some store the key with what they make, and see to it themselves. */
 const takesKey = (name: keyof typeof calls) => 'key' in calls[name].fields.shape
 
+/** Whether it says who may read a plan or its diary. */
+function setsReaders(name: keyof typeof calls, fields: unknown) {
+  const { model = {} } = fields as { model?: object }
+  return name === 'plan/Comment editPlanAuth' || (name === 'plan/Plan editPlan' && ('show_status' in model || 'comment_show_auth' in model))
+}
+
 /** Pages that were open before an update send no turn. */
 const sending = z.object({ key: sendKey.unwrap(), turn: z.int().positive() })
 
 /**
  * Runs a call. One that makes something or takes it away does so within one transaction: sent again under its key,
- * because the answer was lost, it is answered as before, and nothing happens.
+ * because the answer was lost, it is answered as before, and nothing happens. So is one that opens a plan: its author may
+ * have closed it on another page before a slow line brings the first try.
  */
 export async function sentOnce(name: keyof typeof calls, context: Context, body: unknown, fields: unknown, run: Run): Promise<Reply> {
   const { me, db } = context
   const { data: sent } = sending.safeParse(body)
   if (me && sent && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content: fields, ...sent }))
     return refuse(sentBefore)
-  if (!me || !isKeyed(name) || takesKey(name))
+  const turn = sent && setsReaders(name, fields) ? sent.turn : undefined
+  if (!me || (!turn && (!isKeyed(name) || takesKey(name))))
     return run(context)
   const { data: key } = sendKey.safeParse((body as { key?: unknown } | undefined)?.key)
   let refusal: Reply | undefined
-  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content: fields }, async (db) => {
+  const answer = async (db: Context['db']) => {
     const reply = await run({ ...context, db })
     if (reply.code === 1)
       return reply
     refusal = reply
-  }, async () => undefined)
+  }
+  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content: turn ?? fields }, answer, turn ? answer : async () => undefined)
   return made ?? refusal ?? refuse(sentBefore)
 }

@@ -49,8 +49,8 @@ export function isFromOwnPage({ headers }: FastifyRequest): boolean {
   return isOwn
 }
 
-/** Who counts as one when tries are counted: an address, or the network that a household has of the newer ones. */
-export function networkOf(address: string): string {
+/** Who counts as one when tries are counted: an address, or the network that a household has of the newer ones. Whoever has hung up by then may have none. */
+export function networkOf(address = ''): string {
   const old = /(?:\d+\.){3}\d+$/.exec(address)
   if (old || !address.includes(':'))
     return old?.[0] ?? address

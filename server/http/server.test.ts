@@ -1,3 +1,7 @@
+import type { AddressInfo } from 'node:net'
+import { Buffer } from 'node:buffer'
+import { once } from 'node:events'
+import { connect } from 'node:net'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 // @vitest-environment happy-dom
 import { beforeAll, expect, it, vi } from 'vitest'
@@ -91,6 +95,18 @@ it('whoever asks for many things at once waits for them, and nobody else', async
   await Promise.all(answers)
   expect(slow).toHaveBeenCalledTimes(101)
   slow.mockRestore()
+})
+
+it('what somebody sends is done, also when he hangs up at once', async () => {
+  const app = buildServer({ ...server, settings: { ...settings, dataFolder: '.cache/test-data' } })
+  await app.listen({ port: 0, host: '127.0.0.1' })
+  const body = '{"name":"海边"}'
+  const line = connect((app.server.address() as AddressInfo).port, '127.0.0.1')
+  await once(line, 'connect')
+  line.write(`POST /api/plan/material/Group/addData HTTP/1.1\r\nhost: localhost\r\ntoken: ${await server.tokenOf('lin')}\r\ncontent-type: application/json\r\ncontent-length: ${Buffer.byteLength(body)}\r\n\r\n${body}`)
+  line.resetAndDestroy()
+  await expect.poll(async () => (await server.as('lin').call('plan/material/Group getList', {})).data).toMatchObject([{ name: '海边' }])
+  await app.close()
 })
 
 it('a note may be as long as the page lets people type', async () => {
