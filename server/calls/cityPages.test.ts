@@ -77,6 +77,10 @@ it('takes in a store once, from somebody signed in, and keeps his name to itself
   await desk('verify', String(id))
   expect(await data(server.call('store/Common getStoreInfo', { id }))).toMatchObject({ is_audit: 1 })
   expect(await desk()).toBe('No shops are waiting.')
+  // The mark is for what was looked into.
+  expect(await data(me.call('store/Submit sendData', { model: { ...model, phone: '13900000009' } }))).toBe(id)
+  expect(await data(server.call('store/Common getStoreInfo', { id }))).toMatchObject({ phone: '13900000009', is_audit: 0 })
+  expect(await desk()).toContain('13900000009')
 
   // A later start keeps what users handed in, and what they liked.
   await data(me.call('city/Tag addTag', { code: quanzhou, name: '风很大' }))

@@ -68,7 +68,7 @@ export async function readStore(db: Database, id: number): Promise<StoreRecord |
   return row && toRecord(row)
 }
 
-/** Takes in a store; handed in again by the same user, or under the same key, it is the same one with what he says now. */
+/** Takes in a store; handed in again by the same user, or under the same key, it is the same one with what he says now, which nobody has looked into yet. */
 export function addStore(db: Database, userId: number, cityCode: string, type: string, model: SubmittedStore, key?: string): Promise<number> {
   const add = (tx: Database) => write(tx, userId, cityCode, type, model)
   return once(db, { userId, kind: 'store', key, content: model }, add, async (tx, first) => {
@@ -93,7 +93,7 @@ async function write(db: Database, userId: number, cityCode: string, type: strin
   }
   const [row] = await db.insert(stores)
     .values({ ...said, addedBy: userId, cityCode, name: model.name, address: model.address })
-    .onConflictDoUpdate({ target: [stores.addedBy, stores.cityCode, stores.name, stores.address], set: said })
+    .onConflictDoUpdate({ target: [stores.addedBy, stores.cityCode, stores.name, stores.address], set: { ...said, isAudited: 0 } })
     .returning({ id: stores.id })
   return row!.id
 }
