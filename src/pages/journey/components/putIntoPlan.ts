@@ -20,6 +20,9 @@ export async function putIntoPlan(planId: number, item: PlanItemRecord): Promise
       return { code: plan.code === 401 ? 401 : 0, msg: plan.msg }
     const { plan_json, version } = plan.data
     const days = plan_json.list.length ? plan_json.list : newDays(1)
+    // A first try may have arrived without an answer, before somebody else saved.
+    if (days.some(({ componentList }) => componentList.some(({ temp_id }) => temp_id === item.temp_id)))
+      return { code: 1, msg: '', data: true }
     const at = dayOf(item, days)
     const list = days.with(at, { ...days[at]!, componentList: [item, ...days[at]!.componentList] })
     const reply = await api.loginPost('plan/Plan', 'editPlan', { model: { id: planId, plan_json: { ...plan_json, list }, version } })

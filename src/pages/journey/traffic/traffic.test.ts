@@ -40,6 +40,19 @@ it('a booking comes to the top of a plan, and what somebody else has saved meanw
   expect((await firstDayOf(id))?.map(({ type }) => type)).toEqual(['traffic', 'text'])
 })
 
+it('stands there once when its first try arrived without an answer, and a friend has saved since', async () => {
+  const id = await planOf(1)
+  const { loginPost } = api
+  let saves = 0
+  const spy = vi.spyOn(api, 'loginPost').mockImplementation((async (...call: Parameters<typeof loginPost>) => {
+    const reply = await loginPost(...call)
+    return call[1] === 'editPlan' && !saves++ ? { code: 6, msg: '' } : reply
+  }) as typeof loginPost)
+  expect(await putIntoPlan(id, newItem(blankValue('traffic')))).toMatchObject({ code: 1 })
+  spy.mockRestore()
+  expect(await firstDayOf(id)).toHaveLength(1)
+})
+
 it.each([
   ['on the day of its date', '2026-05-02 08:30', [0, 1, 0]],
   ['on the first day where no day has its date', '2026-06-02 08:30', [1, 0, 0]],
