@@ -130,6 +130,24 @@ it('who is blocked can\'t open, like, collect or comment', async () => {
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
 })
 
+it('notices show of a post what stands there by now, and only where it is open', async () => {
+  await server.db.delete(notices)
+  const { data: id } = await publish({ link_user: [ids.an] })
+  const say = (who: Who, group: 'square' | 'comment', pid: number) => server.as(who).call('square/Comment addData', { model: { square_id: id!, pid, group, content: '真美', images: [], link_user: [] } })
+  await say('mei', 'comment', (await say('an', 'square', id!)).data!)
+  await publish({ id: id!, title: '雾散了', images: ['/pictures/place/2.svg'] })
+  const heard = async () => (await server.as('an').call('notify/Log getList', {})).data!.map(({ title, note, data_json }) => [title, note, data_json.images])
+  const both = [['回复了你的评论', '真美', ['/pictures/place/2.svg']], ['提醒你看这篇笔记', '雾散了', ['/pictures/place/2.svg']]]
+  expect(await heard()).toEqual(both)
+
+  await server.as('lin').call('friend/Black addData', { to_user_id: ids.an })
+  expect([await heard(), (await server.as('an').call('notify/Log getNotMsg', {})).data]).toEqual([[], 0])
+  await server.as('lin').call('friend/Black removeData', { to_user_id: ids.an })
+  expect(await heard()).toEqual(both)
+  await server.db.update(posts).set({ hiddenAt: new Date() }).where(eq(posts.id, id!))
+  expect(await heard()).toEqual([])
+})
+
 it('nobody fills the square alone', async () => {
   const sent = []
   for (let i = 0; i < 61; i++)

@@ -2,7 +2,6 @@ import type { PostModel } from '@contract/calls/square/posts'
 import type { Database } from '../database'
 import type { Sent } from '../overtaken'
 import { and, eq, inArray, or } from 'drizzle-orm'
-import { toSubject } from '../marks'
 import { once } from '../once'
 import { isOvertaken } from '../overtaken'
 import { isFollowing } from '../people/friends'
@@ -86,7 +85,7 @@ async function write(tx: Database, me: number, model: PostModel): Promise<number
   }
   const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row as typeof posts.$inferInsert).returning()
   for (const to of (mentions ?? []).filter(user => !named.includes(user)))
-    await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
+    await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', data: { square_id: post!.id } })
   if (!before)
     await reward(tx, me, 'post')
   return post!.id
