@@ -60,7 +60,12 @@ it('a post that is sent twice is one', async () => {
   const model = { ...blankPost('image'), title: '一次', images: [picture] }
   const sent = await Promise.all([1, 2].map(() => server.as('an').call('square/Publish addData', { model, key: 'one-of-them' })))
   expect(sent[0]).toEqual(sent[1])
-  expect((await server.as('an').call('square/Publish getList', {})).data).toHaveLength(1)
+  const titles = async () => (await server.as('an').call('square/Publish getList', {})).data!.map(({ title }) => title)
+  expect(await titles()).toEqual(['一次'])
+  // An answer was lost: its draft is corrected, and then becomes another post.
+  for (const [title, image] of [['一次，改过', picture], ['明天', '/pictures/place/2.svg']])
+    await server.as('an').call('square/Publish addData', { model: { ...model, title: title!, images: [image!] }, key: 'one-of-them' })
+  expect(await titles()).toEqual(['明天', '一次，改过'])
 })
 
 it('a post without an address has no place at all', async () => {

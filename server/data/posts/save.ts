@@ -45,9 +45,16 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
   return !ids.length || await db.$count(plans, and(inArray(plans.id, ids), maySeeCard(me))) === ids.length
 }
 
-/** Stores a new post, which is whole, or its author's changes, and tells whom it names now. Nothing when there is no such post of his. One that is sent again, changed, after it was deleted is a new one. */
+/** Whether a title, a text or a file of what was sent first is left in it. Where an answer was lost, the draft stays on the phone, and its writer may make another post of it. */
+async function isStill(tx: Database, id: number, { title, content, images = [], video }: PostModel): Promise<boolean> {
+  const [first] = await tx.select().from(posts).where(eq(posts.id, id))
+  return !!first && (first.title === title || (!!content && first.content === content) || (!!video && first.video === video) || first.images.some(image => images.includes(image)))
+}
+
+/** Stores a new post, which is whole, and tells whom it names. Sent again, changed, it is that post; after that was deleted, or where nothing of it is left, a new one. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  return once<number | undefined>(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) => await write(tx, me, { ...model, id }) ?? write(tx, me, model))
+  return once<number | undefined>(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) =>
+    (await isStill(tx, id, model) ? await write(tx, me, { ...model, id }) : undefined) ?? write(tx, me, model))
 }
 
 /** What its author has changed. "overtaken" where the same was changed elsewhere since. */
