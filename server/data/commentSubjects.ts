@@ -3,7 +3,6 @@ import type { PgColumn, PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, sql } from 'drizzle-orm'
-import { toSubject } from './marks'
 import { isOpenTo } from './plans/rights'
 import { comments } from './schema/comment'
 import { feedback } from './schema/feedback'
@@ -33,8 +32,8 @@ const kinds = {
     notices: { comment: 'comment_plan', reply: 'comment_plan_comment' },
     isReader: id => sql`exists (select 1 from ${plans} where ${and(eq(plans.id, id), isOpenTo(users.id))})`,
     async count(db, id, change) {
-      const [plan] = await db.update(plans).set({ discussNumber: sql`greatest(0, ${plans.discussNumber} + ${change})` }).where(eq(plans.id, id)).returning({ owner: plans.userId, image: plans.image })
-      return plan && { owner: plan.owner, data: { plan_id: id, image: plan.image } }
+      const [plan] = await db.update(plans).set({ discussNumber: sql`greatest(0, ${plans.discussNumber} + ${change})` }).where(eq(plans.id, id)).returning({ owner: plans.userId })
+      return plan && { owner: plan.owner, data: { plan_id: id } }
     },
   },
   post: {
@@ -43,8 +42,8 @@ const kinds = {
     column: comments.postId,
     notices: { comment: 'comment_square', reply: 'comment_square_comment' },
     async count(db, id, change) {
-      const [post] = await db.update(posts).set({ commentNumber: sql`greatest(0, ${posts.commentNumber} + ${change})` }).where(eq(posts.id, id)).returning()
-      return post && { owner: post.userId, data: toSubject(post) }
+      const [post] = await db.update(posts).set({ commentNumber: sql`greatest(0, ${posts.commentNumber} + ${change})` }).where(eq(posts.id, id)).returning({ owner: posts.userId })
+      return post && { owner: post.owner, data: { square_id: id } }
     },
   },
   feedback: {

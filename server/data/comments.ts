@@ -8,7 +8,6 @@ import { and, desc, eq, exists, inArray, isNull, not, or, sql } from 'drizzle-or
 import { alias } from 'drizzle-orm/pg-core'
 import { isForReader } from './commentFigure'
 import { kindOf, subjectOf } from './commentSubjects'
-import { inWords } from './inWords'
 import { hold } from './lock'
 import { personFields } from './people/author'
 import { isFollowing, partedFrom } from './people/friends'
@@ -137,7 +136,7 @@ export async function addComment(db: Database, me: number, subject: Subject, { c
       or exists (select 1 from ${comments} as above where above.id = ${parentId ?? null} and above.is_inner)`
     const [comment] = await tx.insert(comments).values({ [key]: subject.id, parentId, userId: me, content, images, mentions: named, isInner }).returning({ id: comments.id })
     const { owner, data } = (await count(tx, subject.id, 1))!
-    const about = { from: me, note: inWords(content), data, comment: comment!.id }
+    const about = { from: me, data, comment: comment!.id }
     const told = new Map<number, Pick<Notice, 'group' | 'title'>>([
       ...named.map(to => [to, { group: notices.comment, title: '在评论中提到了你' }] as const),
       [owner, { group: notices.comment }] as const,

@@ -3,11 +3,9 @@ import type { PgTable } from 'drizzle-orm/pg-core'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
 import { and, eq, getTableColumns, isNull, sql } from 'drizzle-orm'
-import { inWords } from './inWords'
 import { hold } from './lock'
 import { notBlocked } from './people/friends'
 import { tell, untell } from './people/notices'
-import { filmCover } from './posts/filmCover'
 import { isPostGuest } from './posts/rights'
 import { commentLikes, comments } from './schema/comment'
 import { feedback, feedbackLikes } from './schema/feedback'
@@ -54,16 +52,11 @@ export function markPlan(db: Database, userId: number, planId: number, kind: Kin
     marks: planMarks,
     mark: { userId, kind, planId },
     async find(tx) {
-      const [plan] = await tx.select({ to: plans.userId, name: plans.name, image: plans.image }).from(plans).where(and(eq(plans.id, planId), on ? right : undefined)).for('no key update')
-      return plan && { to: plan.to, group: `${kind}_plan`, note: plan.name, data: { plan_id: planId, image: plan.image } }
+      const [plan] = await tx.select({ to: plans.userId }).from(plans).where(and(eq(plans.id, planId), on ? right : undefined)).for('no key update')
+      return plan && { to: plan.to, group: `${kind}_plan`, data: { plan_id: planId } }
     },
     count: (tx, change) => tx.update(plans).set({ [counter]: sql`${plans[counter]} + ${change}` }).where(eq(plans.id, planId)),
   })
-}
-
-/** What a notice about a post opens and shows. */
-export function toSubject(post: typeof posts.$inferSelect) {
-  return { square_id: post.id, images: post.images.slice(0, 1), video_image: filmCover(post) }
 }
 
 /** Nobody marks the posts of whom he blocked, or who blocked him; everybody may take back his own mark. */
@@ -73,8 +66,8 @@ export function markPost(db: Database, userId: number, postId: number, kind: Kin
     marks: postMarks,
     mark: { userId, kind, postId },
     async find(tx) {
-      const [post] = await tx.select().from(posts).where(and(eq(posts.id, postId), on ? isPostGuest(userId) : undefined)).for('no key update')
-      return post && { to: post.userId, group: `${kind}_square`, note: post.title, data: toSubject(post) }
+      const [post] = await tx.select({ to: posts.userId }).from(posts).where(and(eq(posts.id, postId), on ? isPostGuest(userId) : undefined)).for('no key update')
+      return post && { to: post.to, group: `${kind}_square`, data: { square_id: postId } }
     },
     count: (tx, change) => tx.update(posts).set({ [counter]: sql`${posts[counter]} + ${change}` }).where(eq(posts.id, postId)),
   })
@@ -106,8 +99,8 @@ export function likeComment(db: Database, userId: number, commentId: number, on:
       const [known] = await tx.select({ subject }).from(comments).where(eq(comments.id, commentId))
       if (known?.subject)
         await hold(tx, things[about], known.subject)
-      const [comment] = await tx.select({ to: comments.userId, note: comments.content, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined)).for('no key update')
-      return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, note: inWords(comment.note), comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
+      const [comment] = await tx.select({ to: comments.userId, subject }).from(comments).where(and(eq(comments.id, commentId), on ? notBlocked(userId, comments.userId) : undefined)).for('no key update')
+      return comment?.subject ? { to: comment.to, group: `like_comment_${about}`, comment: commentId, data: { [`${about}_id`]: comment.subject } } : undefined
     },
     count: (tx, change) => tx.update(comments).set({ likeNumber: sql`${comments.likeNumber} + ${change}` }).where(eq(comments.id, commentId)),
   })

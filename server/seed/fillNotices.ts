@@ -1,7 +1,6 @@
 import type { Database } from '../data/database'
 import type { Notice } from '../data/people/notices'
 import { desc, eq, or } from 'drizzle-orm'
-import { toSubject } from '../data/marks'
 import { toNoticeRow } from '../data/people/notices'
 import { comments } from '../data/schema/comment'
 import { notices } from '../data/schema/notice'
@@ -24,12 +23,12 @@ export async function fillNotices(db: Database, ids: Map<string, number>): Promi
     ]
     const told: (Omit<Notice, 'to'> & { at: Date })[] = [
       ...likedPlans.flatMap(({ from, at, kind, plan }) => kind === 'like' || kind === 'collect'
-        ? [{ from, at, group: `${kind}_plan` as const, note: plan.name, data: { plan_id: plan.id, image: plan.image } }]
+        ? [{ from, at, group: `${kind}_plan` as const, data: { plan_id: plan.id } }]
         : []),
-      ...likedPosts.map(({ from, at, kind, post }) => ({ from, at, group: `${kind}_square` as const, note: post.title, data: toSubject(post) })),
-      ...said.map(({ comment: { id, userId, createdAt, content }, post, plan }) => ({
-        ...{ from: userId, at: createdAt, note: content, comment: id },
-        ...plan ? { group: 'comment_plan' as const, data: { plan_id: plan.id, image: plan.image } } : { group: 'comment_square' as const, data: toSubject(post!) },
+      ...likedPosts.map(({ from, at, kind, post }) => ({ from, at, group: `${kind}_square` as const, data: { square_id: post.id } })),
+      ...said.map(({ comment: { id, userId, createdAt }, post, plan }) => ({
+        ...{ from: userId, at: createdAt, comment: id },
+        ...plan ? { group: 'comment_plan' as const, data: { plan_id: plan.id } } : { group: 'comment_square' as const, data: { square_id: post!.id } },
       })),
     ]
     const byAge = (a: { at: Date }, b: { at: Date }) => a.at.getTime() - b.at.getTime()

@@ -60,7 +60,12 @@ it('a post that is sent twice is one', async () => {
   const model = { ...blankPost('image'), title: '一次', images: [picture] }
   const sent = await Promise.all([1, 2].map(() => server.as('an').call('square/Publish addData', { model, key: 'one-of-them' })))
   expect(sent[0]).toEqual(sent[1])
-  expect((await server.as('an').call('square/Publish getList', {})).data).toHaveLength(1)
+  const titles = async () => (await server.as('an').call('square/Publish getList', {})).data!.map(({ title }) => title)
+  expect(await titles()).toEqual(['一次'])
+  // An answer was lost: its draft is corrected, and then becomes another post.
+  for (const [title, image] of [['一次，改过', picture], ['明天', '/pictures/place/2.svg']])
+    await server.as('an').call('square/Publish addData', { model: { ...model, title: title!, images: [image!] }, key: 'one-of-them' })
+  expect(await titles()).toEqual(['明天', '一次，改过'])
 })
 
 it('a post without an address has no place at all', async () => {
@@ -128,6 +133,24 @@ it('who is blocked can\'t open, like, collect or comment', async () => {
   await server.as('lin').call('friend/Black addData', { to_user_id: ids.bo })
   expect(await traces()).not.toContain('雾里的湖')
   await server.as('lin').call('friend/Black removeData', { to_user_id: ids.bo })
+})
+
+it('notices show of a post what stands there by now, and only where it is open', async () => {
+  await server.db.delete(notices)
+  const { data: id } = await publish({ link_user: [ids.an] })
+  const say = (who: Who, group: 'square' | 'comment', pid: number) => server.as(who).call('square/Comment addData', { model: { square_id: id!, pid, group, content: '真美', images: [], link_user: [] } })
+  await say('mei', 'comment', (await say('an', 'square', id!)).data!)
+  await publish({ id: id!, title: '雾散了', images: ['/pictures/place/2.svg'] })
+  const heard = async () => (await server.as('an').call('notify/Log getList', {})).data!.map(({ title, note, data_json }) => [title, note, data_json.images])
+  const both = [['回复了你的评论', '真美', ['/pictures/place/2.svg']], ['提醒你看这篇笔记', '雾散了', ['/pictures/place/2.svg']]]
+  expect(await heard()).toEqual(both)
+
+  await server.as('lin').call('friend/Black addData', { to_user_id: ids.an })
+  expect([await heard(), (await server.as('an').call('notify/Log getNotMsg', {})).data]).toEqual([[], 0])
+  await server.as('lin').call('friend/Black removeData', { to_user_id: ids.an })
+  expect(await heard()).toEqual(both)
+  await server.db.update(posts).set({ hiddenAt: new Date() }).where(eq(posts.id, id!))
+  expect(await heard()).toEqual([])
 })
 
 it('nobody fills the square alone', async () => {

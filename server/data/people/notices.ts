@@ -1,12 +1,16 @@
 import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
-import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, ne, or, sql } from 'drizzle-orm'
 import { isForReader } from '../commentFigure'
+import { inWords } from '../inWords'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { isOpenTo } from '../plans/rights'
+import { filmCover } from '../posts/filmCover'
+import { isPostGuest } from '../posts/rights'
 import { comments } from '../schema/comment'
 import { notices } from '../schema/notice'
 import { plans } from '../schema/plan'
+import { posts } from '../schema/post'
 import { users } from '../schema/user'
 import { timeText } from '../timeText'
 import { isBlockedBetween, notBlocked } from './friends'
@@ -43,8 +47,8 @@ export interface Notice {
   title?: string
   /** What it is about, in words. */
   note?: string
-  /** What a tap opens and which picture stands beside it. */
-  data?: { [id in typeof subjects[number]]?: number } & { images?: string[], video_image?: string, image?: string }
+  /** What a tap opens. */
+  data?: { [id in typeof subjects[number]]?: number } & { /** Of a feedback, which nobody changes. */ images?: string[] }
   /** The comment that it tells of. */
   comment?: number
 }
@@ -93,11 +97,12 @@ export async function untell(db: Database, { to, from, group, data = {}, comment
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
 }
 
-/** What a user was told and may still know: not what was said in a plan that is closed to him by now, among travellers alone, or by whom a block parts from him. */
+/** What a user was told and may still know: not what was said of a plan or post that is closed to him by now, among travellers alone, or by whom a block parts from him. */
 function toldTo(me: number) {
   const isHidden = sql`exists (select 1 from ${comments} where ${comments.id} = ${notices.commentId} and not ${isForReader(me, comments)})`
   const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)}) and not ${isHidden}`
-  return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen))))
+  const isThere = sql`exists (select 1 from ${posts} where ${posts.id} = ${notices.postId} and ${isPostGuest(me)})`
+  return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen), or(isNull(notices.postId), isThere))))
 }
 
 const unseen = (me: number) => and(toldTo(me), eq(notices.seen, false))
@@ -110,13 +115,25 @@ export async function seeNotices(db: Database, me: number): Promise<void> {
   await db.update(notices).set({ seen: true }).where(and(eq(notices.userId, me), eq(notices.seen, false)))
 }
 
-/** What a user was told, of all groups or of some, the latest first. */
+/** What a user was told, of all groups or of some, the latest first. Words and pictures are those of today: what was taken out of a post isn't found here, either. */
 export async function listNotices(db: Database, me: number, page?: number, groups?: string[]): Promise<NoticeRecord[]> {
   const where = and(toldTo(me), groups && inArray(notices.group, groups))
   const ids = await idsOf(db, notices.id, { where, order: [], page, size: PAGE })
-  const rows = ids.length ? await db.select({ notice: notices, from: userRowFields(me) }).from(notices).leftJoin(users, eq(users.id, notices.fromUserId)).where(isOneOf(notices.id, ids)) : []
-  return inOrder(ids, rows, ({ notice }) => notice.id).map(({ notice: { id, group, title, note, data, fromUserId, createdAt }, from }) => {
-    const { path = '', ...about } = JSON.parse(data)
-    return { id, group, title, note, path, timeStr: timeText(createdAt), add_user_id: fromUserId ?? 0, userInfo: fromUserId && from ? toUserRow(from) : undefined, data_json: about, image: about.image ?? '' }
+  if (!ids.length)
+    return []
+  const rows = await db.select({ notice: notices, from: userRowFields(me), said: comments.content, post: posts, plan: { name: plans.name, image: plans.image } })
+    .from(notices)
+    .leftJoin(users, eq(users.id, notices.fromUserId))
+    .leftJoin(comments, eq(comments.id, notices.commentId))
+    .leftJoin(posts, eq(posts.id, notices.postId))
+    // Who isn't there any more hears of his money, and sees nothing new of the plan.
+    .leftJoin(plans, and(eq(plans.id, notices.planId), ne(notices.group, 'other')))
+    .where(isOneOf(notices.id, ids))
+  return inOrder(ids, rows, ({ notice }) => notice.id).map(({ notice: { id, group, title, note, data, fromUserId, createdAt }, from, said, post, plan }) => {
+    const { path = '', ...told } = JSON.parse(data)
+    const pictures = group.startsWith('like_comment_') ? {} : post ? { images: post.images.slice(0, 1), video_image: filmCover(post) } : plan ? { image: plan.image } : {}
+    const about = { ...told, ...pictures }
+    const words = said === null ? post?.title ?? plan?.name ?? note : inWords(said)
+    return { id, group, title, note: words, path, timeStr: timeText(createdAt), add_user_id: fromUserId ?? 0, userInfo: fromUserId && from ? toUserRow(from) : undefined, data_json: about, image: about.image ?? '' }
   })
 }

@@ -2,7 +2,6 @@ import type { PostModel } from '@contract/calls/square/posts'
 import type { Database } from '../database'
 import type { Sent } from '../overtaken'
 import { and, eq, inArray, or } from 'drizzle-orm'
-import { toSubject } from '../marks'
 import { once } from '../once'
 import { isOvertaken } from '../overtaken'
 import { isFollowing } from '../people/friends'
@@ -46,9 +45,16 @@ export async function maySharePlans(db: Database, me: number, ids: number[]): Pr
   return !ids.length || await db.$count(plans, and(inArray(plans.id, ids), maySeeCard(me))) === ids.length
 }
 
-/** Stores a new post, which is whole, or its author's changes, and tells whom it names now. Nothing when there is no such post of his. One that is sent again, changed, after it was deleted is a new one. */
+/** Whether a title, a text or a file of what was sent first is left in it. Where an answer was lost, the draft stays on the phone, and its writer may make another post of it. */
+async function isStill(tx: Database, id: number, { title, content, images = [], video }: PostModel): Promise<boolean> {
+  const [first] = await tx.select().from(posts).where(eq(posts.id, id))
+  return !!first && (first.title === title || (!!content && first.content === content) || (!!video && first.video === video) || first.images.some(image => images.includes(image)))
+}
+
+/** Stores a new post, which is whole, and tells whom it names. Sent again, changed, it is that post; after that was deleted, or where nothing of it is left, a new one. */
 export async function savePost(db: Database, me: number, model: PostModel, key?: string): Promise<number | undefined> {
-  return once<number | undefined>(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) => await write(tx, me, { ...model, id }) ?? write(tx, me, model))
+  return once<number | undefined>(db, { userId: me, kind: 'post', key, content: model }, tx => write(tx, me, model), async (tx, id) =>
+    (await isStill(tx, id, model) ? await write(tx, me, { ...model, id }) : undefined) ?? write(tx, me, model))
 }
 
 /** What its author has changed. "overtaken" where the same was changed elsewhere since. */
@@ -86,7 +92,7 @@ async function write(tx: Database, me: number, model: PostModel): Promise<number
   }
   const [post] = before ? await tx.update(posts).set(row).where(isOwn).returning() : await tx.insert(posts).values(row as typeof posts.$inferInsert).returning()
   for (const to of (mentions ?? []).filter(user => !named.includes(user)))
-    await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', note: post!.title, data: toSubject(post!) })
+    await tell(tx, { to, from: me, group: 'comment_square', title: '提醒你看这篇笔记', data: { square_id: post!.id } })
   if (!before)
     await reward(tx, me, 'post')
   return post!.id

@@ -100,9 +100,12 @@ it('a plan that is passed on names the post, but for whoever has named it anew, 
   const titleOf = (page: Page) => page.find<HTMLInputElement>('[aria-label="标题"]')?.value
   const fresh = await resume({ title: '昨天的草稿' }, `?planId=${id}`)
   await fresh.until(() => titleOf(fresh) === '湖边三天' && fresh.text.includes('私密计划，读者打不开'), 'the plan')
+  // The server may have yesterday's post: it stays as it is.
+  const isFirst = () => document.dispatchEvent(new Event('visibilitychange')) && postDraftsOf(me).read('image')!.key.startsWith('of-')
+  expect(isFirst()).toBe(false)
   const named = await resume({ title: '我的三天', link_plan_ids: [id] }, `?planId=${id}`)
   await named.until(() => named.text.includes('旅游攻略'), 'the plan')
-  expect(titleOf(named)).toBe('我的三天')
+  expect([titleOf(named), isFirst()]).toEqual(['我的三天', true])
 })
 
 it('says that the store refuses a file, and publishes without it', async () => {

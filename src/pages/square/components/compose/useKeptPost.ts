@@ -41,5 +41,11 @@ export function useKeptPost(type: PostDraft['type']) {
     drafts = undefined
   }
 
-  return { post, plan, restore, drop, key: () => key }
+  /** What is made of the draft is another post: the server may have the first one. */
+  function renew() {
+    drafts?.remove(type, key)
+    key = newKey()
+  }
+
+  return { post, plan, restore, drop, renew, key: () => key }
 }
