@@ -3,7 +3,7 @@ import type { useOpening } from './useOpening'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
-import { api, isLost } from '@/utils/core/fun'
+import { api, atHand, isLost, wholePlan } from '@/utils/core/fun'
 import { notesOf } from './editor'
 import { sendPlanFiles } from './usePlanFiles'
 import { whenBothChanged } from './whenBothChanged'
@@ -53,6 +53,20 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return reply.code === 1 ? reply.data : 0
   }
 
+  /** Whoever changes a trip in the evening reads it on the way, where there may be no line. */
+  async function takeAlong() {
+    const { days: list = [] } = saved.value
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: id.value, mini: 1 })
+    if (reply.code === 1 && reply.data && reply.data.version === version.value)
+      await atHand.keep(wholePlan(reply.data.id), { ...reply.data, plan_json: { list, map: {} } })
+  }
+
+  async function settle(): Promise<true> {
+    void takeAlong()
+    await keepRest?.()
+    return true
+  }
+
   async function request(): Promise<boolean> {
     const failure = await sendPlanFiles(editor)
     if (failure)
@@ -81,8 +95,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (isNext)
       version.value = (version.value ?? 0) + 1
     tellChange('plan')
-    await keepRest?.()
-    return true
+    return settle()
   }
 
   /** Somebody else has written in the plan since it was loaded: both go on together, and neither is wiped without a word. */
@@ -99,10 +112,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)
-    if (unsaved.value)
-      return request()
-    await keepRest?.()
-    return true
+    return unsaved.value ? request() : settle()
   }
 
   /** Says what a plan lacks before it can be saved. */
