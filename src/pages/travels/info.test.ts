@@ -2,10 +2,10 @@
 import type { ShowStatus } from '@contract/records/plan'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, push } from '@/kit'
+import { back, bigStorage, push } from '@/kit'
 import { wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
@@ -129,8 +129,12 @@ describe('what a reader does with a plan', () => {
     await page.until(() => page.dialogs.includes('点赞成功'))
     await page.tap('收藏')
     await page.until(() => page.text.includes('已添加到“我收藏的计划”'))
+    const kept = vi.spyOn(bigStorage, 'set')
     await page.tap('开始执行')
     await page.until(() => page.text.includes('正在进行的计划:1篇'))
+    // He reads it on the way, where there may be no line.
+    expect(kept).toHaveBeenCalledWith(`atHand:plan ${id}`, expect.objectContaining({ is_ing: true }))
+    kept.mockRestore()
     expect(await read('stranger', id)).toMatchObject({ is_like: true, like_number: 1, is_collect: true, collect_number: 1, is_ing: true })
 
     page.find('[aria-label="点赞 1"]')!.click()

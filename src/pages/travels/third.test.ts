@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import type { DayStructure, PlanContent, PlanItemRecord } from '@contract/records/plan'
+import type { DayStructure, PlanContent, PlanDetail, PlanItemRecord } from '@contract/records/plan'
 import type { TestServer } from '../../../server/testing'
 import { blankPlan, blankValue, changeValue, newDays, newItem, orderItems } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
@@ -80,6 +80,20 @@ it('changes an item, moves it, and saves what was changed', async () => {
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['一 海'])
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ show_status: 'self' })
+})
+
+it('whoever saves a new plan, or changes of a stored one, reads them as they are by then where there is no line', async () => {
+  const kept = vi.spyOn(bigStorage, 'set')
+  onTestFinished(() => kept.mockRestore())
+  const atHand = (id: number) => kept.mock.calls.findLast(([name]) => name === `atHand:plan ${id}`)?.[1] as PlanDetail | undefined
+  const page = await openEditor('/pages/index/test')
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '山里', day: 2 } })
+  await page.until(() => /id=\d+/.test(page.path))
+  const id = Number(/id=(\d+)/.exec(page.path)![1])
+  await expect.poll(() => atHand(id)).toMatchObject({ name: '山里', user_in_plan: true, plan_json: { list: { length: 2 } } })
+  await page.tap('加天')
+  await page.tap('保存')
+  await expect.poll(() => atHand(id)?.plan_json.list).toHaveLength(3)
 })
 
 it.each(['saves', 'leaves'])('asks whoever %s for a better name than the one it gave, and saves with that', async (how) => {

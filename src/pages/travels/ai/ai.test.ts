@@ -68,6 +68,16 @@ describe('the planner', () => {
     await page.until(() => page.text.includes('第1天'))
   })
 
+  it('whoever goes back from a request that was lost finds his words where he wrote them', async () => {
+    await open('/pages/travels/createGuidance', 'lin')
+    storage.set('aiContent', '泉州一天')
+    setTransport(() => Promise.reject(new Error('no connection')))
+    await push('/pages/travels/ai/foundPlan')
+    await page.until(() => page.text.includes('再试一次'))
+    page.history.back()
+    await page.until(() => [...document.querySelectorAll('textarea')].some(area => area.value === '泉州一天'), 'the words')
+  })
+
   it('a connection that breaks while the planner works ends nothing', async () => {
     await open('/pages/travels/createGuidance', 'lin')
     const { data: id } = await server.as('lin').call('ai/Journey aiPlan', { content: '泉州一天' })

@@ -12,7 +12,7 @@ import { uploads } from './uploads'
 /** The one road from every page to the server, the object store and the phone. */
 export { api, cos, form, map, pay, project, test, time, tools, uploads }
 export { named, signOut, whenSignedIn } from './api'
-export { atHand } from './atHand'
+export { atHand, wholePlan } from './atHand'
 export { ownId } from './project'
 export { isLost, lostReply } from './request'
 export { endSession, enterAccount, forgetAccount, leaveAccount, wayBack } from './session'

@@ -6,7 +6,7 @@ import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
 import { useLost } from '@/composables/useLost'
 import { toast, usePage } from '@/kit'
-import { api, atHand, isLost, tools, whenSignedIn } from '@/utils/core/fun'
+import { api, atHand, isLost, tools, whenSignedIn, wholePlan } from '@/utils/core/fun'
 
 /** What stands on the page: nothing yet, the plan, its closed door, or nothing that could be shown. */
 type View = 'loading' | 'open' | 'locked' | 'lost'
@@ -53,7 +53,13 @@ export function usePlan(id: number | string) {
     counted = true
   }
 
-  const kept = `plan ${id}`
+  const kept = wholePlan(id)
+
+  /** His own trips go with him to where there is no line. */
+  function takeAlong() {
+    if (plan.value?.user_in_plan || plan.value?.is_ing)
+      void atHand.keep(kept, plan.value)
+  }
 
   /** Without a line, or on one that is silent, a trip is read as it was last. */
   async function openKept() {
@@ -72,8 +78,7 @@ export function usePlan(id: number | string) {
     if (reply.code === 1 && reply.data) {
       open({ ...readPlan(reply.data), id: reply.data.id })
       countView(reply.data)
-      if (reply.data.user_in_plan || reply.data.is_ing)
-        void atHand.keep(kept, reply.data)
+      takeAlong()
     }
     else if (isLost(reply)) {
       await openKept()
@@ -115,5 +120,5 @@ export function usePlan(id: number | string) {
       await load()
   }
 
-  return { plan, preview, view, load, refresh }
+  return { plan, preview, view, load, refresh, takeAlong }
 }

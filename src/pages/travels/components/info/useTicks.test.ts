@@ -78,6 +78,28 @@ it('a tick set without a line is sent when the line is back', async () => {
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
 })
 
+it('a tick whose reader has signed out before the line was back waits for him', async () => {
+  const item = list('伞')
+  const token = storage.get('token')
+  const ticks = ticksOnPage()
+  await ticks.load()
+  let asked = 0
+  setTransport(async () => void asked++)
+  ticks.toggle(item, 0)
+  await expect.poll(() => asked).toBe(1)
+  await new Promise(resolve => setTimeout(resolve))
+  storage.remove('token')
+  let answered = 0
+  connect({ ...server, app: { inject: async (call: never) => server.app.inject(call).finally(() => answered++) } as never })
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(() => answered).toBeGreaterThan(0)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  connect(server)
+  storage.set('token', token)
+  ticksOnPage()
+  await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
+})
+
 it('takes the tick of a moved entry away where it was stored', async () => {
   const item = list('伞')
   const ticks = ticksOnPage()

@@ -117,8 +117,13 @@ export function useTicks(planId: () => number | string) {
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
       saving = saving.then(async () => {
-        while (isLost(await api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })))
+        const ask = () => api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })
+        let reply = await ask()
+        for (; isLost(reply); reply = await ask())
           await lineIsBack()
+        // He has signed out since: it waits for him.
+        if (reply.code === 401)
+          return
         tap.saved = true
         unsent.delete(made)
         await keep()

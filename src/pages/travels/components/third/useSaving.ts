@@ -4,7 +4,7 @@ import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
 import { findBegun } from '@/store/planDrafts'
-import { api, isLost } from '@/utils/core/fun'
+import { api, atHand, isLost, wholePlan } from '@/utils/core/fun'
 import { notesOf } from './editor'
 import { sendPlanFiles } from './usePlanFiles'
 import { whenBothChanged } from './whenBothChanged'
@@ -54,6 +54,20 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return begun
   }
 
+  /** Whoever changes a trip in the evening reads it on the way, where there may be no line. */
+  async function takeAlong() {
+    const { days: list = [] } = saved.value
+    const reply = await api.post('plan/Plan', 'getData', { plan_id: id.value, mini: 1 })
+    if (reply.code === 1 && reply.data && reply.data.version === version.value)
+      await atHand.keep(wholePlan(reply.data.id), { ...reply.data, plan_json: { list, map: {} } })
+  }
+
+  async function settle(): Promise<true> {
+    void takeAlong()
+    await keepRest?.()
+    return true
+  }
+
   async function request(): Promise<boolean> {
     const failure = await sendPlanFiles(editor)
     if (failure)
@@ -82,8 +96,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (isNext)
       version.value = (version.value ?? 0) + 1
     tellChange('plan')
-    await keepRest?.()
-    return true
+    return settle()
   }
 
   /** Somebody else has written in the plan since it was loaded: both go on together, and neither is wiped without a word. */
@@ -100,10 +113,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!merged)
       return false
     editor.goOnFrom(newest, merged)
-    if (unsaved.value)
-      return request()
-    await keepRest?.()
-    return true
+    return unsaved.value ? request() : settle()
   }
 
   /** Says what a plan lacks before it can be saved. */
