@@ -78,9 +78,9 @@ it('a tick set without a line is sent when the line is back', async () => {
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
 })
 
-it('a tick whose reader has signed out before the line was back waits for him', async () => {
+it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line was back waits for him: then %s was signed in', async (next) => {
   const item = list('伞')
-  const token = storage.get('token')
+  const token = await server.tokenOf('reader')
   const ticks = ticksOnPage()
   await ticks.load()
   let asked = 0
@@ -88,13 +88,15 @@ it('a tick whose reader has signed out before the line was back waits for him', 
   ticks.toggle(item, 0)
   await expect.poll(() => asked).toBe(1)
   await new Promise(resolve => setTimeout(resolve))
-  storage.remove('token')
-  let answered = 0
-  connect({ ...server, app: { inject: async (call: never) => server.app.inject(call).finally(() => answered++) } as never })
-  window.dispatchEvent(new Event('online'))
-  await expect.poll(() => answered).toBeGreaterThan(0)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  storage.remove('keptFor')
+  storage.set('token', next === 'guest' ? await server.tokenOf(next) : '')
+  storage.remove('userInfo')
   connect(server)
+  window.dispatchEvent(new Event('online'))
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect((await server.as('guest').call('plan/Cache getInventory', { plan_id })).data!.data_json).toEqual({})
+  storage.remove('keptFor')
+  storage.remove('userInfo')
   storage.set('token', token)
   ticksOnPage()
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })

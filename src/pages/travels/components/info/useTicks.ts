@@ -53,20 +53,22 @@ export function useTicks(planId: () => number | string) {
 
   // People pack in cellars and on trains, and close the app there.
   const unsent = new Set<UnsentTick>()
-  const name = restore()
+  const keptAs = restore()
+
+  async function ownName(): Promise<TicksName | undefined> {
+    const user = storage.get('keptFor') || await ownId()
+    return user ? `form:${user}:ticks ${planId()}` : undefined
+  }
 
   async function restore(): Promise<TicksName | undefined> {
-    const user = storage.get('keptFor') || await ownId()
-    if (!user)
-      return undefined
-    const name = `form:${user}:ticks ${planId()}` as const
-    const kept: UnsentTick[] = await bigStorage.get(name) || []
+    const name = await ownName()
+    const kept: UnsentTick[] = (name && await bigStorage.get(name)) || []
     kept.filter(({ temp_id, index, name }) => !taps.has(keyOf(temp_id, index, name))).forEach(save)
     return name
   }
 
   async function keep() {
-    const to = await name
+    const to = await keptAs
     if (to)
       await (unsent.size ? bigStorage.set(to, [...unsent]) : bigStorage.remove(to))
   }
@@ -117,11 +119,14 @@ export function useTicks(planId: () => number | string) {
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
       saving = saving.then(async () => {
-        const ask = () => api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })
+        const writer = await keptAs
+        const ask = async () => writer && await ownName() !== writer
+          ? { code: 401 }
+          : api.post('plan/Cache', 'editInventory', { plan_id, change: { ...tick, temp_id, isOk } })
         let reply = await ask()
         for (; isLost(reply); reply = await ask())
           await lineIsBack()
-        // He has signed out since: it waits for him.
+        // He has signed out since, and somebody else may have signed in: it waits for him.
         if (reply.code === 401)
           return
         tap.saved = true
