@@ -170,7 +170,13 @@ it('leaves in the book what others share of its expense', async () => {
     expect(await author().call('plan/Comment deleteData', { id: id! })).toMatchObject({ code: 1 })
     expect((await traces()).book).toHaveLength(before.length + need_aa)
   }
-  expect((await server.as('friend').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).data).toMatchObject({ notPayMonet: 42 })
+  // Whoever tells his readers no more what it cost is owed his money all the same.
+  const { data: id } = await author().call('plan/Comment addData', { model: { ...model(), to_square: false } })
+  await author().call('plan/bill/Log editData', { model: { id: (await traces()).book[0]!.id, plan_id, need_aa: 1 } })
+  expect(await author().call('plan/Comment addData', { model: { id: id!, plan_id, to_bill: false } })).toMatchObject({ code: 1 })
+  const { book, diary: [told] } = await traces()
+  expect([book.length, told!.to_bill]).toEqual([before.length + 2, 0])
+  expect((await server.as('friend').call('plan/bill/Ainfo getPlanAAInfo', { plan_id })).data).toMatchObject({ notPayMonet: 84 })
 })
 
 it('takes no endless address for a picture, but keeps one that it has', async () => {

@@ -1,21 +1,28 @@
 // @vitest-environment happy-dom
 import { mountPage } from '@tests/mountPage'
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { h, ref } from 'vue'
 import VisitForm from './VisitForm.vue'
 
-it('a visit is now, whenever its sheet is opened', async () => {
+it('a visit is now, whenever its sheet is opened, and what was written of it keeps its time', async () => {
   const show = ref(true)
   const page = await mountPage('/pages/index/test', { as: 'lin', view: () => h('p', h(VisitForm, { place: 1, timed: true, show: show.value })) })
   const time = () => page.find('.time span')!.textContent
   await page.until(() => page.find('.time'))
+  async function openLater() {
+    show.value = false
+    await flushPromises()
+    vi.setSystemTime(Date.now() + 8 * 3_600_000)
+    show.value = true
+    await flushPromises()
+  }
+  onTestFinished(() => void vi.useRealTimers())
   const opened = time()
-  show.value = false
-  await flushPromises()
-  vi.setSystemTime(Date.now() + 8 * 3_600_000)
-  show.value = true
-  await flushPromises()
-  vi.useRealTimers()
-  expect(time()).not.toBe(opened)
+  await openLater()
+  const later = time()
+  expect(later).not.toBe(opened)
+  Object.assign(page.find<HTMLTextAreaElement>('textarea')!, { value: '山顶没有信号' }).dispatchEvent(new Event('input'))
+  await openLater()
+  expect(time()).toBe(later)
 })
