@@ -108,7 +108,7 @@ function inRegion(aims: readonly Aim[], longings: readonly Longing[], month: num
   if (aims.length !== 1 || longings.length !== 1 || aim!.named.kind !== 'region' || days > SHORT)
     return []
   const codes = new Set(aim!.named.cities.map(({ code }) => code))
-  const [best] = bestFor(longing!, [...longing!.places.keys()].filter(sight => codes.has(sight.city_code) && isInSeason(sight, month))).sort((a, b) => b.hot - a.hot)
+  const [best] = bestFor(longing!, [...longing!.places.keys()].filter(sight => codes.has(sight.city_code) && isInSeason(sight, month, true))).sort((a, b) => b.hot - a.hot)
   return best && longing!.places.size > 1 ? [{ ...longing!, places: new Map([[best, 1]]) }] : []
 }
 

@@ -113,7 +113,7 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
       longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, places: own ? new Map([...answers.places, ...[...own.keys()].map(sight => [sight, 4] as const)]) : answers.places, seasons: own ?? answers.seasons, isOnce })
     else if (found[0])
       // Whoever wants no show may like a temple where there is one, too.
-      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([{ name }]) => names.includes(name))), isOnce })
+      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([, suits]) => suits > 1)), isOnce })
   }
   return { longings, refused: not }
 }
