@@ -8,7 +8,7 @@ import { learn } from './weights'
 const folder = 'server/planner/sense'
 /** Nothing turns on less. */
 const LEAST = { notes: 0.5, wishes: 1 }
-const [WISHES, BREATHS] = [20_000, 24_000]
+const [WISHES, BREATHS] = [22_000, 24_000]
 
 const textsIn = (name: string) => readFileSync(join(folder, name), 'utf8').trimEnd()
 const ways = textsIn('ways.txt')
