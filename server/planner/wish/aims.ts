@@ -8,7 +8,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { countiesOf, findMisspeltCities, findNames, localNames, longings } from '../names'
 import { bedIn } from './bed'
 import { freeDay } from './days'
 import { gatewayOf, homeAt } from './gateway'
@@ -101,9 +101,7 @@ function placesIn(text: string): Mention[] {
   const spoken = told(hear(text, named)).filter(mention => roleOf(mention) !== 'h')
   const areas = spoken.filter(({ named }) => named.some(({ kind }) => kind !== 'sight'))
   const aims = (areas.length ? areas : spoken).flatMap(citiesAround)
-  // 万宁日月湾冲浪: what is told of the place that he names is to be found there.
-  const isTold = (word: string) => spoken.some(({ named }) => named.some(one => one.kind === 'sight' && one.sight.note.includes(word)))
-  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word) && !isTold(word)
+  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word)
   // 江西五天，去瑞金: elsewhere the names of small counties are words of other meanings.
   const provinces = spoken.flatMap(citiesAround).map(({ province }) => province)
   // 第一天鼓浪屿，第二天植物园: where no city is named, its places tell it.
@@ -125,7 +123,7 @@ function citiesOfDishes(text: string) {
 
 /** The names in the text; where it has no others, those of dishes, and cities with a wrong letter. */
 function mentionsIn(text: string): Mention[] {
-  const found = [placesIn, findDoubtful, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
+  const found = [placesIn, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
   // 只看博物馆: of several, none is called so.
   const isKind = ({ word, named }: Mention) => named.every(one => one.kind === 'sight' && one.sight.label === word && sights.filter(({ label, city_code }) => label === word && city_code === one.sight.city_code).length > 2)
   return found.filter(mention => !isKind(mention)).map(mention => ({ ...mention, named: mention.named.map(townOf) }))
@@ -224,7 +222,7 @@ export function readAims(text: string): Aims {
   if (aims.length)
     return { ...found, withoutCities: seen, aims, isThere, gateway: comesBy ? undefined : gateway?.word, from: isThere ? undefined : from }
   const unknownAim = readUnknownAim(rest)
-  const city = untoldAim(text, mentions, home, without, rest) ?? (unknownAim && nearlyCity(unknownAim))
+  const city = untoldAim(text, mentions, home, without, rest)
   return city
     ? { ...found, aims: [{ named: { kind: 'city', city } }], withoutCities: withoutCities.filter(other => other !== city), isThere: from === city, from: from === city ? undefined : from }
     : { ...found, aims, unknownAim, from }
