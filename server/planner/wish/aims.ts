@@ -155,8 +155,6 @@ function sortOut(text: string, mentions: readonly Told[], home?: City): Sorted {
   return sorted
 }
 
-/** So sure, a second city is a home, too. */
-const SURE = 0.9
 /** Nothing that is said once is surer than this. */
 const DOUBT = 0.01
 
@@ -169,13 +167,9 @@ function homeOf(mentions: readonly Told[]): City | undefined {
       homes.set(city, (homes.get(city) ?? 0) + Math.log((home + DOUBT) / (1 + DOUBT - home)))
   }
   const [best] = [...homes].sort(([, a], [, b]) => b - a)
-  // 我们飞长沙，玩完从张家界回北京: of two cities, one is home, unless he surely says so of both.
-  for (const { is, named } of mentions) {
-    if (is.h! < SURE || !named.some(one => one.kind !== 'city' || homes.get(one.city)! > 0))
-      is.h = named.some(one => one.kind === 'city' && one.city === best![0]) && best![1] > 0 ? 1 : 0
-  }
   return best && best[1] > 0 ? best[0] : undefined
 }
+
 /** Where somebody goes who names no place that he wants to see: often the city that he speaks of. */
 function untoldAim(text: string, mentions: readonly Told[], home: City | undefined, without: readonly Sight[], rest: string): City | undefined {
   const isElsewhere = elsewhere.test(text)
