@@ -28,7 +28,7 @@ export function commentFigure(thing: keyof typeof things, me: number | Placehold
   const parted = partedFrom(me, owner)
   const isPlan = thing === 'plan'
   // Answers to feedback stand by themselves.
-  const isHidden = or(sql`${said.userId} in ${parted}`, thing === 'feedback' ? undefined : sql`${above.userId} in ${parted}`, isPlan ? not(isForReader(me, said)) : undefined)
+  const isHidden = or(sql`${said.userId} in ${parted}`, thing === 'feedback' ? undefined : sql`${above.userId} in ${parted} and ${said.userId} <> ${me}`, isPlan ? not(isForReader(me, said)) : undefined)
   const hidden = sql`select count(*)::int from ${comments} as ${said} left join ${comments} as ${above} on ${above.id} = ${said.parentId} where ${isAbout} and ${isHidden}`
   // Most people have blocked nobody: for them no comment is looked at. Of a plan this figure is asked for where something may be hidden.
   return isPlan ? sql<number>`${counter} - (${hidden})` : sql<number>`${counter} - case when exists ${parted} then (${hidden}) else 0 end`

@@ -1,9 +1,11 @@
 import type { Comment, CommentThread } from '@contract/records/comment'
 import type { SQL, SQLWrapper } from 'drizzle-orm'
+import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Subject } from './commentSubjects'
 import type { Database } from './database'
 import type { Notice } from './people/notices'
-import { and, desc, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, inArray, isNull, not, or, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/pg-core'
 import { isForReader } from './commentFigure'
 import { kindOf, subjectOf } from './commentSubjects'
 import { inWords } from './inWords'
@@ -23,9 +25,17 @@ const FIRST_REPLIES = 2
 const isAbout = (subject: Subject) => eq(kindOf(subject).column, subject.id)
 
 /** Leaves out the words of people from whom a block parts the reader, of those whom the thing's owner has blocked, and what was said among travellers alone. */
-export function isHeard(me: number | undefined, { about, id }: Pick<Subject, 'about'> & { id: number | SQLWrapper }): SQL {
+export function isHeard(me: number | undefined, { about, id }: Pick<Subject, 'about'> & { id: number | SQLWrapper }, comment: Record<'userId' | 'planId' | 'isInner', PgColumn> = comments): SQL {
   const owner = sql`(select thing.user_id from ${kindOf({ about }).things} as thing where thing.id = ${id})`
-  return sql`${comments.userId} not in ${partedFrom(me ?? 0, owner)} and ${isForReader(me ?? 0, comments)}`
+  return sql`(${comment.userId} not in ${partedFrom(me ?? 0, owner)} and ${isForReader(me ?? 0, comment)})`
+}
+
+const above = alias(comments, 'above')
+
+/** What the reader has answered to somebody whom he no longer hears stands by itself: others read it, and he can take it back. */
+function isTop(db: Database, me: number | undefined, subject: Subject) {
+  const hidden = db.select().from(above).where(and(eq(above.id, comments.parentId), not(isHeard(me, subject, above))))
+  return or(isNull(comments.parentId), and(eq(comments.userId, me ?? 0), exists(hidden)))
 }
 
 function read(db: Database, me: number | undefined) {
@@ -58,7 +68,7 @@ async function toComments(db: Database, found: Found[]): Promise<Comment[]> {
 /** What was said about something, the latest first, each with the first replies below it. */
 export async function listComments(db: Database, me: number | undefined, subject: Subject, page = 1): Promise<CommentThread[]> {
   const tops = await read(db, me)
-    .where(and(isAbout(subject), isNull(comments.parentId), isHeard(me, subject)))
+    .where(and(isAbout(subject), isTop(db, me, subject), isHeard(me, subject)))
     .orderBy(desc(comments.createdAt), desc(comments.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)

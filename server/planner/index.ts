@@ -3,9 +3,9 @@ import type { PlanProposal, ProposedPlace } from '@contract/records/proposal'
 import type { TaskKind } from '../data/plans/tasks'
 import type { Asker } from '../fairLine'
 import type { ModelSettings } from './model/ask'
+import { linkIn, readPage } from '../services/webPage'
 import { hasModel, hasReadyModel, NoAnswer } from './model/ask'
 import { planWithModel, readWithModel } from './model/proposal'
-import { linkIn, readPage } from './page'
 import { readWithMap } from './reader/lookUp'
 import { Refusal } from './refusal'
 import { planTrip } from './trip'
@@ -50,8 +50,10 @@ export async function workOut(kind: TaskKind, content: string, settings: ModelSe
       const link = linkIn(content)
       if (!link)
         throw new Refusal('没有找到可以打开的链接')
-      const { title, text } = await readPage(link)
-      return { name: title.slice(0, 40), result: await findPlaces(text, settings, who) }
+      const page = await readPage(link)
+      if (!page)
+        throw new Refusal('这个链接的内容读不到')
+      return { name: page.title.slice(0, 40), result: await findPlaces(page.text, settings, who) }
     }
     case 'list':
       throw new Refusal('当前版本不再支持这种识别')

@@ -20,8 +20,8 @@ export interface PlanDraft {
   base?: DayStructure[]
   /** The stored introduction, from which the own one was made. */
   baseNote?: string
-  /** One that was sent without an answer. */
-  sentNote?: string
+  /** Those that were sent without an answer. */
+  sentNotes?: string[]
   /** Days that were sent without an answer: the server may have them. */
   sent?: DayStructure[]
   /** Unix seconds. */

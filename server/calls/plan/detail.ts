@@ -7,10 +7,9 @@ import { dateText, timeText } from '../../data/timeText'
 import { StoredJson } from '../../storedJson'
 import { copyCodeOf } from './copying'
 
-/** The days of a plan for a reader who may see them. Members get them as they are stored: they save them again. */
+/** The days of a plan for a reader who may see them. */
 export async function readDays(db: Database, me: number | undefined, { plan, isMember }: StoredPlan): Promise<Buffer> {
-  const content = await readContent(db, plan.id, plan.version)
-  return isMember ? content : showEmbedded(db, me, content)
+  return showEmbedded(db, me, await readContent(db, plan.id, plan.version), isMember)
 }
 
 /** The whole plan for a reader who may see it; the password only for those who may edit. */

@@ -1,7 +1,10 @@
 import type { TestServer } from '../../testing'
+import { readFileSync } from 'node:fs'
+import { eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
+import { comments } from '../../data/schema/comment'
 import { notices } from '../../data/schema/notice'
 import { plans } from '../../data/schema/plan'
 import { blocks, follows, users } from '../../data/schema/user'
@@ -105,6 +108,13 @@ it('whoever is kept away finds what he said there himself, and takes it back', a
     expect(new Set((await threads()).map(({ user_id }) => user_id))).toEqual(new Set([ids.mei]))
     await server.as(who).call('friend/Black removeData', { to_user_id: ids[whom] })
   }
+  // Below the words of somebody who has blocked him, others still read his.
+  await server.as('an').call('friend/Black addData', { to_user_id: ids.mei })
+  const said = (await threads()).map(({ id }) => id)
+  expect(said.slice(0, 2)).toEqual([own[1], own[0]])
+  expect(said).not.toContain(top)
+  expect(await count('mei')).toBe(await count('author') - 1)
+  await server.as('an').call('friend/Black removeData', { to_user_id: ids.mei })
   expect(await server.as('mei').call('plan/Discuss deleteData', { id: own[0]! })).toMatchObject({ code: 1 })
   await server.as('an').call('plan/Discuss deleteData', { id: top })
 })
@@ -120,12 +130,33 @@ it('what travellers say of a private plan stays among them when it is opened', a
     return [said.flatMap(({ content, comment }) => [content, ...comment.list.map(reply => reply.content)]), plan.discuss_count]
   }
   const inner = await add('an', '跟公司说生病了')
+  await add('an', '行', await add('author', '别说出去'))
   await server.as('author').call('plan/Plan editPlan', { model: { id, show_status: 'all' } })
   await add('author', '好', inner)
   await add('mei', '水冷吗')
-  expect([await heard(), await heard('mei'), await heard('author')]).toEqual([[['水冷吗'], 1], [['水冷吗'], 1], [['水冷吗', '跟公司说生病了', '好'], 3]])
+  expect([await heard(), await heard('mei'), await heard('author')]).toEqual([[['水冷吗'], 1], [['水冷吗'], 1], [['水冷吗', '别说出去', '行', '跟公司说生病了', '好'], 5]])
   await server.as('an').call('Plan/plan outPlan', { plan_id: id })
-  expect(await heard('an')).toEqual([['水冷吗', '跟公司说生病了'], 2])
+  expect(await heard('an')).toEqual([['水冷吗', '行', '跟公司说生病了'], 3])
+  // Nor does a notice tell him what they say there since.
+  await add('author', '他走了也好', inner)
+  const notes = async () => (await server.as('an').call('notify/Log getList', {})).data!.map(({ note }) => note)
+  expect(await notes()).not.toContain('他走了也好')
+  await addMember(server.db, id, ids.an)
+  expect(await notes()).toContain('他走了也好')
+})
+
+it('of what was said below a plan before it was known to be private, its travellers keep their own threads', async () => {
+  const id = await createPlan(server.db, ids.author, { name: '山里', show_status: 'self' })
+  const say = async (who: Who, content: string, parentId?: number) =>
+    (await server.db.insert(comments).values({ planId: id, userId: ids[who], content, parentId }).returning())[0]!.id
+  await addMember(server.db, id, ids.bo)
+  await say('author', '好', await say('bo', '请了病假'))
+  await say('author', '能停车', await say('mei', '停车方便吗'))
+  await server.as('bo').call('Plan/plan outPlan', { plan_id: id })
+  await server.db.execute(sql.raw(readFileSync('server/data/database/migrations/0033_open_threads.sql', 'utf8')))
+  await server.db.update(plans).set({ showStatus: 'all' }).where(eq(plans.id, id))
+  const said = (await server.as('mei').call('plan/Discuss getPlanComment', { plan_id: id })).data!
+  expect(said.map(({ content, comment }) => [content, ...comment.list.map(reply => reply.content)])).toEqual([['停车方便吗', '能停车']])
 })
 
 it('answers the latest comments with their first replies, and counts what is there', async () => {

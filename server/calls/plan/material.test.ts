@@ -24,6 +24,17 @@ it('what two members change of a shared material comes together', async () => {
   await lin.call('plan/material/Cache editData', { plan_id, id, from, components_json: { ...from, value: text('酒馆') } as typeof from })
   const now = await stored()
   expect(now).toMatchObject({ value: { value: '酒馆' }, link: [{ value: { value: '早上' } }, { value: { value: '晚上' } }] })
-  expect(await mei.call('plan/material/Cache editData', { plan_id, id, from, components_json: { ...from, value: text('书店') } as typeof from })).toMatchObject({ code: 6, data: now })
+  const clash = () => mei.call('plan/material/Cache editData', { plan_id, id, from, components_json: { ...from, value: text('书店') } as typeof from })
+  expect(await clash()).toMatchObject({ code: 6, data: now })
   expect(await stored()).toEqual(now)
+
+  // What he is shown of the other's hides plans that are closed to him, as the list does.
+  await lin.call('plan/Plan editPlan', { model: { id: -1, name: '外婆家', show_status: 'self' } })
+  const [card] = (await lin.call('plan/Plan getMyList', { search: '外婆家' })).data!
+  await lin.call('plan/material/Cache editData', { plan_id, id, from: now, components_json: { ...now, link: [...now.link, newSubItem({ type: 'plan', value: card! })] } })
+  expect(JSON.stringify(await stored())).toContain('外婆家')
+  expect(await clash()).toMatchObject({ code: 6, data: { link: [{}, {}, { value: { value: { name: '该计划未公开' } } }] } })
+  const seen = (await mei.call('plan/material/Cache getList', { plan_id })).data![0]!.components_json
+  expect(await mei.call('plan/material/Cache editData', { plan_id, id, from: seen, components_json: { ...seen, link: seen.link.slice(0, 2) } })).toMatchObject({ code: 1 })
+  expect((await stored()).link).toHaveLength(2)
 })

@@ -100,7 +100,7 @@ describe('who may read', () => {
     expect((await ask('stranger', 'plan/Pass addPlan', { plan_id, pass: '000011' })).code).toBe(0)
   })
 
-  it('what stands in another\'s plan is closed there, too, and stays as it was for those who edit that', async () => {
+  it('what stands in another\'s plan is closed there, too, also after that was saved, until it is opened again', async () => {
     const plan_id = await newPlan({ name: '外婆家', note: '滨江路8号', show_status: 'all' })
     const { data: [card] = [] } = await ask('stranger', 'plan/plan searchPlan', { search: String(plan_id) })
     const around = content('断桥', '孤山')
@@ -109,11 +109,19 @@ describe('who may read', () => {
     await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, name: '奶奶家' } })
     const seen = async (who: Who) => JSON.stringify((await read(who, outer))!.plan_json)
     expect(await seen('follower')).toMatch(/断桥.*奶奶家.*滨江路8号.*孤山/)
-    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
-    expect(await seen('follower')).not.toMatch(/奶奶|外婆|滨江|author/)
     expect(await seen('stranger')).toContain('外婆家')
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'pass', pass: '123456' } })
+    expect(await seen('stranger')).not.toContain('滨江')
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
+    for (const who of ['follower', 'stranger'] as const)
+      expect(await seen(who)).not.toMatch(/奶奶|外婆|滨江|author/)
+    expect(await seen('author')).toContain('奶奶家')
     const { data: copy } = await ask('follower', 'plan/Plan copyPlan', { plan_id: outer })
     expect(JSON.stringify((await read('follower', copy!))!.plan_json)).not.toMatch(/奶奶|外婆|滨江|author/)
+    const { version, plan_json } = (await read('stranger', outer))!
+    expect(await ask('stranger', 'plan/Plan editPlan', { model: { id: outer, version, plan_json } })).toMatchObject({ code: 1 })
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'all' } })
+    expect(await seen('stranger')).toContain('奶奶家')
   })
 
   it('a poster tells no more than a locked plan does', async () => {
@@ -165,6 +173,8 @@ describe('who may read', () => {
 describe('saving', () => {
   it('keeps an item of every kind as it was edited', async () => {
     const place = { name: '断桥', province: '浙江省', city: '杭州市', district: '西湖区', address: '北山街', latitude: 30.26, longitude: 120.15 }
+    await newPlan({ name: '苏州两天' })
+    const { data: [card] = [] } = await ask('author', 'plan/Plan getMyList', { search: '苏州两天' })
     const edited: { [Type in PlanItemType]: Partial<ItemValues[Type]> } = {
       location: { name: '断桥', note: '早点去', data: place, latitude: 30.26, longitude: 120.15, startTime: 32_400, price: '12.5', images: ['/a.jpg'], upType: 'user' },
       traffic: { start: '断桥', startData: place, end: '苏堤', list: [{ name: '步行', icon: '', code: 'walking', data: '步行', time: '20分', timeSecond: 1200, timePosition: [0, 0, 20], startTime: '', endTime: '', price: 2, distance: 1500, distanceStr: '1.5公里' }] },
@@ -176,7 +186,7 @@ describe('saving', () => {
       smallImg: { list: ['/d.jpg', '/e.jpg'] },
       text: { value: '第一行\n第二行 😀', align: 'right' },
       video: { list: ['/f.mp4'] },
-      plan: { value: { id: 7, name: '苏州两天' } },
+      plan: { value: card },
       weather: { province: '浙江省', city: '杭州市', name: '杭州' },
       simulatedExpenses: { title: '花费', list: [{ name: '船票', price: '55' }] },
     }

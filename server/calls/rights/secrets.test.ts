@@ -74,6 +74,7 @@ beforeAll(async () => {
   const lin = server.as('lin')
   const talk = '只给同伴'
   await done(server.as('member').call('user/Info changeUserInfo', { mode: 'avatar', value: '/store/同行.jpg' }))
+  await done(lin.call('user/Info changeUserInfo', { mode: 'nickname', value: '真名' }))
 
   // The trip, and what its travellers say there.
   const [day] = newDays(1)
@@ -103,6 +104,9 @@ beforeAll(async () => {
   await writeMessage(server.db, ids.lin!, { planId: plan_id }, { type: 'text', value: talk })
   const around = newDays(1).map(day => ({ ...day, componentList: [newItem({ type: 'plan', value: card })] }))
   await done(server.as('other').call('plan/Plan editPlan', { model: { id: -1, name: '别处', show_status: 'all', plan_json: { list: around, map: {} } } }))
+  const [kept] = around[0]!.componentList
+  await done(server.as('other').call('plan/material/Oneself addData', { group_id: 0, components_type: 'plan', components_json: kept! }))
+  await done(server.as('other').call('plan/material/Cache addData', { plan_id: 2, components_type: 'plan', components_json: kept! }))
   await done(lin.call('square/Publish addData', { model: { ...blankPost('image'), title: '晨雾', images: ['/pictures/place/1.svg'], link_plan_ids: [plan_id] } }))
   const { id: location_id } = await done(lin.call('map.Location locationToId', { name: '断桥', province_name: '浙江省', city_name: '杭州市', latitude: 30.26, longitude: 120.15, image: '' }))
   await done(lin.call('map.location.comment.Info addComment', { model: { location_id, score: 5, tag_list: [], content: '晨雾', images: [] } }))
@@ -120,7 +124,7 @@ const show = (show_status: 'all' | 'pass' | 'self') => done(server.as('lin').cal
 
 it('a private plan tells nothing of itself but to its members, and the days to whoever has paid', async () => {
   await show('self')
-  for (const who of [undefined, 'follower', 'removed', 'blocked'])
+  for (const who of [undefined, 'follower', 'removed', 'blocked', 'other'])
     expect(await learns(who, new RegExp([head, days, words].map(({ source }) => source).join('|'))), who).toEqual([])
   expect(await learns('buyer', words)).toEqual([])
   expect((await learns('buyer', faces))).toEqual(['user/Common searchUser'])
@@ -149,8 +153,10 @@ it('whom its author has blocked learns nothing of an open plan either', async ()
 
 it('nobody finds the name of somebody who has closed his account', async () => {
   await show('all')
-  await done(server.as('lin').call('user/Info changeUserInfo', { mode: 'nickname', value: '真名' }))
   expect((await learns('member', /真名/)).length).toBeGreaterThan(20)
   expect(await closeAccount(server.db, ids.lin!)).toBeUndefined()
-  expect([...await learns('member', /真名/), ...await learns('buyer', /真名/)]).toEqual([])
+  // Her plan goes on, and is opened again.
+  await done(server.as('member').call('plan/Plan editPlan', { model: { id: 1, show_status: 'all' } }))
+  for (const who of ['member', 'buyer', 'other'])
+    expect(await learns(who, /真名/), who).toEqual([])
 })

@@ -8,6 +8,7 @@ import { hold } from '../lock'
 import { leavePlan } from '../plans/departures'
 import { addMember } from '../plans/members'
 import { createPlan } from '../plans/plans'
+import { checkIns, places } from '../schema/place'
 import { planMarks, plans } from '../schema/plan'
 import { sentKeys } from '../schema/sent'
 import { userLabels, users } from '../schema/user'
@@ -48,14 +49,16 @@ it.runIf(process.env.DATABASE_URL)('closes while the user is being taken out of 
 it.runIf(process.env.DATABASE_URL).each([
   ['writes of a trip for the square', (tx: Database, planId: number) => hold(tx, plans, planId)],
   ['sends that again', (tx: Database) => tx.select().from(sentKeys).for('update')],
+  ['says that he was at a place that he has added', (tx: Database, _: number, userId: number) => tx.insert(checkIns).values({ userId, placeId: 1, score: 5 })],
 ])('closes while the user %s', async (_, begin) => {
   const { db } = await freshDatabase()
   const [{ id }] = (await db.insert(users).values({}).returning()) as [typeof users.$inferSelect]
   const planId = await createPlan(db, id, { name: '湖边' })
   await db.insert(sentKeys).values({ userId: id, kind: 'diary', key: 'without an answer' })
+  await db.insert(places).values({ id: 1, name: '茶摊', latitude: 30, longitude: 120, addedBy: id })
   let closing: ReturnType<typeof closeAccount> | undefined
   await db.transaction(async (tx) => {
-    await begin(tx, planId)
+    await begin(tx, planId, id)
     closing = closeAccount(db, id)
     await pause(300)
     await hold(tx, plans, planId)

@@ -1,6 +1,7 @@
 import type { Database } from '../database'
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, gt, isNull, lt, sql } from 'drizzle-orm'
+import { holdAdded } from '../places/places'
 import { tellOfOpenSums } from '../plans/openSums'
 import { sentKeys } from '../schema/sent'
 import { closings, users } from '../schema/user'
@@ -38,7 +39,8 @@ async function forgetIdentities(db: Database, userId: number): Promise<void> {
  */
 export async function closeAccount(db: Database, userId: number, key?: string): Promise<string | undefined> {
   const refused = await db.transaction(async (tx) => {
-    // What he writes in a plan holds that, and then earns him something.
+    // What he writes of a place or in a plan holds that, and then earns him something.
+    await holdAdded(tx, userId)
     await holdPlans(tx, userId)
     // Nothing moves his money meanwhile. What others do to his things goes on: they would wait for each other.
     const [user] = await tx.select({ id: users.id }).from(users).where(and(eq(users.id, userId), isNull(users.closedAt))).for('no key update')

@@ -1,8 +1,10 @@
 import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
 import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { isForReader } from '../commentFigure'
 import { idsOf, inOrder, isOneOf } from '../lists'
 import { isOpenTo } from '../plans/rights'
+import { comments } from '../schema/comment'
 import { notices } from '../schema/notice'
 import { plans } from '../schema/plan'
 import { users } from '../schema/user'
@@ -91,9 +93,10 @@ export async function untell(db: Database, { to, from, group, data = {}, comment
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
 }
 
-/** What a user was told and may still know: not what was said in a plan that is closed to him by now, or by whom a block parts from him. */
+/** What a user was told and may still know: not what was said in a plan that is closed to him by now, among travellers alone, or by whom a block parts from him. */
 function toldTo(me: number) {
-  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)})`
+  const isHidden = sql`exists (select 1 from ${comments} where ${comments.id} = ${notices.commentId} and not ${isForReader(me, comments)})`
+  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)}) and not ${isHidden}`
   return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen))))
 }
 

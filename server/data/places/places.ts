@@ -139,18 +139,24 @@ export async function addPlace(db: Database, place: typeof places.$inferInsert):
   })
 }
 
+const isAdded = (userId: number, id?: number) => and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
+
+/** Somebody may be saying at this moment that he was at a place which goes: one waits for the other. */
+export async function holdAdded(tx: Database, userId: number, id?: number): Promise<void> {
+  await tx.select({ id: places.id }).from(places).where(isAdded(userId, id)).orderBy(places.id).for('update')
+}
+
 /**
  * Takes back what a user has added: one place, or all of his. Where others were, or have written of it, a place stays for them,
  * without his picture. So does one that others want to see, unless he asks for this very place to go, and one that has come on record
  * since. Answers whether all went; nothing when he has added none.
  */
 export function takeBackPlaces(db: Database, userId: number, id?: number): Promise<boolean | undefined> {
-  const isHis = and(eq(places.addedBy, userId), id === undefined ? undefined : eq(places.id, id))
+  const isHis = isAdded(userId, id)
   const needs = [checkIns, introductions, ...id === undefined ? [placeCollects] : []]
   const isNeeded = or(...needs.map(table => sql`exists (select 1 from ${table} where ${table.placeId} = ${places.id} and ${table.userId} <> ${userId})`))!
   return db.transaction(async (tx) => {
-    // Somebody may be saying at this moment that he was there.
-    await tx.select({ id: places.id }).from(places).where(isHis).orderBy(places.id).for('update')
+    await holdAdded(tx, userId, id)
     const onRecord = await tx.select({ id: places.id, sight: places.sight }).from(places).where(and(isHis, isNotNull(places.sight)))
     for (const { id, sight } of onRecord)
       await tx.update(places).set({ image: pictures.place(sight!), addedBy: null }).where(eq(places.id, id))

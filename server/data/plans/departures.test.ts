@@ -75,3 +75,20 @@ it.each(ends)('who has left keeps his diary and what he is owed when the last on
     await closeAccount(db, person)
   expect(await db.$count(plans, eq(plans.id, plan_id))).toBe(0)
 })
+
+it('a plan that outlived its author stays with those who have collected it, whomever its last traveller has blocked', async () => {
+  const server = await freshServer()
+  const { db } = server
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [lin, mei, fan] = [await idOf('lin'), await idOf('mei'), await idOf('fan')]
+  const plan_id = await createPlan(db, lin, { name: '湖边', show_status: 'all', plan_type: '9' })
+  await addMember(db, plan_id, mei)
+  await saveBill(db, mei, { id: -1, plan_id, group_icon: 'a', group_name: '住宿', price: 60, pay_time: 1_790_000_000, need_aa: 1 })
+  await leavePlan(db, plan_id, mei)
+  await server.as('fan').call('plan/Collect edit', { plan_id, type: 1 })
+  await server.as('mei').call('friend/Black addData', { to_user_id: fan })
+  for (const person of [lin, mei]) {
+    await closeAccount(db, person)
+    expect((await server.as('fan').call('plan/Plan getData', { plan_id })).data).toMatchObject({ name: '湖边', is_collect: true })
+  }
+})

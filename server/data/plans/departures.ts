@@ -3,7 +3,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import { and, eq, exists, inArray, isNull, ne, not, or, sql } from 'drizzle-orm'
 import { hold } from '../lock'
-import { notBlocked, partedFrom } from '../people/friends'
+import { partedFrom } from '../people/friends'
 import { bills } from '../schema/bill'
 import { chats } from '../schema/chat'
 import { comments } from '../schema/comment'
@@ -67,9 +67,9 @@ export async function passOn(tx: Database, which: SQL): Promise<number> {
   return passed.length
 }
 
-/** For queries of plans: somebody else has one of these marks there. Who is parted by a block needs nothing but what he has paid for. */
+/** For queries of plans: somebody else has one of these marks there. Whom a block parts from the author needs nothing but what he has paid for. */
 export function isMarked(userId: number, ...kinds: typeof planMarks.$inferSelect['kind'][]): SQL {
-  const isWelcome = or(eq(planMarks.kind, 'paid'), notBlocked(userId, planMarks.userId))
+  const isWelcome = or(eq(planMarks.kind, 'paid'), sql`${planMarks.userId} not in ${partedFrom(plans.userId)}`)
   return sql`exists (select 1 from ${planMarks} where ${and(eq(planMarks.planId, plans.id), ne(planMarks.userId, userId), inArray(planMarks.kind, kinds), isWelcome)})`
 }
 

@@ -27,15 +27,24 @@ function takeApart(content: Buffer) {
 
 const closed = { name: '该计划未公开', image: '', note: '', city_list: [], user_id: 0, userInfo: { id: 0, nickname: '', avatar: '' }, joinUserInfoListMini: [], status: 0 }
 
-/** The days as somebody else than its members reads them: of other plans that stand there he sees what lists would show him today. */
-export async function showEmbedded(db: Database, me: number | undefined, content: Buffer): Promise<Buffer> {
+/**
+ * The days as somebody reads them: of other plans that stand there he sees what lists would show him today.
+ * Members save them again: they have a card as it was picked while its plan is as open to them as then, so that a like there changes nothing here.
+ */
+export async function showEmbedded(db: Database, me: number | undefined, content: Buffer, isMember = false): Promise<Buffer> {
   if (!content.includes('"type":"plan"'))
     return content
   const { between, cards } = known.get(content) ?? takeApart(content)
   const ids = [...new Set(cards.map(({ id }) => Number(id)))]
   const shown = ids.length ? await listCards(db, me, { where: inArray(plans.id, ids), size: ids.length }) : []
-  return Buffer.concat(between.flatMap((piece, i) => {
-    const card = cards[i - 1]
-    return card ? [Buffer.from(JSON.stringify(shown.find(({ id }) => id === Number(card.id)) ?? { ...card, ...closed })), piece] : [piece]
-  }))
+  function show(card: PlanCardRecord): PlanCardRecord {
+    const today = shown.find(({ id }) => id === Number(card.id))
+    if (!today)
+      return { ...card, ...closed }
+    const isAsPicked = card.status !== closed.status && (!card.note || today.note)
+    // Who has made it, or travels there, may have closed his account since.
+    const { user_id, userInfo, joinUserInfoListMini } = today
+    return isMember && isAsPicked ? { ...card, user_id, userInfo, joinUserInfoListMini } : today
+  }
+  return Buffer.concat(between.flatMap((piece, i) => i ? [Buffer.from(JSON.stringify(show(cards[i - 1]!))), piece] : [piece]))
 }

@@ -2,12 +2,14 @@ import type { MaterialGroup, MaterialRecord, SharedMaterial } from '@contract/ca
 import type { PlanItemRecord } from '@contract/records/plan'
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
+import { Buffer } from 'node:buffer'
 import { isSame, readItem } from '@contract/records/plan'
 import { mergeItems } from '@contract/records/plan/merge'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
 import { materialGroups, materials } from '../schema/material'
 import { users } from '../schema/user'
 import { containing } from '../search'
+import { showEmbedded } from './embedded'
 
 const PAGE = 20
 
@@ -45,9 +47,11 @@ function ownedBy(owner: Owner): SQL | undefined {
 
 const fields = { id: materials.id, components_type: materials.type, item: materials.item }
 
-/** Its item is made whole, as those of plans are. */
-function toRecord<Row extends { id: number, item: string }>({ item, ...row }: Row) {
-  return { ...row, components_json: readItem(JSON.parse(item), String(row.id)) }
+/** Their items are made whole, and hide what is closed to the reader, as those of plans do. */
+async function toRecords<Row extends { id: number, item: string }>(db: Database, me: number, rows: Row[]) {
+  const items = await showEmbedded(db, me, Buffer.from(`[${rows.map(({ item }) => item).join()}]`), true)
+  const shown = JSON.parse(items.toString())
+  return rows.map(({ item, ...row }, i) => ({ ...row, components_json: readItem(shown[i], String(row.id)) }))
 }
 
 interface Query { page?: number, type?: string }
@@ -58,10 +62,10 @@ const ofType = (type = '') => type ? eq(materials.type, type) : undefined
 export async function listMaterials(db: Database, userId: number, groupId: number, { page = 1, type }: Query): Promise<MaterialRecord[]> {
   const inGroup = groupId ? eq(materials.groupId, groupId) : isNull(materials.groupId)
   const rows = await db.select(fields).from(materials).where(and(ownedBy({ userId }), inGroup, ofType(type))).orderBy(desc(materials.id)).limit(PAGE).offset((page - 1) * PAGE)
-  return rows.map(toRecord)
+  return toRecords(db, userId, rows)
 }
 
-export async function listShared(db: Database, planId: number, { page = 1, type }: Query): Promise<SharedMaterial[]> {
+export async function listShared(db: Database, me: number, planId: number, { page = 1, type }: Query): Promise<SharedMaterial[]> {
   const rows = await db.select({ ...fields, userInfo: { avatar: users.avatar, nickname: users.nickname } })
     .from(materials)
     .innerJoin(users, eq(users.id, materials.userId))
@@ -69,7 +73,7 @@ export async function listShared(db: Database, planId: number, { page = 1, type 
     .orderBy(desc(materials.id))
     .limit(PAGE)
     .offset((page - 1) * PAGE)
-  return rows.map(toRecord)
+  return toRecords(db, me, rows)
 }
 
 /** Keeps an item in one of the user's own groups, or in the common one; nothing when the group isn't his. */
@@ -92,13 +96,15 @@ async function insertMaterial(db: Database, owner: { userId: number, groupId?: n
  * `from` is what it was made from: it comes together with what others have changed since, as in a plan. Where both have
  * changed the same, nothing is stored, and `newer` is what stands there now.
  */
-export function changeMaterial(db: Database, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
+export function changeMaterial(db: Database, me: number, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
   const isIt = and(eq(materials.id, id), ownedBy(owner))
   return db.transaction(async (tx) => {
-    const [stored] = await tx.select({ item: materials.item }).from(materials).where(isIt).for('update')
+    const [stored] = await tx.select(fields).from(materials).where(isIt).for('update')
     if (!stored)
       return undefined
-    const [base, mine, theirs] = [from, item, JSON.parse(stored.item)].map(item => readItem(item, String(id)))
+    const [base, mine] = [from, item].map(item => readItem(item, String(id)))
+    // As he sees it: he has changed no more than that.
+    const theirs = (await toRecords(tx, me, [stored]))[0]!.components_json
     const merged = from ? mergeItems(base!, mine!, theirs!) : item
     if (from && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
       return { newer: theirs! }

@@ -8,8 +8,8 @@ const DAY = 24 * HOUR
 export const todayAt = (now: Date): number => Math.floor((now.getTime() + 8 * HOUR) / DAY)
 export const asDate = (day: number, minutes = 0) => new Date(day * DAY + minutes * 60_000)
 
-/** What a text tells of a day in the calendar. */
-export interface ToldDate { year?: number, month?: number, day: number }
+/** What a text tells of a day in the calendar; the month can be told from the present one. */
+export interface ToldDate { year?: number, month?: number, monthsAhead?: number, day: number }
 
 const year = '(?<year>20\\d\\d)'
 const month = '(?<month>1[0-2]|0?[1-9])'
@@ -18,9 +18,14 @@ const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
 const inEnglish = `(?<name>${months})(?:r?uary|ch|il|[ety]|ust|(?:t?em|o)ber)?(?![a-z])`
 const digits = '一二三四五六七八九十'
 /** 5.4元, 1.5-2小时, 5.4 km */
-const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]|g?b|h)(?![a-z])))'
+const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z])))'
 /** 2号线, 12号 下铺 and 3日内 count something else. */
-const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘))'
+const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘|公路|营地|坑|火山))'
+
+const fromNow = '(?<which>[下这本])个?月'
+
+/** 6.1-6.2, 5月1到3日, 15到18号 */
+export const dateSpan = `(?<![\\d.月/-]|\\d[:：]|第)(?:${month}[./月]|${fromNow})?${day}[日号]?\\s?(?:[-~～—到至]+\\s?)(?:(?<lastMonth>\\d{1,2})[./月])?(?<last>3[01]|[12]\\d|0?[1-9])[日号]?${noAmount}(?![个小年百℃])`
 
 /** How people and apps write a date. One that could be an amount is unsure. */
 export const dateForms: { example: string, words: string, isUnsure?: boolean }[] = [
@@ -28,6 +33,7 @@ export const dateForms: { example: string, words: string, isUnsure?: boolean }[]
   { example: '25/04/2027', words: `(?<!\\d)${day}\\/${month}\\/${year}(?!\\d)` },
   { example: '20270501', words: `(?<!\\d)${year}(?<month>0[1-9]|1[0-2])(?<day>[0-3]\\d)(?!\\d)` },
   { example: '5月1日, 5月1号, 9月29', words: `(?<!\\d)${month}\\s*月\\s*${day}(?:\\s*[日号曰]${noNumber}|(?![\\d个天份]))` },
+  { example: '下个月3号, 本月30日', words: `(?<which>[下这本])个?月${day}[号日]` },
   { example: '三月五日, 五月廿三, 四月6日', words: `(?<month>[正冬腊${digits}]{1,2})月(?<day>[初廿卅]?[${digits}]{1,3}|[0-3]?\\d)(?:[日号]|(?![\\d${digits}个天份月次过日号]))` },
   { example: '02MAY27, 2 MAY 2027', words: `(?<![\\da-z])(?:mo|tu|we|th|fr|sa|su)?${day}[ \\-]?${inEnglish}(?:[ \\-,]{0,2}(?<year>20\\d\\d|[23]\\d))?(?!:?\\d)` },
   { example: 'MAY 2, 2027', words: `(?<![a-z])${inEnglish}[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
@@ -39,18 +45,21 @@ export const dateForms: { example: string, words: string, isUnsure?: boolean }[]
 
 /** What the groups of such a form hold. */
 export function readDate(groups: Partial<Record<string, string>>): ToldDate {
-  const { year, month, name, day, tens } = groups
+  const { year, month, name, which, day, tens } = groups
   const numberOf = (word: string) => readNumber(word.replace('初', '').replace('正', '一').replace('冬', '十一').replace('腊', '十二').replace('廿', '二十').replace('卅', '三十'))
   return {
     year: year ? Number(year) % 100 + 2000 : undefined,
     month: name ? months.split('|').indexOf(name.toLowerCase()) + 1 : month ? numberOf(month) : undefined,
+    monthsAhead: which ? Number(which === '下') : undefined,
     day: numberOf(day ?? tens!),
   }
 }
 
 /** A date without its year is the one nearest to that day. One without its month is the next that comes, or the nearest, too. */
-export function dayOf({ year, month, day }: ToldDate, from: number, isNear = month !== undefined): number | undefined {
+export function dayOf({ year, month, monthsAhead, day }: ToldDate, from: number, isNear = month !== undefined): number | undefined {
   const [thisYear, thisMonth] = [asDate(from).getUTCFullYear(), asDate(from).getUTCMonth()]
+  if (monthsAhead !== undefined)
+    return Date.UTC(thisYear, thisMonth + monthsAhead, day) / DAY
   const tried = [-1, 0, 1, 2].map(more => month ? Date.UTC(year ?? thisYear + more, month - 1, day) : Date.UTC(thisYear, thisMonth + more, day))
   // Not every month has a 31st.
   const days = tried.filter(time => new Date(time).getUTCDate() === day).map(time => time / DAY)

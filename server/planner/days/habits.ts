@@ -1,18 +1,10 @@
 import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
-import { cityOf, shortName } from '../../services/gazetteer/cities'
+import { findSight } from '../../services/gazetteer/cities'
 import { habits, sights } from '../../services/gazetteer/tables'
 import { islandOf } from '../../services/islands'
 
-const placed = new Map(sights.map(sight => [`${shortName(cityOf(sight.city_code))} ${sight.name}`, sight]))
-
-/** For names that our own tables hold. */
-export function findSight(city: string, name: string): Sight {
-  const sight = placed.get(`${city} ${name}`)
-  if (!sight)
-    throw new Error(`${city} has no place ${name}`)
-  return sight
-}
+export { findSight }
 
 const find = (city: string, name: string) => name ? findSight(city, name) : undefined
 const known = habits.map(({ city, place, within, with: partner, ends, is, ...habit }) => ({ ...habit, is: is.split(' '), sight: findSight(city, place), whole: find(city, within), partner: find(city, partner), end: find(city, ends) }))

@@ -2,7 +2,6 @@ import type { Frame } from './frame'
 import type { Stop } from './stops'
 import { isAlike } from './frame'
 import { timetable } from './timetable'
-import { isFullFor } from './troubles'
 
 /** A day with its visits. */
 export interface Day {
@@ -58,8 +57,6 @@ export class KnownDays {
 
   #grow(day: Day, stop: Stop): Day {
     const { stops, frame } = day
-    if (isFullFor(stop, stops, frame))
-      return day
     const until = stops.findIndex(other => isShutAfter(stop, other))
     const last = until < 0 ? stops.length : until
     let best = Math.min(stops.findLastIndex(other => isShutAfter(other, stop)) + 1, last)

@@ -171,7 +171,7 @@ export function isTooDear({ price, hot }: Sight, { purse: { budget = Infinity },
 function isRuledOut(sight: Sight, wish: Wish): boolean {
   const { needs, dislikes, longings, topics } = wish
   const isLonged = (topics.get(sight) ?? 0) > 1 || longings.some(({ places }) => places.has(sight))
-  return topics.get(sight) === -Infinity || (isTooDear(sight, wish) && !isLonged) || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
+  return (isTooDear(sight, wish) && !isLonged) || dislikes.some(({ rulesOut }) => rulesOut?.(sight)) || needs.some(need => need.rulesOut(sight) && !(need.isMild && isLonged))
 }
 
 /** So many points of fame make a place worth twice as much: first visitors see the great names, and others where time is left. */

@@ -129,19 +129,6 @@ export interface Walked {
 /** One place more than he bears, where strolls after dinner count for nothing. */
 const tooMany = (count: number, strolls: number, { most, isLimited, strolls: free }: Frame) => Math.max(0, count - Math.min(strolls, free) - most) * (isLimited ? 1000 : 200)
 
-/** Besides what it is worth itself, one place more can save a day from being over early by about this. */
-const FILLS = 30
-
-/** Whether one place more can't but spoil the day, so that nobody need look when it would be seen. */
-export function isFullFor(stop: Stop, stops: readonly Stop[], frame: Frame): boolean {
-  if (stops.length < frame.most)
-    return false
-  let strolls = 0
-  for (const { best } of stops)
-    strolls += Number(best === 'evening')
-  return tooMany(stops.length + 1, strolls + Number(stop.best === 'evening'), frame) - tooMany(stops.length, strolls, frame) > stop.worth + FILLS
-}
-
 /** Some minutes can be made up for, but no train waits, and nobody who has to be somewhere. */
 const lateness = (minutes: number, { isLeaving, isTimed }: Frame) => Math.max(0, minutes) * 2 + (isLeaving || isTimed ? Math.max(0, minutes - 20) * 20 : 0)
 

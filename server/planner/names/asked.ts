@@ -2,6 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry, Named } from './dictionary'
 import { cities, provinces, shortName } from '../../services/gazetteer/cities'
+import { grouped } from '../maps'
 import { called, longings, names } from './dictionary'
 import { otherEndings } from './kinds'
 import { Misspelt } from './misspelt'
@@ -10,13 +11,10 @@ import { namesThere } from './there'
 const sightsIn = (named: readonly Named[] = []) => named.flatMap(one => one.kind === 'sight' ? [one.sight] : [])
 
 /** What a text must say more for: the city, or that somebody wishes for something. Whoever looks for a place says no more than this. */
-const alsoCalled = new Map<string, Sight[]>()
-function add(word: string, sights: Sight[]) {
-  alsoCalled.set(word, [...alsoCalled.get(word) ?? [], ...sights])
-}
-for (const [sight, { there, within }] of called)
-  [...there, ...within].forEach(word => names.has(word) || add(word, [sight]))
-longings.forEach(([word, named]) => add(word, sightsIn(named)))
+const alsoCalled = grouped([
+  ...[...called].flatMap(([sight, { there, within }]) => [...there, ...within].filter(word => !names.has(word)).map(word => [word, sight] as const)),
+  ...longings.flatMap(([word, named]) => sightsIn(named).map(sight => [word, sight] as const)),
+])
 
 function calledThere(word: string, city: City): Sight[] {
   const { own, others, within } = namesThere(city)

@@ -1,6 +1,8 @@
 import type { City } from '@contract/records/city'
 import type { Entry, Named } from './dictionary'
 import { cityOf, openCities, shortName } from '../../services/gazetteer/cities'
+import { wordsFor } from '../../services/gazetteer/tables'
+import { remembering } from '../maps'
 import { numeral } from '../numbers'
 import { counties, names, ownNames, wordTowns } from './dictionary'
 import { endsOthers } from './kinds'
@@ -23,7 +25,7 @@ export interface Mention {
 const everywhere = new Lookup(names)
 
 /** Cities whose names are words of other meanings more often than not. */
-const doubtful = new Set('中山 普洱 来宾 白银 和田 东方 朝阳 安康 阿里 长治 海东 百色 保山 通化 本溪 三明 黄石 金华 巴中 平凉 文山 铜仁 河源 大庆 日照 东山 凤凰 万宁 文昌 天池'.split(' '))
+const doubtful = new Set(wordsFor('doubtful'))
 const endsName = /^(?:[市县\u2061\s\d，。、,.!！?？玩游旅和与跟及+看赏吃喝爬泡拍逛住待呆赶骑咋哪]|[一二两三四五六七八九十几][天日晚]|周边|附近|攻略|行程|自驾|怎么|有[什啥哪]|$)/
 const isForDays = new RegExp(`^\\s*(?:[玩待住]?\\s*${numeral}\\s*[天日晚]|旅[游行]|攻略|自由行|周边游)`)
 /** 去日照带娃, but neither 去中山路 nor 看到朝阳. */
@@ -65,36 +67,21 @@ export interface LocalNames {
   isPicture: boolean
 }
 
-const countyNames = new Map<string, Lookup>()
+const countiesIn = remembering((province: string) => new Lookup([...counties].flatMap(([word, sight]): Entry[] => !province || cityOf(sight.city_code).province === province ? [[word, [{ kind: 'sight', sight }]]] : [])))
 
 /** The small counties of these provinces, or of all: elsewhere they are words of other meanings. */
-export function countiesOf(provinces: readonly string[]): Lookup[] {
-  return (provinces.length ? [...new Set(provinces)] : ['']).map((province) => {
-    const known = countyNames.get(province) ?? new Lookup([...counties].flatMap(([word, sight]): Entry[] => !province || cityOf(sight.city_code).province === province ? [[word, [{ kind: 'sight', sight }]]] : []))
-    countyNames.set(province, known)
-    return known
-  })
-}
+export const countiesOf = (provinces: readonly string[]): Lookup[] => (provinces.length ? [...new Set(provinces)] : ['']).map(countiesIn)
 
-interface CityNames { lookup: Lookup, misspelt: Misspelt, short: Misspelt }
-const cityNames = new Map<City, CityNames>()
-
-/** Once they are compiled, they stay. */
-function namesOf(city: City): CityNames {
+const namesOf = remembering((city: City) => {
   const { own, others } = namesThere(city)
-  const compile = () => {
-    const known = [...ownNames.get(city.code) ?? [], ...own]
-    return {
-      lookup: new Lookup([...own, ...others]),
-      misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
-      // 上的 is neither 上迪 nor 上博.
-      short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
-    }
+  const known = [...ownNames.get(city.code) ?? [], ...own]
+  return {
+    lookup: new Lookup([...own, ...others]),
+    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
+    // 上的 is neither 上迪 nor 上博.
+    short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
   }
-  const known = cityNames.get(city) ?? compile()
-  cityNames.set(city, known)
-  return known
-}
+})
 
 /** `text` is the whole one: what stands in a place that it names itself is no name for that place. */
 export function localNames(cities: readonly City[], { more = [], isPicture = false, text = '' }: { more?: readonly Entry[], isPicture?: boolean, text?: string } = {}): LocalNames {

@@ -1,11 +1,11 @@
-import { kinds } from '../../services/gazetteer/tables'
+import { kinds, wordsFor } from '../../services/gazetteer/tables'
 
 const all = kinds.map(({ words, alone }) => ({ words: words.split(' '), isAlone: alone === 'x' }))
 /** By these words people speak of the only one that a city has; those of a kind mean the same. */
 const alone = all.flatMap(({ words, isAlone }) => isAlone ? [words] : [])
 
 /** Such names are the ends of others, too: 自然博物馆, 大连博物馆, 襄阳市博物馆. */
-const ends = new Set('植物园 动物园 野生动物园 野生动物世界 动植物园 博物馆 博物院 省博物馆 市博物馆 区博物馆 美术馆 图书馆 大剧院 纪念馆 教堂 大教堂 清真寺 步行街 鼓楼 城墙 码头 石窟 梯田 森林公园 湿地公园 免税店 夜市 老街'.split(' '))
+const ends = new Set(wordsFor('ending'))
 export const endsOthers = (word: string) => ends.has(word)
 
 /** Which of the names speaks for each kind, if only one does. */

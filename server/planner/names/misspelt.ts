@@ -1,19 +1,14 @@
 import type { Entry } from './dictionary'
 import { pinyin } from 'pinyin-pro'
+import { grouped, remembering } from '../maps'
 
 const isChinese = (text: string) => /^[\u4E00-\u9FA5]+$/.test(text)
 
 /** Many people speak and write zh like z, ing like in, and l like n. */
 const blurred = (sound: string) => sound.replace(/^([zcs])h/, '$1').replace(/ng$/, 'n').replace(/^l/, 'n')
 
-const known = new Map<string, string[]>()
-
 /** All ways to say the letter. */
-function soundsOf(letter: string): string[] {
-  const sounds = known.get(letter) ?? pinyin(letter, { toneType: 'none', type: 'array', multiple: true }).map(blurred)
-  known.set(letter, sounds)
-  return sounds
-}
+const soundsOf = remembering((letter: string) => pinyin(letter, { toneType: 'none', type: 'array', multiple: true }).map(blurred))
 
 /** Letters that people mix up by their shape. */
 const lookalikes = '州卅 宫官 未末 己已 鸟乌 崖涯 侯候 陵棱 塘搪 园圆 广厂 干千 土士 大太 人入 古吉 洲州 庙届 寺寿 龙尤 桥轿 栈线'.split(' ')
@@ -24,18 +19,10 @@ const looksLike = (one: string, other: string) => lookalikes.some(pair => pair.i
 /** Names that are known with one letter wrong, as when they were typed by their sound or read from a picture. */
 export class Misspelt {
   /** By their first and by their second letter: one of the two is right. */
-  readonly #byLetter = new Map<string, Entry[]>()
+  readonly #byLetter: ReadonlyMap<string, Entry[]>
 
   constructor(entries: readonly Entry[]) {
-    for (const entry of entries.filter(([word]) => isChinese(word))) {
-      for (const key of [`0${entry[0][0]}`, `1${entry[0][1]}`]) {
-        const known = this.#byLetter.get(key)
-        if (known)
-          known.push(entry)
-        else
-          this.#byLetter.set(key, [entry])
-      }
-    }
+    this.#byLetter = grouped(entries.filter(([word]) => isChinese(word)).flatMap(entry => [[`0${entry[0][0]}`, entry], [`1${entry[0][1]}`, entry]] as const))
   }
 
   /** Of names that are well longer than what is known to stand there: after 广州, one more letter can be anything. In a text from a picture, any letter can stand for a similar one. */

@@ -3,6 +3,7 @@ import type { Sight } from '../../services/gazetteer/tables'
 import type { Entry } from './dictionary'
 import { provinces, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
+import { remembering } from '../maps'
 import { called, ending, isCommon, names } from './dictionary'
 import { otherEndings, soleOfKind } from './kinds'
 import { inLatin } from './latin'
@@ -27,16 +28,8 @@ interface NamesThere {
   within: Entry[]
 }
 
-const known = new Map<string, NamesThere>()
-
 /** How the places of a city are written by somebody who needn't say which city he is in. */
-export function namesThere(city: City): NamesThere {
-  const found = known.get(city.code) ?? findThere(city)
-  known.set(city.code, found)
-  return found
-}
-
-function findThere(city: City): NamesThere {
+export const namesThere = remembering((city: City): NamesThere => {
   const places = sights.filter(sight => sight.city_code === city.code)
   const isKnown = (word: string) => names.get(word)?.some(one => one.kind === 'dish' || (one.kind === 'sight' && one.sight.city_code === city.code))
   const taken = new Set<string>()
@@ -49,7 +42,7 @@ function findThere(city: City): NamesThere {
   })
   const spoken = places.map((sight) => {
     const name = sight.name.startsWith(shortName(city)) ? sight.name.slice(shortName(city).length) : sight.name
-    return { sight, words: [name, name.replace(ending, ''), ...called.get(sight)?.there ?? []].filter(word => !isCommon.test(word)) }
+    return { sight, words: [name, name.replace(ending, ''), ...called.get(sight)?.there ?? []].filter(word => !isCommon(word)) }
   })
   const each = (variants: (word: string, sight: Sight) => string[]) => spoken.flatMap(({ sight, words }) => [sight.name, ...words].flatMap(word => variants(word, sight).map((other): [string, Sight] => [other, sight])))
   // 南京小吃街 is no other name for 南京路 in 上海.
@@ -63,4 +56,4 @@ function findThere(city: City): NamesThere {
   ])
   const within = entries(places.flatMap(sight => (called.get(sight)?.within ?? []).map((word): [string, Sight] => [word, sight])))
   return { own, others, within }
-}
+})

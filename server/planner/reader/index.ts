@@ -6,6 +6,7 @@ import type { Section } from './marked'
 import { distance } from '@contract/records/point'
 import { cityOf } from '../../services/gazetteer/cities'
 import { stationLabels } from '../../services/labels'
+import { remembering } from '../maps'
 import { findMisspeltCities, findNames, localNames } from '../names'
 import { readDays } from '../wish/days'
 import { apart } from './apart'
@@ -47,16 +48,6 @@ const sentencesOf = (line: string) => splitOutside(line, /(?<=[。！!；;～])(
 
 const asText = (lines: readonly string[]): NoteEntry[] => lines.length ? [{ kind: 'text', text: lines.join('\n'), isOwn: true }] : []
 
-/** Each day that may begin asks the same of all that stands before it. */
-function remembering<Result>(read: (sentence: string) => Result) {
-  const known = new Map<string, Result>()
-  return (sentence: string) => {
-    const result = known.get(sentence) ?? read(sentence)
-    known.set(sentence, result)
-    return result
-  }
-}
-
 /**
  * Finds the places and dishes of a travel note, day by day, with what is said of them. Nothing of the text gets lost.
  * First the places are struck out where nobody went, then the lines are split into days (`days.ts`), and at last each line is read (`line.ts`).
@@ -86,6 +77,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
     here = named.length || !last ? here : [cityOf(last.city_code), ...here.slice(0, 3)]
     return entries
   }))
+  // Each day that may begin asks the same of all that stands before it.
   const stopsOf = remembering((sentence: string) => readLine(sentence, cities, local).flatMap(entry => entry.kind === 'place' && !stationLabels.includes(entry.sight.label) ? [entry.sight] : []))
   const stopsIn = remembering((text: string) => sentencesOf(text).flatMap(stopsOf))
   const hasStops = (text: string) => stopsIn(text).length > 0

@@ -1,5 +1,5 @@
 import type { ToldDate } from '../dates'
-import { dateForms, englishWeekday, fromToday, readDate, spokenDay } from '../dates'
+import { dateForms, dateSpan, englishWeekday, fromToday, readDate, spokenDay } from '../dates'
 import { readNumber } from '../numbers'
 import { weekday as anyWeekday, vehicles } from '../words'
 
@@ -36,8 +36,6 @@ const weekday = `${anyWeekday}(?![^，。]{0,9}(?:闭馆|休息|不开(?!会)|�
 const some = '([一二两三四五六七八九\\d])个?'
 /** 三天下来, 二十块 */
 const isLength = '[一二三四五六七八九十年月日号天个人元块点分度岁里多几公层级楼张种次座条两里的了就后前内间时游半晚夜、]|都(?!江|匀)|下来'
-/** Of a month. */
-const date = '(?:3[01]|[12]\\d|0?[1-9])'
 /** 10月3日（周六） */
 const withWeekday = `(?:\\s*[（(]?${weekday}[）)]?)?`
 
@@ -68,7 +66,7 @@ const marks: Kind[] = [
   { example: '后两天 / 最后三天 / 剩下一天', words: `(?<![之以今明])(?:后[面头]?|剩下?的?|最后|接下来的?|中间)${some}[天日](?!后|前)`, count: ([, count]) => readNumber(count!), follows: true, opens: 'anywhere' },
   { example: '次日 / 隔天 / next day', words: '[又再]?(?:次日|隔[天日]|转过?天儿?|翌日|一天(?<=[又再]一天)|[过睡]了?一[晚夜天宿])|(?:the )?(?:next|last|final) day', follows: true, opens: 'anywhere' },
   { example: '最后一天 / 末了半天 / 中间那天', words: '中间那?一?[天日]|倒数第二天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午])', follows: true, opens: 'anywhere' },
-  { example: '6.1-6.2 开封', words: `(?:(?<month>\\d{1,2})[./月])?(?<day>${date})[日号]?\\s?(?:[-~～—至]\\s?|到)(?:\\d{1,2}[./月])?(?<last>${date})[日号]?(?![\\d:：点元块公小分个岁人度米月年%℃hk])`, date: ({ groups }) => readDate(groups!), count: ({ groups }) => (Number(groups!.last) - Number(groups!.day) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
+  { example: '6.1-6.2 开封', words: dateSpan, date: ({ groups }) => readDate(groups!), count: ({ groups }) => (Number(groups!.last) - Number(groups!.day) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   ...dateForms.map(({ words }): Kind => ({ example: '10月3日 周六：/ 10/2 / 19号 / 三月五日', words: `${words}${withWeekday}`, date: ({ groups }) => readDate(groups!), opens: 'sentence' })),
   { example: '二日桑科草原，三日扎尕那 / 十六崇武古城，十七洛阳桥', words: `(?:(?<day>[一二三四五六七八九])日|(?<tens>(?:廿|[二三]?十)[一二三四五六七八九]?|(?<!\\d[:：])(?:[12]\\d|3[01])(?=\\s[\\u4E00-\\u9FA5])))(?!${isLength})`, date: ({ groups }) => readDate(groups!), opens: 'in a row' },
   { example: 'Sat: / Sunday', words: englishWeekday, opens: 'sentence' },

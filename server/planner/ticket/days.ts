@@ -1,4 +1,4 @@
-import { asDate, comingWeekday, dateForms, dayOf, englishWeekday, fromToday, readDate, spokenDay, weekdayFrom } from '../dates'
+import { comingWeekday, dateForms, dayOf, englishWeekday, fromToday, readDate, spokenDay, weekdayFrom } from '../dates'
 import { holidayIn } from '../holidays'
 import { weekdays } from '../words'
 
@@ -17,8 +17,7 @@ const written = dateForms.map(({ words, isUnsure }) => ({ isUnsure, words: new R
 /** Counted from today, for tickets that say it in no other way. */
 const spoken: { example: string, words: RegExp, day: (today: number, match: RegExpMatchArray) => number | undefined }[] = [
   { example: '明天, 今晚', words: new RegExp(spokenDay, 'g'), day: (today, [word]) => today + fromToday(word) },
-  { example: '下个月3号, 本月30日', words: /([下这本])个?月([0-3]?\d)[号日]/g, day: (today, [, which, day]) => dayOf({ month: (asDate(today).getUTCMonth() + Number(which === '下')) % 12 + 1, day: Number(day) }, today) },
-  { example: '五一当天, 国庆前一天', words: /(劳动节|五一(?!路|广场)|国庆节?|元旦)(前一[天日])?/g, day: (today, [, name, before]) => holidayIn(name!, asDate(today))!.getTime() / asDate(1).getTime() - Number(!!before) },
+  { example: '五一当天, 国庆前一天', words: /(劳动节|五一(?!路|广场)|国庆节?|元旦)(前一[天日])?/g, day: (today, [, name, before]) => holidayIn(name!, today)! - Number(!!before) },
   { example: 'tomorrow', words: /(?<![A-Z])(?:TOMORROW|TODAY|TONIGHT)(?![A-Z])/g, day: (today, [word]) => today + Number(word === 'TOMORROW') },
   { example: '下周三, on Friday', words: new RegExp(`${comingWeekday}|(?<![a-z])${englishWeekday}`, 'gi'), day: (today, [word]) => weekdayFrom(word, today) },
 ]

@@ -68,7 +68,7 @@ export function anywhere(wish: Wish): { area: Area, why: string } {
     const open = sights.filter(sight => isInSeason(sight, season.month))
     const fame = open.map(({ hot }) => hot - 60).sort((a, b) => b - a).slice(0, 4 + days).reduce((sum, hot) => sum + hot, 0)
     const suits = open.flatMap(sight => interests.map(interest => interest.suits(sight))).sort((a, b) => b - a).slice(0, 6).reduce((sum, suits) => sum + suits, 0)
-    const spoken = open.reduce((sum, sight) => sum + Math.max(topics.get(sight) ?? 0, 0), 0)
+    const spoken = open.reduce((sum, sight) => sum + (topics.get(sight) ?? 0), 0)
     // The first of the cities have the most of it.
     const answers = longings.reduce((sum, { cities }) => sum + (cities.includes(name) ? 500 - 15 * cities.indexOf(name) : 0), 0)
     const spoils = refused.filter(({ cities }) => cities.includes(name)).length

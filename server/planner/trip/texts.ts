@@ -75,10 +75,12 @@ function eveBefore(start: Area, wish: Wish): string {
 /** How one gets to the stay, and where to sleep. */
 export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops: readonly Stop[], start: Point): Promise<ProposalItem> {
   const { from, car, needs } = wish
-  const { area, days, isOnTop } = legs[i]!
+  const { area, days, isOnTop, to } = legs[i]!
   const before = comesFrom(legs, i)
-  const crossed = before && crossing(before, area, carOf(legs[i]!, wish))
   const sleeps = days > 1 || i < legs.length - 1
+  // Who sees nothing there on the day of the way home goes straight on.
+  const goal = to && !sleeps && stops.length && stops.every(({ sight }) => !area.sights.includes(sight)) ? to : area
+  const crossed = before && crossing(before, goal, carOf(legs[i]!, wish))
   const journey = from && crossing(home(from), area, fromHome(wish))
   // The lodging is so far out that the day begins at the station.
   const isOnWay = !before && !car && start !== area.lodging && stops.length > 0
@@ -88,7 +90,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${area.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, area.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${goal.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, goal.lodging) > BESIDE ? '，路上边走边看' : ''}。`
       : journey
         ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? `${journey.by === '飞机' ? '落地' : '到站'}先取车。` : ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`

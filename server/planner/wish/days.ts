@@ -4,7 +4,6 @@ import { readLength } from './stayDays'
 
 /** Nobody means more. */
 const MOST = 365
-const DAY = 86_400_000
 
 /** One day, or less, to spend where one is. */
 export const freeDay = new RegExp(`(?:[今明后]天|${weekday})[^。，]{0,5}${any('不上班 都空 全空 没课 没会 没安排 休息 没事 有空 有时间 放假 自由 空着 空闲 空出来 一天时间')}`)
@@ -42,12 +41,9 @@ const readLastDay = (text: string) => readNumber(text.replace('次日', '第二�
 const fromTo = /\d[日号]?\s*[-~～—到至]+\s*\d/
 
 /** How long the trip is to be; nothing when the text doesn't say. */
-export function readDays(text: string, dates: readonly Date[] = [], namedDays: readonly number[] = []): number | undefined {
-  const [first, last] = [dates[0], dates.at(-1)]
+export function readDays(text: string, dates: readonly number[] = []): number | undefined {
   // 北京五天，5月1号到，故宫约在5月3号: the last date needn't be the last day.
-  const length = fromTo.test(text) ? 0 : readLength(text)
-  if (first && last && last > first && last.getTime() - first.getTime() < 60 * DAY)
-    return valid(Math.max((last.getTime() - first.getTime()) / DAY + 1, length ?? 0))
-  const span = namedDays.length > 1 ? namedDays.at(-1)! - namedDays[0]! + 1 : 0
-  return valid(readLength(text) ?? readLastDay(text) ?? 0) ?? (span > 1 ? span : undefined) ?? others.find(({ words }) => words.test(text))?.days
+  const length = fromTo.test(text) ? undefined : readLength(text)
+  const more = (dates.at(-1) ?? 0) - (dates[0] ?? 0)
+  return valid(Math.max(length ?? 0, more && more + 1)) ?? valid(readLength(text) ?? readLastDay(text) ?? 0) ?? others.find(({ words }) => words.test(text))?.days
 }

@@ -1,10 +1,20 @@
 import type { Somebody } from './readPersons'
+import { chainsOf } from '../sense/said'
 import { any } from '../words'
-import { isAlone } from './outright'
 import { readPersons } from './readPersons'
 
-/** Names that follow each other are spoken of together. */
-const link = /^[\s、&＋+和跟与]*(?:and\s*)?$/i
+/** Whoever goes alone says so, whomever he names beside that. */
+const alone: { example: string, words: RegExp }[] = [
+  { example: '想一个人回我俩度蜜月的青岛看看', words: /(?<![他她每另])一个人[去回玩走逛旅出]/ },
+  { example: '老婆批了三天，我一个人', words: /(?:^|[，。,！!；;\s我就自己想先])一个人(?:$|[，。！!；;\s待])/ },
+  { example: '同事说好，我先自己去踩个点', words: /我[先就想也只好决定]{0,3}自己[去走玩逛飞]/ },
+  { example: '独自去大理 / solo trip', words: /独自|独行|单人(?![床房间])|\b(?:solo|alone)\b/i },
+]
+/** 原本一个人去，结果我妹非要跟 */
+const meantAlone = /(?:原本|本来)[^，。]{0,4}一个人[^，。]*/g
+
+const isAlone = (text: string) => alone.some(({ words }) => words.test(text.replace(meantAlone, '')))
+
 /** Whoever is named behind these comes along with the others. */
 const joins = /(?:[和跟与同请、+&＋]|约了?|[带陪][着上了]?|with|and)\s*(?:[^，。,\s和跟带我你他她]{1,6}的|前|my\s)?$/i
 /** 我儿子，他同学，我 */
@@ -16,19 +26,6 @@ const leftAfter = new RegExp(`^们?[^，。；\\n]{0,4}?${any('去不了 来不�
 const onlySpeaks = /^[^，。；\n]{0,6}?(?:推荐|说(?!走就走)|结婚|婚礼|在[^，。]{1,6}(?:上班|工作|[读开当]))/
 /** 岳母一个人在家闷，我带她去 */
 const taken = /我[^，。；]{0,3}[带接陪][她他]/
-
-/** Those who are named in one breath. */
-function chainsOf(text: string): Somebody[][] {
-  const chains: Somebody[][] = []
-  for (const one of readPersons(text)) {
-    const last = chains.at(-1)
-    if (last && link.test(text.slice(last.at(-1)!.end, one.start)))
-      last.push(one)
-    else
-      chains.push([one])
-  }
-  return chains
-}
 
 function staysAtHome(text: string, chain: readonly Somebody[]): boolean {
   const [before, after] = [text.slice(0, chain[0]!.start), text.slice(chain.at(-1)!.end)]
@@ -68,7 +65,7 @@ const parts = ['adults', 'elders', 'children', 'child']
 export function countPeople(text: string): number {
   if (isAlone(text))
     return 1
-  const chains = chainsOf(text)
+  const chains = chainsOf(text, readPersons(text))
   const away = chains.filter(chain => staysAtHome(text, chain)).flat()
   const coming = chains.flat().filter(one => !away.some(other => other === one || (one.who.length > 0 && other.who.join() === one.who.join())))
   // 徐州三天，学生 tells who he is himself.

@@ -13,13 +13,14 @@ import type { Need } from './needs'
 import type { Pace } from './pace'
 import type { Purse } from './purse'
 import type { Season } from './season'
+import { todayAt } from '../dates'
+import { readDates } from '../dates/ofTrip'
 import { isInSeason } from '../days/habits'
 import { seenBefore } from './again'
 import { citiesOf, readAims } from './aims'
 import { flies, readCar, readCycling } from './car'
 import { readCompany } from './company'
 import { corrected } from './corrections'
-import { readDates } from './dates'
 import { readDays, withoutDuties } from './days'
 import { readDiets } from './diet'
 import { readGates } from './gates'
@@ -28,7 +29,6 @@ import { readHours } from './hours'
 import { keepingKinds, readInterests } from './interests'
 import { readLimits } from './limits'
 import { bestFor, readLongings } from './longings'
-import { readNamedDays } from './namedDays'
 import { readNap } from './nap'
 import { readNeeds } from './needs'
 import { readPace } from './pace'
@@ -75,7 +75,6 @@ export interface Wish extends Omit<Aims, 'rest' | 'others' | 'things'> {
 
 /** People wish in a few sentences. The time that reading takes grows with the square of their length. */
 const LONGEST = 2000
-const chinaTime = 8 * 3_600_000
 
 const isWithin = (one: Named, whole: Named) => citiesOf(one).every(city => citiesOf(whole).includes(city))
 
@@ -114,18 +113,17 @@ function inRegion(aims: readonly Aim[], longings: readonly Longing[], month: num
 
 export function readWish(given: string, now: Date): Wish {
   const text = withoutDuties(corrected(plainly(given.slice(0, LONGEST))))
-  const today = new Date(now.getTime() + chinaTime)
+  const today = todayAt(now)
   const dates = readDates(text, today)
-  const namedDays = readNamedDays(text, today)
-  const needs = readNeeds(text)
   const { rest, others, things, ...found } = readAims(text)
+  const needs = readNeeds(text, rest)
   const hours = { ...readHours(text, things), nap: readNap(text) }
   // 四姑娘山 is nobody who comes along.
   const company = readCompany(rest)
   const interests = readInterests(keepingKinds(text, rest, [...found.aims.map(({ word = '' }) => word), ...others]))
   const { told, count } = readToldDays(text, things, part => found.aims.some(({ word }) => word && part.includes(word)), today)
-  const season = readSeason(text, today, dates, namedDays)
-  const days = lengthOf(found.aims, readDays(text, dates, namedDays), hours, count)
+  const season = readSeason(text, today, dates)
+  const days = lengthOf(found.aims, readDays(text, dates), hours, count)
   const { longings: usual, refused } = readLongings(rest, others)
   const around = found.aims.flatMap(({ named }) => citiesOf(named))
   const own = readOwnLongings(rest, around, usual)
@@ -139,8 +137,9 @@ export function readWish(given: string, now: Date): Wish {
   const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
   const aims = [...there.length ? [] : named, ...sole]
   const isNamed = (sight: Sight) => aims.some(({ named }) => named.kind === 'sight' && named.sight === sight)
+  const { topics, unwanted: unsuited } = readTopics(rest)
   // 园林一个都别给我 means every place that would answer it.
-  const unwanted = refused.flatMap(({ places }) => [...places.keys()]).filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
+  const unwanted = [...unsuited, ...refused.flatMap(({ places }) => [...places.keys()])].filter(sight => !isNamed(sight) && !longings.some(({ places }) => places.has(sight)))
   const looksUp = longings.some(({ word }) => /日出|云海/.test(word))
   const climbsAtNight = atNight.test(text) && !/白天[^，。]{0,4}[爬登]/.test(text)
   const cycling = readCycling(text)
@@ -164,7 +163,7 @@ export function readWish(given: string, now: Date): Wish {
     longings: longings.filter(({ word }) => !(cycling === 'tour' && word.startsWith('骑'))).map(longing => ({ ...longing, on: dayOf(longing.word) })),
     refused,
     limits,
-    topics: new Map([...readTopics(rest)].filter(([sight, suits]) => suits > 0 || !isNamed(sight))),
+    topics,
     purse: readPurse(text, company.people, days),
     season,
     ...interests,

@@ -85,10 +85,10 @@ export const needs: Need[] = [
   { example: '怕高反', words: /高反|高原反应|缺氧|怕海拔/, isWeak: true, isAtNight: true, bears: THIN_AIR, rulesOut: isTooHigh, says: '海拔太高', packs: '血氧仪' },
   { example: '船是绝对不坐的', words: /晕船|[怕恐]水/, things: /船(?!政)|海岛|小岛|上岛/g, isAtNight: true, rulesOut: sight => islands.has(sight), says: '要坐船' },
   { example: '带狗狗去', words: new RegExp(`[带和跟][^，。,]{0,4}${pets}|(?:我家|家里)的?${pets}|宠物|毛孩子`), rulesOut: sight => indoors.includes(sight.label) || sight.label === '寺庙' || sight.price > DEAR, says: '带宠物多半进不去', room: '先问好能不能带宠物', packs: '宠物的疫苗本、牵引绳、拾便袋和水碗' },
-  { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|室内(?!进不)|避雨/, unless: asksForRain, rulesOut: sight => sight.hot < GREATEST && isOpenToSky(sight), says: '下雨天玩不成' },
+  { example: '一直下雨，多安排室内', words: /(?<!不|没)下(?:大|暴)?雨|雨天|(?:全天|整天|一直|天天|都是)[^，。]{0,3}雨|室内(?!进不)|避雨|台风天|待在有空调/, things: /露天|户外|室外|淋[着雨湿]/g, unless: asksForRain, rulesOut: sight => sight.hot < GREATEST && isOpenToSky(sight), says: '下雨天玩不成' },
   { example: '怕人多，想避开人挤人的地方', words: new RegExp(`怕人?[多挤吵]|怕[^，。]{0,3}人多|人少|避开[^，。]{0,6}(?:人|热门|高峰)|(?:${not}|讨厌|拒绝)[^，。]{0,4}(?:人挤人|[挤热]门?的|太挤|人太?多|凑热闹|热门|网红)|小众|冷门`), isMild: true, isShy: true, rulesOut: isPacked, says: '人最挤' },
   { example: '不进市区', words: /不想?[进去待在逛]{0,2}(?:市区|市中心|城里)|不进城/, rulesOut: sight => distance(sight, cityOf(sight.city_code)) < IN_TOWN },
-  { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|久坐|别跑太远|市区就[行好]|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN, says: '在城外，要坐很久的车' },
+  { example: '奶奶晕车，走路能到的地方', words: /晕车|走路能到|不想坐车|少坐车|久坐|别跑太远|市区就[行好]|不出[内二三四五]环|[只就]在(?:市区|市里|市中心)|不出市区/, things: /远的|(?<!想)出城|城外|郊[区外]|市区以?外|车程|单程|坐车超过/g, isMild: true, rulesOut: sight => distance(sight, cityOf(sight.city_code)) > IN_TOWN, says: '在城外，要坐很久的车' },
   { example: '不进任何收费景点', words: /(?:不[想要]?[进去逛]?|别)[^，。]{0,5}(?:收费|要钱|花钱|要门票|买票|门票)的?|零门票|[只就][去逛玩想][^，。]{0,4}(?:免费|不要钱)/, rulesOut: sight => sight.price > 0 },
   { example: '娃怕过山车', things: /过山车/g, rulesOut: sight => sight.label === '乐园' && /过山车|刺激/.test(sight.note) },
   { example: '怕晒', words: /怕晒|不想晒/, isMild: true, rulesOut: isSea, packs: '遮阳伞和防晒衣' },
@@ -97,4 +97,5 @@ export const needs: Need[] = [
   { example: '睡眠浅，酒店要安静', words: /睡眠[浅不差]|怕吵|(?:酒店|住|房间?)[^，。]{0,4}安静|安静[^，。]{0,3}(?:酒店|住|房)/, rulesOut: () => false, room: '挑不临街的房间' },
 ]
 
-export const readNeeds = (text: string): Need[] => needs.filter(({ words, things, unless }) => (words?.test(text) && !unless?.test(text)) || (things && refuses(text, things)))
+/** `rest` has no names in it: who won't see 秦始皇陵 may like others of that time. */
+export const readNeeds = (text: string, rest: string): Need[] => needs.filter(({ words, things, unless }) => (words?.test(text) && !unless?.test(text)) || (things && refuses(rest, things)))

@@ -20,36 +20,27 @@ const isPlain = /穷游|省钱|便宜|学生党|性价比|青旅|经济|预算(?
 const isDaily = /(?:每天|一天|每日)[^，。,\d天]{0,6}\d{2,}|\d{2,}[元块]?(?:一天|每天|\/天|per day|a day)/i
 const isFine = /高端|豪华|奢华|不差钱|五星|品质|精致|高档|预算充足/
 
+const sum = `(?<sum>${numeral})\\s*(?<unit>[kw万千])?`
+/** 预算3000, and of a range the upper end; 最多3天 tells no amount. */
+const after = (words: string) => `(?:${words})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*(?:[天日人个月岁晚号点位]|小时|多?公里))`
+/** 人均1500, 1500一个人, 800/人 */
+const perHead = [after('人均|每人|每个人|一个?人头?[^，。,\\d天晚]{0,3}(?=\\d)|一个?头'), `${sum}\\s*[元块]?\\s*(?:钱|以内)?(?:[/／每]\\s*人|一个?人|pp\\b|per (?:person|head)|each)`]
+const whole = [after('预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了'), `${sum}\\s*(?:元|块|rmb|以内|封顶|打住)`]
+
+/** By the first of the ways in which the text tells it. */
+function yuanIn(text: string, ways: readonly string[]): number | undefined {
+  return ways.flatMap((way) => {
+    const { sum = '', unit = '' } = text.match(new RegExp(way, 'i'))?.groups ?? {}
+    const yuan = readNumber(sum) * (/[w万]/i.test(unit) ? 10_000 : /[k千]/i.test(unit) ? 1000 : 1)
+    return yuan >= 50 && yuan < 10_000_000 ? [yuan] : []
+  })[0]
+}
+
 export function readPurse(text: string, people: number, days = 1): Purse {
-  const perHead = amount(text, /人均|每人|每个人|一个?人头?[^，。,\d天晚]{0,3}(?=\d)|一个?头/) ?? perHeadBehind(text)
-  const whole = amount(text, /预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了/) ?? plainAmount(text)
-  const times = isDaily.test(text) ? days : 1
+  const own = yuanIn(text, perHead)
+  const all = own ? own * people : yuanIn(text, whole)
   return {
-    budget: perHead ? perHead * people * times : whole && whole * times,
+    budget: all && all * (isDaily.test(text) ? days : 1),
     comfort: isPlain.test(text) ? 'plain' : isFine.test(text) ? 'fine' : 'usual',
   }
-}
-
-const sum = `(${numeral})\\s*([kKwW万千])?`
-
-/** The amount said after the word; of a range, the upper end. */
-function amount(text: string, word: RegExp): number | undefined {
-  const match = text.match(new RegExp(`(?:${word.source})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*(?:[天日人个月岁晚号点位]|小时|多?公里))`))
-  return match ? yuan(match[1]!, match[2]) : undefined
-}
-
-/** 1500一个人, 800/人 */
-function perHeadBehind(text: string): number | undefined {
-  const match = text.match(new RegExp(`${sum}\\s*[元块]?\\s*(?:钱|以内)?(?:[/／每]\\s*人|一个?人|pp\\b|per (?:person|head)|each)`, 'i'))
-  return match ? yuan(match[1]!, match[2]) : undefined
-}
-
-function plainAmount(text: string): number | undefined {
-  const match = text.match(new RegExp(`${sum}\\s*(?:元|块|rmb|以内|封顶|打住)`, 'i'))
-  return match ? yuan(match[1]!, match[2]) : undefined
-}
-
-function yuan(number: string, unit = ''): number | undefined {
-  const value = readNumber(number) * (/[w万]/i.test(unit) ? 10_000 : /[k千]/i.test(unit) ? 1000 : 1)
-  return value >= 50 && value < 10_000_000 ? value : undefined
 }

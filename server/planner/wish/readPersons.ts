@@ -1,13 +1,13 @@
-import type { Group } from './persons'
+import type { People } from '../../services/gazetteer/tables'
+import { people } from '../../services/gazetteer/tables'
 import { numeral, readNumber } from '../numbers'
 import { any } from '../words'
-import { endings, known, leads, strangers, twos } from './persons'
 
 /** Somebody, or so many of a kind, as the text names them. */
 export interface Somebody {
   start: number
   end: number
-  group: Group
+  group: 'me' | People['group']
   /** Each of those who are told apart. */
   who: string[]
   /** How many; nothing where the text doesn't count them. */
@@ -19,6 +19,16 @@ export interface Somebody {
   /** 他妈 is another one than 我妈. */
   isTheirs?: boolean
 }
+
+/** A number behind these tells how many they are: 我们四个, 姐妹仨. */
+const leads = '我们 现在 如今 咱们 咱 俺们 我 他们 她们 他 她 一共 总共 共 一行 剩 剩下 就 宿舍 寝室 全家 一家 家 母女 母子 父子 父女 爷孙 祖孙 爷 娘 姐弟 兄妹 婆媳 夫妻 哥 姐 闺蜜 人数 几个人 几口人 几位 people party\\sof family\\sof'
+/** How words for people end, also those that no list has: 三个大老爷们, 四个单身狗. */
+const endings = '(?:[们汉狗友生员妹姐哥弟叔伯婶婆娘党族师迷女男货徒兵练佬仔畜姆长]|[汉妹小胖瘦嫂婶伙疯骗呆]子)'
+/** They hold a word for people and speak of something else. */
+const strangers = '甲方爸爸 金主爸爸 当地人 本地人 别人 外人 路人 双人床 双人房 双人间 单人床 单人房 单人间 前男友 前女友 前任 前夫 前妻 朋友圈 妈祖 妈阁 妈呀 妈耶 他妈的 人均 人生 人文 人民 人气 人少 人多 人山人海 人挤人 人类 人员 学生党 学生证 学生票 师傅 外婆家 奶奶庙 周年庆 全是情侣 情侣太多 都是情侣 情侣酒店 海口 户口 路口 口味 口水 胃口 门口 进口 出口 人口 一口气 女人街 喀纳斯 老大远'
+const twos = '母女 母子 父子 父女 爷孙 祖孙 婆媳 姐弟 兄妹 双人'
+
+const known = new Map(people.flatMap(({ group, who, words }) => words.split(' ').map(word => [word, { group, who: who ? who.split(' ') : [] }])))
 
 /** A letter alone is somebody where nothing else leads into it: 我妈, and not 大妈. */
 const alone = '(?<=^|[我俺咱他她你老，,、。：:；;！\\s和跟与带陪加给帮让叫请])'
@@ -51,7 +61,7 @@ const ways: { example: string, words: string }[] = [
   { example: '她三个姐妹 / 老乡两个', words: `(?:(?<whose>[我俺咱他她]们?|my|his|her)的?\\s*)?(?:(?<![第周月\\d.])(?<count>${numeral})\\s*${between}(?<counted>${word})|(?<word>${word})们?(?:\\s*(?:(?<behind>${numeral})${closes}|(?<few>[俩仨])人?))?)` },
   { example: '三个臭皮匠去成都 / 三个大老爷们', words: `(?<![第周月\\d.])(?<some>${numeral})(?:[个位名只枚](?!月|小时|星期|周末|[早晚上下])|(?<=[俩仨]))(?:[^，。,、\\d\\s个和带]{1,6}?(?=[去想]|自驾|出发|开车|结伴)|[^，。,、（）()：:\\d\\s个和带]{0,6}?${endings}(?=$|[^\\u4E00-\\u9FA5]|[来要在跟自开坐飞约凑组]))` },
   { example: '跟一个网上认识的妹子', words: `(?<=[跟和陪带约加][着了上]?)(?:一?[个位名])?(?<partner>(?:(?!${any(names.filter(name => name.length > 1).join(' '))})[^，。,、\\d\\s和我你他她它咱]){0,7}?${endings})(?=$|[^\\u4E00-\\u9FA5]|[去来要在自开坐飞])` },
-  { example: '母女 / 双人行', words: `(?<two>${any(`${twos} 双人`)})` },
+  { example: '母女 / 双人行', words: `(?<two>${any(twos)})` },
   { example: '我', words: '(?<me>我|俺|本人|单亲[妈爸]{1,2}|宝[妈爸]|奶爸|(?<![a-z])(?:me|i)(?![a-z]))' },
 ]
 const scanner = new RegExp(ways.map(({ words }) => words).join('|'), 'gi')

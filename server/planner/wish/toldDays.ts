@@ -1,7 +1,6 @@
 import type { Heard } from './things'
+import { atWork, readDates } from '../dates/ofTrip'
 import { piecesOf } from '../reader/pieces'
-import { readDates } from './dates'
-import { atWork, readNamedDays } from './namedDays'
 import { meaningOf } from './things'
 
 /** What is wished for one day of the trip, counted from 0, or from its end below that: 第三天去兵马俑. */
@@ -10,9 +9,9 @@ export interface ToldDay {
   text: string
 }
 
-const DAY = 86_400_000
 const LONGEST = 15
 const MOST = 60
+const WEEK = 7
 const isLast = /^(?:最后|末日|尾日)/
 
 /** From here on, the rest of the trip is spoken of: 第三天去兵马俑，其他你安排. */
@@ -25,10 +24,10 @@ const asks = /(?:[行可]不[行可]以?|好不好|[行好]吗|可以吗|怎么�
 const speaker = /(?<=^|[，。！？\s])(?:那么?|所以)?(?:我们?|咱们?|俺们?)(?=[周第今明后下]|\d{1,2}[日号月])/g
 
 /** Which day is meant for what, as far as the text says so, and how many days that makes. */
-export function readToldDays(text: string, things: readonly Heard[], hasPlaces: (text: string) => boolean, today: Date): { told: ToldDay[], count: number } {
+export function readToldDays(text: string, things: readonly Heard[], hasPlaces: (text: string) => boolean, today: number): { told: ToldDay[], count: number } {
   const pieces = text.replace(asks, '，').replace(speaker, '').split('\n').flatMap(line => piecesOf(line, hasPlaces))
   const told: ToldDay[] = []
-  const start = { date: readDates(text, today)[0], name: readNamedDays(text.replace('周末', '周六'), today)[0] }
+  const [start] = readDates(text.replace('周末', '周六'), today)
   const meanings = new Map(things.map(thing => [text.slice(thing.start, thing.end), meaningOf(thing)]))
   let next = 0
   let count = 0
@@ -39,8 +38,6 @@ export function readToldDays(text: string, things: readonly Heard[], hasPlaces: 
     if (!mark || isAlone || (mark.day ?? 0) > LONGEST || /^\d+日$/.test(mark.name) || (atWork.test(mark.rest) && pieces.slice(i + 1).some(({ mark }) => mark)))
       continue
     const dayOf = () => {
-      const [date] = readDates(mark.name, start.date ?? today)
-      const [name] = readNamedDays(mark.name + mark.rest, today)
       if (mark.day !== undefined)
         return Math.max(mark.day - 1, 0)
       // 第一天甲秀楼，第三天青岩，中间那天随意
@@ -48,9 +45,11 @@ export function readToldDays(text: string, things: readonly Heard[], hasPlaces: 
         return Math.max(Array.from({ length: next }).findIndex((_, day) => !told.some(one => one.day === day)), 0)
       if (isLast.test(mark.name))
         return -mark.count
-      if (date && start.date)
-        return (date.getTime() - start.date.getTime()) / DAY
-      return name !== undefined && start.name !== undefined ? (name - start.name + 7) % 7 : next
+      const [date] = readDates(mark.name, today)
+      if (date === undefined || start === undefined)
+        return next
+      // 周五开会，周六到成都: that Friday isn't of the trip. 3号 of a later trip is.
+      return date >= start ? date - start : start - date < WEEK ? Infinity : (readDates(mark.name, start)[0] ?? start) - start
     }
     const day = dayOf()
     // Another date than those of the trip.

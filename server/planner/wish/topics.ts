@@ -17,21 +17,7 @@ const empty = /^[一二两三四五六七八九十几]+[天晚个次]$|[不没�
 const labels = new Set(sights.map(({ label }) => label))
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
-/** What is told with two letters beside each other, so that not every note is looked through for each word. */
-const byPair = new Map<string, typeof told>()
-for (const one of told) {
-  for (const pair of new Set(Array.from(one.text, (_, i) => one.text.slice(i, i + 2)))) {
-    const known = byPair.get(pair)
-    if (known)
-      known.push(one)
-    else
-      byPair.set(pair, [one])
-  }
-}
-const toldWith = (word: string) => word.length > 1 ? byPair.get(word.slice(0, 2)) ?? [] : told
-
-/** 找个人少的古镇: of that kind there must be one. */
-const ofKind = /[找去住逛看][^，。]{0,6}(古镇|寺庙|海滩|乐园)/
+const toldWith = (word: string) => told.filter(({ text }) => text.includes(word))
 
 /** No thing to see has such letters in its name: 看能不能, 做个计划. */
 const isPhrase = /[看能会有吗呢我你他她什怎多少太最个再]/
@@ -41,31 +27,22 @@ const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !emp
 function wishedIn(text: string): string[] {
   return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g)].flatMap(([all, said]) => {
     const words = said!.length === 1 ? all.startsWith('看') ? [said!] : [] : [5, 4, 3, 2].map(length => said!.slice(0, length))
-    return words.find(word => isSaying(word) && !isPhrase.test(word) && toldWith(word).some(({ text }) => text.includes(word))) ?? []
+    return words.find(word => isSaying(word) && !isPhrase.test(word) && told.some(({ text }) => text.includes(word))) ?? []
   })
 }
 
-/** The words that say something of a place, each with the places of which it is told. */
-function wordsIn(text: string) {
+/** What somebody longs for in words of his own, by the places of which these are said, the more the better: 杜甫住过的地方, 恐龙, 骑马. Those that he doesn't want stand apart. */
+export function readTopics(text: string): { topics: Map<Sight, number>, unwanted: Sight[] } {
   const said = new Set([...wishedIn(text), ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && isSaying(word))])
   const found = [...said].flatMap((word) => {
-    const about = toldWith(word).filter(({ text, city }) => text.includes(word) && city !== word)
+    const about = toldWith(word).filter(({ city }) => city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
   })
   const refused = refusedIn(text, found)
-  return found.map(one => ({ ...one, isRefused: refused.has(one) }))
-}
-
-/** What somebody longs for in words of his own, and the places of which these are said: 杜甫住过的地方, 恐龙, 骑马. */
-export function readTopics(text: string): Map<Sight, number> {
-  const suits = new Map<Sight, number>()
-  for (const { word, about, isRefused } of wordsIn(text)) {
-    for (const { sight } of about)
-      suits.set(sight, isRefused ? -Infinity : Math.min((suits.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3))
-  }
-  const [, kind] = text.match(ofKind) ?? []
-  sights.filter(({ label }) => label === kind).forEach(sight => suits.set(sight, Math.max(suits.get(sight) ?? 0, 2)))
-  return suits
+  const topics = new Map<Sight, number>()
+  for (const { word, about } of found.filter(one => !refused.has(one)))
+    about.forEach(({ sight }) => topics.set(sight, Math.min((topics.get(sight) ?? 0) + (sight.name.includes(word) ? 2 : 1), 3)))
+  return { topics, unwanted: [...refused].flatMap(({ about }) => about.map(({ sight }) => sight)) }
 }
 
 /** So many places of a city have what everybody finds there. */

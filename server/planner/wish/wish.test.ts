@@ -157,8 +157,8 @@ it.each([
 ])('%s', (text, ...expected) => expect(told(text)).toEqual(expected))
 
 it('leaves out places for what is told of them, and likes nature all the same', () => {
-  const { topics, dislikes } = readWish('武汉三天，别给我排樱花', summer)
-  expect([[...topics].some(([{ name }, suits]) => name === '武汉大学' && suits < 0), dislikes]).toEqual([true, []])
+  const { without, dislikes } = readWish('武汉三天，别给我排樱花', summer)
+  expect([without.some(({ name }) => name === '武汉大学'), dislikes]).toEqual([true, []])
 })
 
 it('knows what is to be left out', () => {
@@ -180,7 +180,7 @@ it.each([
   ['国庆去西安', 10, undefined],
   ['国庆去新疆，7号要回到上班', 10, 4],
   ['中秋去苏州三天，27号晚上回', 9, 5],
-  ['去苏州三天，周日回', 7, undefined],
+  ['去苏州三天，周日回', 7, 5],
   ['云南十一天，住五一路', 7, undefined],
   ['哈尔滨看雪', 1, undefined],
   ['初二去泉州三天', 2, undefined],
@@ -313,6 +313,8 @@ it.each([
   expect(without.map(({ name }) => name)).toEqual(expect.arrayContaining(seen))
   expect([seenBefore.length > 0, without.length > 0]).toEqual([isGuess, seen.length > 0])
 })
+
+it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天'])('refuses no kind: %s', text => expect(readWish(text, summer).needs).toEqual([]))
 
 it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
   expect(told(`厦门三天${more}`)).toEqual(['厦门市', 3, 1])

@@ -79,6 +79,16 @@ export const sightsOf = (code: string): readonly Sight[] => sightsByCity.get(cod
 /** Those to choose from: whoever chooses another one finds nothing there. */
 export const knownCityIndex = byLetter(cityRegions.filter(({ code }) => sightsByCity.has(code)))
 
+const byPlace = new Map(sights.map(sight => [`${shortNames.get(sight.city_code)} ${sight.name}`, sight]))
+
+/** For names that our own tables hold. */
+export function findSight(city: string, name: string): Sight {
+  const sight = byPlace.get(`${city} ${name}`)
+  if (!sight)
+    throw new Error(`${city} has no place ${name}`)
+  return sight
+}
+
 /** Each city shows its best known place, or the next one where the cities beside it show the same sight. */
 function withPictures(list: Omit<OpenCity, 'page_top_image'>[]): OpenCity[] {
   const shown: string[] = []

@@ -119,6 +119,9 @@ export const strangers = read<{ city: string, names: string, own: string }>('str
 export const english = read<{ kind: string, words: string }>('english')
 /** Words for the kinds of places that people take for each other. By those marked `alone` they speak of the only one that a city has. */
 export const kinds = read<{ words: string, alone: '' | 'x' }>('kinds')
+const words = new Map(read<{ kind: string, words: string }>('words').map(({ kind, words }) => [kind, words.split(' ')]))
+/** Words that names can be taken for, or are a part of: see the tables' README. */
+export const wordsFor = (kind: 'doubtful' | 'ordinary' | 'town' | 'people' | 'word' | 'everyday' | 'common' | 'ending') => words.get(kind)!
 /** Airports here and abroad by their letters on tickets. */
 export const airports = read<{
   code: string
@@ -146,6 +149,28 @@ export const wants = read<{
   /** `x` for what any town has, whether a place for it stands on record or not. */
   everywhere: string
 }>('wants')
+export interface Feast {
+  /** Of holidays alone. */
+  name: string
+  /** A pattern. */
+  words: string
+  /** Its month and day, or the first and the last one of its holidays, such as 10/1 and 10/7. */
+  from: string
+  to: string
+  /** By the old calendar. */
+  isLunar: '' | 'x'
+}
+/** Holidays, feasts and seasons by what people call them. */
+export const feasts = read<Feast>('feasts')
+export interface People {
+  /** Relatives are told apart by name; of the other groups only the number is known. */
+  group: 'mate' | 'elder' | 'relative' | 'child' | 'elders' | 'children' | 'adults' | 'friends' | 'party'
+  /** Each of those whom a word names. */
+  who: string
+  words: string
+}
+/** Whom people travel with, by all the words for them. */
+export const people = read<People>('people')
 export const shops = read<Shop>('shops')
 export const cityWords = read<{ city_code: string, names: string }>('tags')
 export const cityIcons = read<{ id: number, name: string, image: string, path: string, needs: string }>('icons')

@@ -244,6 +244,13 @@ it('gives back the words that the server refuses', async () => {
   await type('明天见')
   await page.until(() => field().value === '明天见\n在吗')
   expect(page.dialogs).toContain('对方暂时无法接收消息')
+  // He may be on a page above by then, and back in no time.
+  await say('到哪了')
+  await push('/pages/public/404')
+  await page.until(() => !unsentIn({ kind: 'user', id: ids.梅 }, ids.林).messages().length)
+  await back()
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(field().value).toBe('到哪了')
   await server.as('梅').call('friend/Black removeData', { to_user_id: ids.林 })
 })
 

@@ -31,7 +31,7 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   const { outbox, isLinkIng, start: connect, stop: disconnect, isOutdated } = useDelivery(conversation, hear)
   const { visible } = usePage()
   const awake = useAwake()
-  const { text, open: openText } = useUnsaidText()
+  const { text, open: openText, giveBack } = useUnsaidText()
 
   const user = shallowRef<OwnUser>()
   const messages = shallowRef<ChatMessage[]>([])
@@ -92,7 +92,7 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
     if (message) {
       toast(msg)
       if (message.type === 'text')
-        text.value = [text.value, message.value].filter(Boolean).join('\n')
+        giveBack(String(message.value))
     }
     else if (!key) {
       closed.value = msg

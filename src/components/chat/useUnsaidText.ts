@@ -22,5 +22,11 @@ export function useUnsaidText() {
       text.value = unsent.text()
   }
 
-  return { text, open }
+  /** What was sent and refused stands there again, below what he has typed since. He may be on a page above by then. */
+  function giveBack(words: string) {
+    text.value = [text.value, words].filter(Boolean).join('\n')
+    keepNow()
+  }
+
+  return { text, open, giveBack }
 }

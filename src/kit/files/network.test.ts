@@ -106,6 +106,18 @@ it('nobody waits longer than some seconds for a silent line, while what goes up 
   expect(Http.open.map(({ url }) => url)).toContain('/photo')
 })
 
+it('a large plan that the phone has handed over has its time on a slow line, and words alone aren\'t waited for much longer', async () => {
+  const ended: string[] = []
+  for (const [url, loaded] of [['/plan', 3_000_000], ['/words', 1000]] as const) {
+    void carry({ method: 'POST', url, headers: {}, body: {}, file: false, timeout: 8000 }).then(answer => ended.push(`${url} ${answer?.status}`))
+    Http.open.at(-1)!.upload.dispatchEvent(Object.assign(new Event('progress'), { loaded }))
+  }
+  await vi.advanceTimersByTimeAsync(30_000)
+  answer('/plan')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ended).toEqual(['/words undefined', '/plan 200'])
+})
+
 it('what only the phone has taken in is no sign of its line', async () => {
   // Later than whatever was heard before.
   vi.setSystemTime(Date.now() + 3_600_000)

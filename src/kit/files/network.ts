@@ -39,6 +39,10 @@ const DEAD = 10_000
 /** So soon a phone itself has taken in what is sent, whether its line lives or not. */
 const TAKEN = 1000
 
+/** Phones and the way to the server hold back up to so many bytes, and tell nothing while a slow line passes them on, so many each ms. */
+const HELD_BACK = 4_000_000
+const SLOW = 50
+
 let watching: ReturnType<typeof setInterval> | undefined
 /** When something was asked for the first time since the last answer. */
 let askedAt: number | undefined
@@ -106,14 +110,14 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
   const start = Date.now()
   const own: Waiting = { heardAt: start, giveUp: call.isRepeatable ? () => http.abort() : undefined }
   let silence: ReturnType<typeof setTimeout> | undefined
-  const alive = () => {
+  const alive = (sent = 0) => {
     own.heardAt = Date.now()
     clearTimeout(silence)
-    silence = setTimeout(() => http.abort(), call.timeout)
+    silence = setTimeout(() => http.abort(), call.timeout + Math.min(sent, HELD_BACK) / SLOW)
   }
-  const move = () => {
+  const move = (sent?: number) => {
     hearLine()
-    alive()
+    alive(sent)
   }
   const progress = ({ lengthComputable, loaded, total }: ProgressEvent) => {
     if (lengthComputable && total > 0)
@@ -142,9 +146,9 @@ const overNetwork: Transport = (call: HttpCall) => new Promise((resolve) => {
     }
     http.onerror = http.onabort = lose
     http.onloadend = end
-    http.onprogress = move
+    http.onprogress = () => move()
     if (call.body !== undefined)
-      http.upload.addEventListener('progress', () => Date.now() - start > TAKEN ? move() : alive())
+      http.upload.addEventListener('progress', ({ loaded }) => Date.now() - start > TAKEN ? move(loaded) : alive(loaded))
     call.signal?.throwIfAborted()
     call.signal?.addEventListener('abort', () => http.abort())
     alive()

@@ -75,6 +75,30 @@ it('changes who may see the plan, and nothing else of it', async () => {
   page.unmount()
 })
 
+it('a plan whose opening got no answer shows that it is open, and what a slow line still brings of that never opens it again', async () => {
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const page = await open('author', '工具栏')
+  const late: (() => unknown)[] = []
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editPlan') && late.push(() => server.app.inject(request)) === 1)
+      throw new Error('no line')
+    return reply
+  }
+  connect({ ...server, app: { inject } } as unknown as typeof server)
+  await page.tap('访问权限')
+  await page.tap('所有人可见')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('网络异常'))
+  await expect.poll(() => page.text).toContain('访问权限所有人')
+  await page.tap('仅自己可见')
+  await page.tap('确定')
+  await expect.poll(async () => (await read()).show_status).toBe('self')
+  await late[0]!()
+  expect((await read()).show_status).toBe('self')
+  page.unmount()
+})
+
 it('a private plan with tickets opens to others once its author agrees that they see them', async () => {
   const list = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('traffic'), images: ['/store/ticket.jpg'] })] }))
   await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self', plan_json: { list, map: {} } } })

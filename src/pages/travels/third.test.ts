@@ -341,6 +341,28 @@ async function openSlowly(id: number) {
   return { page, answer }
 }
 
+it('a new plan that the server had before goes on with what others have written there, also when the line is lost before it has come', async () => {
+  const key = 'begun before'
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: content('一') }, key })).data!
+  await changeElsewhere(id, addText('二'))
+  let isDead = true
+  let reads = 0
+  const inject = async (request: { url: string }) => {
+    reads += Number(request.url.includes('getData'))
+    if (isDead && /getBegun|getData/.test(request.url))
+      throw new Error('no line')
+    return server.app.inject(request)
+  }
+  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await push('/pages/travels/third', { key, model: { ...blankPlan(), name: '湖边', day: 1 } })
+  await expect.poll(() => reads).toBe(1)
+  isDead = false
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await storedTexts(id)).join('')).toBe('一 二')
+})
+
 it('takes along to the plan what was changed while its save was on the way', async () => {
   const id = await newPlan('一')
   const { page, answer } = await openSlowly(id)
@@ -382,13 +404,21 @@ it('saves next what changes while a save is on its way, also when something has 
   expect(await storedTexts(id)).toEqual(['一', '', ''])
 })
 
-it.each([false, true])('what was taken back after a save without an answer is so at the server, too; a friend has saved meanwhile: %s', async (isJoined) => {
+it.each([
+  [false, false],
+  [true, false],
+  [false, true],
+  [true, true],
+])('what was taken back after a save without an answer is so at the server, too; a friend has saved meanwhile: %s, the first try to take it back was lost: %s', async (isJoined, isLostAgain) => {
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '慢慢走' } })
-  let isLate = true
+  let fate: 'gets no answer' | 'is lost' | 'arrives' = 'gets no answer'
+  let saves = 0
   const inject = async (request: { url: string }) => {
-    const reply = await server.app.inject(request)
-    if (isLate && request.url.includes('editPlan'))
+    const isSave = request.url.includes('editPlan')
+    saves += Number(isSave)
+    const reply = isSave && fate === 'is lost' ? undefined : await server.app.inject(request)
+    if (isSave && fate !== 'arrives')
       throw new Error('no line')
     return reply
   }
@@ -403,7 +433,12 @@ it.each([false, true])('what was taken back after a save without an answer is so
   }
   await page.until(() => page.find('[placeholder=简介]'))
   await save('海边', '给所有人看', '网络异常，请稍后再试')
-  isLate = false
+  if (isLostAgain) {
+    fate = 'is lost'
+    await save('湖边', '慢慢走', '网络异常，请稍后再试')
+    await expect.poll(() => saves).toBe(2)
+  }
+  fate = 'arrives'
   if (isJoined)
     await changeElsewhere(id, addText('二'))
   await save('湖边', '慢慢走', '保存成功')
@@ -509,13 +544,14 @@ it.each([
 it.each([
   ['from the editor', true],
   ['by itself', false],
-])('days that were being arranged when the phone closed the app are so again: opened %s', async (_, isLent) => {
+  ['from the editor of a new plan, which was answered for too late', true, -1],
+])('days that were being arranged when the phone closed the app are so again: opened %s', async (_, isLent, known?: number) => {
   const days = [...content('一').list, ...content('二').list]
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '两天', plan_json: { list: days, map: {} } } })).data!
   const open = async (again?: true) => {
     const page = await mountPage('/pages/index/test', { server, as: 'lin', again })
     onTestFinished(page.unmount)
-    await push('/pages/travels/sort', isLent ? { mode: 'edit', id, key: 'this-editing', dayCurrent: 0, days } : { id })
+    await push('/pages/travels/sort', isLent ? { mode: 'edit', id: again ? id : known ?? id, key: `${again} editing`, dayCurrent: 0, days } : { id })
     return page
   }
   let page = await open()
@@ -547,4 +583,23 @@ it.each([
   await page.until(() => page.find('.items')?.textContent.startsWith(kept[0]!))
   await page.tap('保存计划')
   await expect.poll(async () => (await draftOf(id))?.days?.map(day => day.componentList.map(textOf).join(' '))).toEqual([kept])
+})
+
+it('days of a new plan that were put in order, and given back after a reload, are offered in this order by the plan that it has become', async () => {
+  const { list } = content('一', '二', '三')
+  const key = 'a new plan\'s editing'
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '一天', plan_json: { list, map: {} } }, key })).data!
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  const [day] = list
+  const arranged = orderItems(list, day!.temp_id, day!.componentList.map(({ temp_id }) => temp_id).reverse())
+  const page = await openEditor('/pages/index/test')
+  await keepWriting({ key: 'left in order', owner: user!.id, form: `days ${day!.temp_id}`, from: { days: list }, value: { days: arranged } })
+  await push('/pages/travels/sort', { mode: 'edit', id: -1, key, dayCurrent: 0, days: list })
+  await expect.poll(() => page.find('.items')?.textContent).toMatch(/^三/)
+  await page.tap('保存计划')
+  await page.until(() => page.dialogs.includes('保存成功是否返回？'))
+  const again = await openEditor(`/pages/travels/third?key=${encodeURIComponent(key)}`)
+  await again.until(() => again.path === `/pages/travels/third?id=${id}`)
+  await again.tap('加载')
+  await expect.poll(() => again.find('.items')?.textContent).toMatch(/三.*二/)
 })

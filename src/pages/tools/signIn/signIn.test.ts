@@ -78,7 +78,6 @@ it('what was written on a day is kept for that day, and only as long as the serv
   await nextTick()
   pass(2)
   const late = await open()
-  onTestFinished(late.page.unmount)
   await late.page.tap('开心')
   await late.page.tap('记录心情')
   await late.page.until(() => late.page.dialogs.includes('不能补记'))
@@ -86,6 +85,22 @@ it('what was written on a day is kept for that day, and only as long as the serv
   await late.page.tap('记为今天')
   await late.page.until(() => late.page.dialogs.includes('签到成功'))
   expect((await listed())[0]).toEqual([time.today(), '开心', '下雨'])
+
+  // The same day is told of on another phone.
+  pass(1)
+  const begun = await open()
+  await begun.page.tap('兴奋')
+  begun.write('放晴')
+  await nextTick()
+  await call('sign/Log userSign', { day: time.today(), mood_name: '平静', mood_image: '/static/images/mood/calm.svg', user_images: [], user_note: '', ...nowhere })
+  pass(1)
+  const next = await open()
+  onTestFinished(next.page.unmount)
+  await next.page.tap('心动')
+  await next.page.tap('记录心情')
+  await next.page.tap('记为今天')
+  await next.page.until(() => next.page.dialogs.includes('签到成功'))
+  expect((await listed())[0]).toEqual([time.today(), '心动', '放晴'])
 })
 
 it('what is changed of a day outlasts the app, and leaves what was changed on another phone', async () => {

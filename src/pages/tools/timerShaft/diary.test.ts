@@ -49,6 +49,28 @@ it('opens to whoever follows the author, from its beginning', async () => {
   expect(page.text).not.toContain('编辑')
 })
 
+it('a diary whose opening got no answer shows that it is open, and what a slow line still brings of that never opens it again', async () => {
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '海边', comment_show_auth: 'in_user' } })).data!
+  const readers = async () => (await server.as('lin').call('plan/Plan getData', { plan_id: id })).data
+  const page = await open(`/pages/tools/timerShaft/index?planId=${id}`)
+  await page.tap('仅计划人员可见')
+  const late: (() => unknown)[] = []
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editPlanAuth') && late.push(() => server.app.inject(request)) === 1)
+      throw new Error('no line')
+    return reply
+  }
+  connect({ ...server, app: { inject } } as unknown as TestServer)
+  await page.tap('所有人可见')
+  await expect.poll(() => page.find('.readers')?.textContent).toContain('所有人可见')
+  await page.tap('所有人可见')
+  await page.tap('仅计划人员可见')
+  await expect.poll(readers).toMatchObject({ comment_show_auth: 'in_user' })
+  await late[0]!()
+  expect(await readers()).toMatchObject({ comment_show_auth: 'in_user' })
+})
+
 it('doesn\'t turn a post that can\'t be loaded into a new one', async () => {
   const page = await open('/pages/tools/timerShaft/send?id=9999')
   await page.until(() => page.text.includes('该游记已被删除'))

@@ -46,12 +46,19 @@ export function useDay(kept: () => unknown) {
     await findPlace()
   }
 
+  /** Another phone may have told of that day meanwhile. */
+  async function isTaken(day: string) {
+    const reply = await api.loginPost('sign/Log', 'getDayIsSign', { day })
+    return reply.code === 1 && reply.data.is_sign
+  }
+
   async function sign() {
-    if (isOver(model.value.day)) {
-      if (!await confirm({ content: `${model.value.day}的心情已不能补记，要记为今天的吗？`, confirmText: '记为今天' }))
-        return
-      change({ day: time.today() })
-    }
+    const { day } = model.value
+    if (!isOver(day) && (await form.send() || day === time.today() || !await isTaken(day)))
+      return
+    if (!await confirm({ content: `${day}的心情已不能补记，要记为今天的吗？`, confirmText: '记为今天' }))
+      return
+    change({ day: time.today() })
     await form.send()
   }
 

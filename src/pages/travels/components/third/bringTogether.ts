@@ -9,7 +9,7 @@ import { tellBoth } from '@/composables/askWhich'
 import { choose } from '@/kit'
 
 type Days = DayStructure[]
-type Beginning = Pick<PlanDraft, 'base' | 'sent' | 'baseNote' | 'sentNote'>
+type Beginning = Pick<PlanDraft, 'base' | 'sent' | 'baseNote' | 'sentNotes'>
 /** What people write together: the days of a plan, and its introduction. */
 interface Written { days: Days, note: string }
 
@@ -70,7 +70,7 @@ function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
  */
 export async function bringTogether(from: Beginning, mine: Written, theirs: Written): Promise<Written | undefined> {
   const base = beginningOf(from, theirs.days)
-  const oldNote = from.sentNote === theirs.note ? theirs.note : from.baseNote ?? theirs.note
+  const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? theirs.note
   const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
   let { days, clashes } = mergeDays(base, mine.days, theirs.days)
   let note = mine.note === oldNote ? theirs.note : mine.note

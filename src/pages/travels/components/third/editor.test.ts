@@ -16,13 +16,17 @@ it.each([
 })
 
 it.each([
-  ['has arrived', '海边', '湖边'],
-  ['was replaced by a friend\'s', '山里', '山里'],
-])('a name that was sent without an answer, and taken back, %s', (_, stored, name) => {
+  ['has arrived', '海边', '湖边', true],
+  ['may still arrive', '湖边', '湖边', true],
+  ['was replaced by a friend\'s', '山里', '山里', false],
+])('a name that was sent without an answer, and taken back, %s', (_, stored, name, isUnsaved) => {
   const plan = { ...blankPlan(), id: 7, name: '湖边' }
   const editor = createEditor()
   editor.open(plan)
-  editor.sent.value = { head: { name: '海边' } }
-  editor.followHead({ ...plan, name: stored })
-  expect([editor.head.value.name, editor.unsaved.value]).toEqual([name, name !== stored])
+  editor.sent.value = { heads: [{ name: '海边' }] }
+  const { head, unsaved, followHead, goOnFrom } = editor
+  followHead({ ...plan, name: stored })
+  expect([head.value.name, unsaved.value]).toEqual([name, isUnsaved])
+  goOnFrom({ ...plan, name: stored }, { days: plan.plan_json.list, note: '' })
+  expect([head.value.name, unsaved.value]).toEqual([name, isUnsaved])
 })

@@ -14,6 +14,8 @@ export function headWith(changed: Partial<PlanHead>, own: readonly DayStructure[
   return start_time === undefined || merged[0]?.date === own[0]?.date ? changed : rest
 }
 
+export const notesOf = (heads: Partial<PlanHead>[]) => heads.flatMap(({ note }) => note ?? [])
+
 /**
  * The plan that is being edited. Every change of it passes `edit` or `changeHead`, which answer new
  * records and leave the old ones alone: what didn't change isn't drawn again, and what the server has
@@ -30,8 +32,8 @@ export function createEditor() {
   const days = shallowRef<DayStructure[]>([])
   /** As the server has it; a new plan has nothing there yet. */
   const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
-  /** What was sent without an answer so far: the server may have it. */
-  const sent = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
+  /** What was sent without an answer so far: the server may have any of it. */
+  const sent = shallowRef<{ heads: Partial<PlanHead>[], days?: DayStructure[] }>({ heads: [] })
   /** Of the stored days that these were made from. */
   const version = ref<number>()
 
@@ -43,7 +45,7 @@ export function createEditor() {
 
   /** To take back what may have arrived is a change as well. */
   const changedHead = computed<Partial<PlanHead>>(() => Object.fromEntries(
-    Object.entries(head.value).filter(([field, value]) => field in sent.value.head || saved.value.head[field as keyof PlanHead] !== value),
+    Object.entries(head.value).filter(([field, value]) => sent.value.heads.some(head => field in head) || saved.value.head[field as keyof PlanHead] !== value),
   ))
   const daysChanged = computed(() => days.value !== saved.value.days)
   /** Days or introduction, in which people write together, hold something that isn't saved. */
@@ -57,7 +59,7 @@ export function createEditor() {
     const { version: stored, ...rest } = plan
     head.value = headOf(rest)
     version.value = stored
-    sent.value = { head: {} }
+    sent.value = { heads: [] }
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
   }
 
@@ -66,14 +68,22 @@ export function createEditor() {
     const { head: known } = saved.value
     return Object.fromEntries(Object.entries(changedHead.value).filter(([name, value]) => {
       const field = name as keyof PlanHead
-      return known[field] !== value || now[field] === sent.value.head[field]
+      return known[field] !== value || sent.value.heads.some(head => head[field] === now[field])
     }))
+  }
+
+  /** What was sent without an answer and hasn't reached the server as it is now: a slow line may still bring it. */
+  function comingTo(now: PlanHead): Partial<PlanHead>[] {
+    const { head: known } = saved.value
+    return sent.value.heads.map(head => Object.fromEntries(Object.keys(head).map(field => field as keyof PlanHead).filter(field => now[field] === known[field]).map(field => [field, head[field]])))
   }
 
   /** Goes on with a plan that somebody else has saved meanwhile: with what is given, and the fields that were changed here. */
   function goOnFrom(plan: PlanRecord & { version?: number }, merged: { days: DayStructure[], note: string }) {
     const mine = headWith(changedFrom(plan), days.value, merged.days)
+    const heads = comingTo(plan)
     open(plan)
+    sent.value = { heads }
     changeHead({ ...mine, note: merged.note })
     days.value = merged.days
   }
@@ -92,9 +102,8 @@ export function createEditor() {
     const { version: _, ...rest } = plan
     const stored = { ...headOf(rest), note: saved.value.head.note ?? plan.note }
     head.value = { ...stored, ...changedFrom(plan) }
+    sent.value = { ...sent.value, heads: comingTo(stored) }
     saved.value = { ...saved.value, head: stored }
-    const { note } = sent.value.head
-    sent.value = { ...sent.value, head: note === undefined ? {} : { note } }
   }
 
   /** The server knows the plan by an id now. From here on each window edits it for itself, also when two have begun it together. */
@@ -103,6 +112,8 @@ export function createEditor() {
       return
     id.value = planId
     key.value = newKey()
+    // Older than any that is stored: until these are known, nothing is saved over them.
+    version.value ??= 0
   }
 
   /** Puts new days in place of the old ones; false when the step changed nothing. */

@@ -7,7 +7,7 @@ import { decide, toast } from '@/kit'
 import { hold, isHeld, release } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { time } from '@/utils/core/fun'
-import { headWith } from './editor'
+import { headWith, notesOf } from './editor'
 import { whenBothChanged } from './whenBothChanged'
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
@@ -32,7 +32,7 @@ export function useDraft(editor: Editor) {
       key: key.value,
       head: changedHead.value,
       baseNote: saved.value.head.note,
-      sentNote: sent.value.head.note,
+      sentNotes: notesOf(sent.value.heads),
       ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value.days },
       time: Math.floor(Date.now() / 1000),
     }
@@ -91,7 +91,7 @@ export function useDraft(editor: Editor) {
     take(draft)
     // A new plan may be on the server already, as it was sent first.
     if (savedAt === undefined)
-      sent.value = { head: {}, days: draft.sent }
+      sent.value = { heads: [], days: draft.sent }
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
     // Should the app close now, it is offered once.

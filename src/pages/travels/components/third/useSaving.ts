@@ -4,6 +4,7 @@ import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { createQueue, toast } from '@/kit'
 import { api, isLost } from '@/utils/core/fun'
+import { notesOf } from './editor'
 import { sendPlanFiles } from './usePlanFiles'
 import { whenBothChanged } from './whenBothChanged'
 
@@ -48,7 +49,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return id.value
     const reply = await api.post('plan/Plan', 'getBegun', { key: key.value })
     if (reply.code === 1 && !reply.data)
-      unanswered.value = { head: {} }
+      unanswered.value = { heads: [] }
     return reply.code === 1 ? reply.data : 0
   }
 
@@ -63,7 +64,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const isNext = isWritten.value
     const before = unanswered.value
     // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
-    unanswered.value = { head: { ...before.head, ...sent.head }, days: before.days ?? sent.days }
+    unanswered.value = { heads: [...before.heads, sent.head], days: before.days ?? sent.days }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
@@ -74,7 +75,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return settleConflict(reply.data)
     if (reply.code !== 1)
       return refuse(reply)
-    unanswered.value = { head: {} }
+    unanswered.value = { heads: [] }
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     if (isNext)
@@ -91,7 +92,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!newest)
       return false
     const merged = await whenBothChanged(() => [
-      { base: saved.value.days, sent: unanswered.value.days, baseNote: saved.value.head.note, sentNote: unanswered.value.head.note },
+      { base: saved.value.days, sent: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
       { days: days.value, note: head.value.note },
       { days: newest.plan_json.list, note: newest.note },
     ])

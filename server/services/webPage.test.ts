@@ -1,5 +1,8 @@
+import type { AddressInfo } from 'node:net'
+import { once } from 'node:events'
+import { createServer } from 'node:http'
 import { expect, it } from 'vitest'
-import { isPublic, linkIn, pageText, readPage } from './page'
+import { isPublic, linkIn, pageText, readPage } from './webPage'
 
 it.each([
   ['8.8.8.8', true],
@@ -29,7 +32,10 @@ it.each([
 ])('the link in %s', (text, link) => expect(linkIn(text)?.href).toBe(link))
 
 it('names that lead to this machine are not followed', async () => {
-  await expect(readPage(new URL('http://localhost:1/'))).rejects.toThrow('这个链接的内容读不到')
+  const server = createServer((_, reply) => reply.end('西湖')).listen(0)
+  await once(server, 'listening')
+  expect(await readPage(new URL(`http://localhost:${(server.address() as AddressInfo).port}/`))).toBeUndefined()
+  server.close()
 })
 
 it('reads what a page shows, or what it says of itself', () => {

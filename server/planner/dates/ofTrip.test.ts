@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
-import { readNamedDays } from './namedDays'
+import { todayAt } from '.'
+import { readDates } from './ofTrip'
 
 /** A Friday. */
-const today = new Date('2026-07-10T04:00:00Z')
+const today = todayAt(new Date('2026-07-10T04:00:00Z'))
 
 it.each([
   ['周五到周日', [0, 2]],
@@ -13,4 +14,4 @@ it.each([
   ['公司只报到周五，周六周日我自己留在成都', [1, 2]],
   ['大后天回来，后天走', [2, 3]],
   ['下周三到武汉出差，周四一整天空着', [6]],
-])('%s', (text, days) => expect(readNamedDays(text, today)).toEqual(days))
+])('%s', (text, days) => expect(readDates(text, today).map(day => day - today)).toEqual(days))

@@ -6,7 +6,6 @@ import { get as getHttp } from 'node:http'
 import { get as getHttps } from 'node:https'
 import { isIP } from 'node:net'
 import ipaddr from 'ipaddr.js'
-import { Refusal } from './refusal'
 
 const MOST = 3_000_000
 const LONGEST = 10_000
@@ -62,8 +61,8 @@ async function readBody(reply: IncomingMessage): Promise<string> {
   return Buffer.concat(parts).toString('utf8')
 }
 
-/** The text of a public page on the web. */
-export async function readPage(link: URL): Promise<{ title: string, text: string }> {
+/** The text of a public page on the web; nothing where it can't be read. */
+export async function readPage(link: URL): Promise<{ title: string, text: string } | undefined> {
   try {
     for (let url = link, hops = 0; hops < MOST_HOPS; hops++) {
       const reply = await request(url)
@@ -86,7 +85,7 @@ export async function readPage(link: URL): Promise<{ title: string, text: string
   catch {
     // It says the same whatever went wrong on the way.
   }
-  throw new Refusal('这个链接的内容读不到')
+  return undefined
 }
 
 const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: '\'', nbsp: ' ' }
