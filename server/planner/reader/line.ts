@@ -66,15 +66,13 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
     const named = choose(mention, cities)
     return named.kind === 'sight' ? named.sight : named
   })
-  // 黄崖关，人少的长城: the kind of a place that was just named is that place.
-  const isKind = (i: number) => all.slice(0, i).some(({ word }, other) => word !== all[i]!.word && 'label' in meant[other]! && meant[other].name.endsWith(all[i]!.word))
   // 平潭北港村: the county says only where the village is.
   const isAround = (i: number) => {
     const [here, next] = [meant[i]!, meant[i + 1]]
     return 'label' in here && next && next !== here && 'label' in next && all[i]!.end === all[i + 1]!.start && here.district === next.district && here.district.startsWith(all[i]!.word) && !here.name.includes(all[i]!.word)
   }
   const isNear = (i: number) => !('label' in meant[i]!) || isThere(meant[i], all[i]!.word)
-  return all.filter((_, i) => isNear(i) && !isKind(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
+  return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
 /** A stop of its own without a name here. */
