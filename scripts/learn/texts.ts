@@ -109,7 +109,9 @@ export function wishesOf(ways: string, count: number): string[] {
     if (random() < 0.1)
       return [home!, anywhere!, ...random() < 0.5 ? [others.remarks!] : []].map(pickWay).map(said).join('，')
     const rest = [home!, ...Object.values(others)].sort(() => random() - 0.5).slice(0, 1 + Math.floor(random() * 4)).map(pickWay)
-    const all = random() < 0.85 ? [pickWay(trip!), ...rest] : [...rest, pickWay(trip!)]
+    // Some say one thing alone, and others in between where they go.
+    const turn = random()
+    const all = turn < 0.1 ? rest.slice(0, 1) : turn < 0.85 ? [pickWay(trip!), ...rest] : [...rest, pickWay(trip!)]
     return all.map(said).join(random() < 0.85 ? '，' : pick(['。', ' ', '；', '⏎', '！']))
   })
 }

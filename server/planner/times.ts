@@ -1,7 +1,8 @@
 import { numeral, readNumber } from './numbers'
 
 const parts: Record<string, number> = { 凌晨: 5, 清早: 7, 早上: 8, 一早: 8, 早晨: 8, 上午: 10, 中午: 12, 午后: 14, 下午: 14, 傍晚: 18, 晚上: 19, 今晚: 19, 夜里: 22, 半夜: 23 }
-const part = Object.keys(parts).join('|')
+/** 周一早上 is no 一早. */
+const part = Object.keys(parts).join('|').replace('一早', '(?<![周期拜])一早')
 
 /** Such as 9:30, 下午两点半, 晚上7点 or 傍晚. Words for numbers need a part of the day or a 钟: 一点 means a little, too. */
 const spoken = new RegExp(`(?:(${part}|[早晚])\\s*)?(?<![\\d.])(\\d{1,2})\\s*(?:[:：](\\d{2})|点(?!儿)(半|\\d{1,2}分?)?)|(${part}|[早晚])?(${numeral})点(半|钟|${numeral}分|[二三四五]?十(?:五|(?![一二三四六七八九天个人块元])))?|(${part})`, 'g')

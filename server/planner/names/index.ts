@@ -147,24 +147,8 @@ function first<One, Found>(all: readonly One[], find: (one: One) => Found | unde
 
 const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))
 
-/** The city that is meant by a word which somebody uses for one. */
-export function nearlyCity(word: string): City | undefined {
-  const [name, named] = misspeltCities.find(word, 0) ?? []
-  return name?.length === word.length ? named!.flatMap(one => one.kind === 'city' ? [one.city] : [])[0] : undefined
-}
-
 /** Each word that is found keeps a copy of the text it stands in, so a long one is cut first, between sentences if it has any. */
 const pieces = /.{1,499}[。！？!?\n]|.{1,500}/gsu
-
-const doubtfulAims = new RegExp(`(?<=^|[，,。\\s去到])(?:${[...doubtful].join('|')})`, 'g')
-
-/** 金华火腿哪里买: where nothing else is named, a doubtful name is one; 日照金山 is another word. */
-export function findDoubtful(text: string): Mention[] {
-  return [...text.matchAll(doubtfulAims)].flatMap(({ 0: word, index: start }) => {
-    const [{ end, named } = { end: 0, named: [] }] = everywhere.at(text, start)
-    return end === start + word.length ? [{ word, start, end, named }] : []
-  })
-}
 
 /** Cities with a wrong letter, such as 夏门, for texts that name none. What is an ordinary word stays one. */
 export function findMisspeltCities(text: string): Mention[] {

@@ -2,7 +2,7 @@ import type { City } from '@contract/records/city'
 import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
-import { findNames, longings } from '../names'
+import { findNames } from '../names'
 import { partOfDay } from '../words'
 import { splitOutside } from './brackets'
 import { readPrice, readTime } from './facts'
@@ -66,37 +66,28 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
     const named = choose(mention, cities)
     return named.kind === 'sight' ? named.sight : named
   })
-  // 黄崖关，人少的长城: the kind of a place that was just named is that place.
-  const isKind = (i: number) => all.slice(0, i).some(({ word }, other) => word !== all[i]!.word && 'label' in meant[other]! && meant[other].name.endsWith(all[i]!.word))
   // 平潭北港村: the county says only where the village is.
   const isAround = (i: number) => {
     const [here, next] = [meant[i]!, meant[i + 1]]
     return 'label' in here && next && next !== here && 'label' in next && all[i]!.end === all[i + 1]!.start && here.district === next.district && here.district.startsWith(all[i]!.word) && !here.name.includes(all[i]!.word)
   }
   const isNear = (i: number) => !('label' in meant[i]!) || isThere(meant[i], all[i]!.word)
-  return all.filter((_, i) => isNear(i) && !isKind(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
+  return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
-/** 熊猫（早7点）, 就看了个熊猫: a stop that is called by what there is to see. */
-function longedFor(text: string, cities: readonly City[]): NotedPlace | undefined {
-  const words = (text.match(/[\u4E00-\u9FA5]+/g) ?? []).map(word => word.replace(/^[就只去来看了个]+/, ''))
-  const [entry] = longings.flatMap(([word, [named]]) => words.includes(word) && named?.kind === 'sight' && cities.some(({ code }) => code === named.sight.city_code) ? [{ word, sight: named.sight }] : [])
-  return entry && { kind: 'place', ...entry, note: trail(text) }
-}
-
-/** A stop of its own, whether it has a name here or none. */
-const ownStop = (text: string, cities: readonly City[]): NoteEntry => longedFor(text, cities) ?? { kind: 'text', text, isOwn: true }
+/** A stop of its own without a name here. */
+const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
 
 /** A sentence as its stops and dishes, each with what is said of it. */
 export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(all, cities, isThere)
   if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line), cities) : [{ kind: 'text', text: line }]
+    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line)) : [{ kind: 'text', text: line }]
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!
-  entries.push(...between.reverse().filter(saysMuch).map(text => ownStop(text.trim(), cities)))
+  entries.push(...between.reverse().filter(saysMuch).map(text => ownStop(text.trim())))
   for (const [i, mention] of mentions.entries()) {
     const isLast = i === mentions.length - 1
     const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start))
@@ -121,13 +112,13 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
       const note = remark(before, mention.word, after, named.sight.name)
       entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? readTime(after), price: readPrice(after) })
     }
-    entries.push(...others.map(text => ownStop(trail(text), cities)))
+    entries.push(...others.map(text => ownStop(trail(text))))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
   }
   return entries
 }
 
-function ownStops(line: string, isOwn: boolean, cities: readonly City[]): NoteEntry[] {
+function ownStops(line: string, isOwn: boolean): NoteEntry[] {
   const stops = stopsIn(line).filter(saysMuch)
-  return stops.length > 1 ? stops.map(text => ownStop(text.trim(), cities)) : [longedFor(line, cities) ?? { kind: 'text', text: line, isOwn }]
+  return stops.length > 1 ? stops.map(text => ownStop(text.trim())) : [{ kind: 'text', text: line, isOwn }]
 }

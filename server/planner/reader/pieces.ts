@@ -36,7 +36,7 @@ const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→�
 const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天|(?<=是)[前昨]天`
 const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
 /** What may follow the day until the clause ends: 去的, or more in the same brackets. */
-const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
+const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了|吧|好了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
 const behind = new RegExp(`(?<link>${links})(?<name>${dayBehind})(?<hour>${hour})${closes}`, 'giu')
 
 interface Told { start: number, end: number, name: string, rest: string }

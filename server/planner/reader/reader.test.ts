@@ -62,7 +62,7 @@ it.each([
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['龙门石窟', '关林', '西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
-  ['a stop called by what there is to see', '成都两天\nD1 熊猫（早7点）\nD2 锦里', ['成都大熊猫繁育研究基地（熊猫（早7点））', '锦里古街']],
+  ['what was done as no place that is known for it', '桂林两天\nD1 世外桃源，坐船，假桃花\nD2 象鼻山', ['“世外桃源，坐船，假桃花”', '象鼻山']],
   ['stays with their places in brackets', '昆明1天（滇池、翠湖）→大理2天（古城，环洱海）', ['“昆明1天” 滇池海埂大坝 翠湖公园', '“大理2天” 大理古城', '洱海生态廊道磻溪段']],
   ['days behind their places', '锦里（第二天）\n武侯祠（D1上午）\n都江堰——第三天', ['武侯祠博物馆（上午）', '锦里古街', '都江堰景区']],
   ['a spreadsheet with dates and times', '2027/5/1\t9:00\t故宫\n2027/5/1\t14:00\t天坛\n2027-05-02\t9:00\t颐和园', ['“5月1日” 故宫博物院@9（9:00） 天坛公园@14（14:00）', '“5月2日” 颐和园@9（9:00）']],

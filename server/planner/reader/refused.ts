@@ -45,27 +45,27 @@ const lodges = new RegExp(`(?<=^|[^\\u4E00-\\u9FA5\\d])(?:住宿?|酒店|宾馆|
 const crosses = /[❌❎✖✗✘🚫👎]|×(?!\s?\d)/u
 const signs = /[❌❎✖✗✘🚫👎✅✔✓√☑👍]|×(?!\s?\d)/gu
 
-function signed(text: string, places: readonly Mention[]): { isNo: boolean, of: Mention[] }[] {
+function crossedOut(text: string, places: readonly Mention[]): Mention[] {
   return [...text.matchAll(/.+/g)].flatMap(({ index: from, 0: line }) => {
     const own = places.filter(({ start }) => start >= from && start < from + line.length)
     const found = [...line.matchAll(signs)].map(({ index, 0: sign }) => ({ at: from + index, sign }))
     const isBefore = own[0] && found[0] && found[0].at < own[0].start
     const chains = found.length ? chainsOf(text, own) : []
-    return found.map(({ at, sign }) => {
+    return found.filter(({ sign }) => crosses.test(sign)).flatMap(({ at, sign }) => {
       const [last, next] = [own.findLast(({ end }) => end <= at), chains.find(([first]) => first!.start > at)]
       // 喜洲的麦田✖双廊: the sign touches the next one, and not the last.
       const touches = next?.[0]!.start === at + sign.length && last?.end !== at
-      return { isNo: crosses.test(sign), of: [(isBefore || touches ? next : last) ?? []].flat() }
+      return (isBefore || touches ? next : last) ?? []
     })
   })
 }
 
 /** 别去：栈桥 海底世界: the places in a list whose heading says so, beside it or below. */
-function listedAs(says: RegExp, text: string, places: readonly Mention[]): Mention[] {
+function warnedOf(text: string, places: readonly Mention[]): Mention[] {
   // Without a colon, a line that says so is a heading, too.
   const all = [...text.matchAll(headings)].filter(({ 0: whole, 1: heading }) => whole.endsWith('：') || refuses.test(heading!) || praises.test(heading!))
   const lists = all.flatMap(({ index, 0: whole, 1: heading }, i) => {
-    if (!says.test(heading!))
+    if (!refuses.test(heading!))
       return []
     const start = index + whole.length
     const [own = '', ...below] = text.slice(start, all[i + 1]?.index).split('\n')
@@ -79,18 +79,13 @@ function listedAs(says: RegExp, text: string, places: readonly Mention[]): Menti
 export function refusedPlaces(text: string, mentions: readonly Mention[]): Mention[] {
   const places = mentions.filter(({ named }) => named.some(({ kind }) => kind === 'sight' || kind === 'stranger'))
   const wrong = takenBack(text, places)
-  const warned = [...listedAs(refuses, text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
+  const warned = [...warnedOf(text, places), ...places.filter(({ end }) => isWarned.test(text.slice(end)))]
   const beds = [...text.matchAll(lodges)].flatMap(({ index, 0: told }) => places.filter(({ start }) => start >= index && start < index + told.length))
-  const marked = signed(text, places)
-  const crossed = marked.flatMap(({ isNo, of }) => isNo ? of : [])
-  // Beside what is crossed out or warned of, the others are meant: 别去：…。一定要去：….
-  const ticked = crossed.length ? marked.flatMap(({ isNo, of }) => isNo ? [] : of) : []
-  const praised = warned.length ? listedAs(praises, text, places).filter(place => !warned.includes(place)) : []
   const chains = wrong.length ? chainsOf(text, places) : []
   // 第二天牌坊街。记反了，牌坊街是第一天: what is told anew is meant, whatever else is said of it.
   const isAnew = (place: Mention) => wrong.some(({ start, word }) => word === place.word && start < place.start) && /^才?是/.test(text.slice(chains.find(chain => chain.includes(place))!.at(-1)!.end))
-  const unlikely = [...refusedInNote(text, places)].filter(place => ![...ticked, ...praised].includes(place) && !isAnew(place))
-  const refused = [...unlikely, ...wrong, ...warned, ...beds, ...notTaken(text, places), ...crossed]
+  const unlikely = [...refusedInNote(text, places)].filter(place => !isAnew(place))
+  const refused = [...unlikely, ...wrong, ...warned, ...beds, ...notTaken(text, places), ...crossedOut(text, places)]
   // 长城别纠结：八达岭人挤人，我们去的慕田峪: of a place that has two names in a line, the last word counts.
   const isLost = (place: Mention) => refused.some(other => other.start > place.end && other.word !== place.word && !text.slice(place.end, other.start).includes('\n') && sightsOf(other).some(sight => sightsOf(place).includes(sight)))
   return places.filter(place => refused.includes(place) || isLost(place))

@@ -49,10 +49,7 @@ const unwrapped = (text: string) => text.replace(/^[\s:：，,、—-]*（((?:[^
 /** A trip that is told by its stays, each with its places; and what stands before them. */
 export function staysIn(lines: readonly string[], stopsIn: (text: string) => Sight[], local: LocalNames): { stays: Stay[], opening: string[], isBelow: boolean } | undefined {
   const text = lines.join('\n')
-  const [first, ...others] = headingsIn(text, local)
-  // 云南6天：昆明1天，大理3天，丽江2天
-  const isWhole = others.length > 1 && /[：\n]/.test(outside(text).slice(first!.end, others[0]!.start)) && others.reduce((sum, { days }) => sum + days, 0) === first!.days
-  const headings = !first || isWhole ? others : [first, ...others]
+  const headings = headingsIn(text, local)
   if (headings.length < 2)
     return undefined
   // 福州1天→泉州1天（福州看三坊七巷；泉州看开元寺）: whoever tells the route first speaks of each stay below.

@@ -113,9 +113,9 @@ function restsBetween(from: End, to: End, most: number): Area[] {
 
 /** 每天开车别超过5小时: nights on the way there, between the stays and home, as long as each stay keeps a day. Anybody else sleeps on a way home that takes longer than a day, if he didn't share out his days himself. */
 function withRests(legs: readonly Leg[], wish: Wish): readonly Leg[] {
-  const { car, from, aims } = wish
+  const { car, from, aims, days: all = Infinity } = wish
   const isOwn = from && car && !isRented(wish, legs[0]!.from ?? legs[0]!.area)
-  if (!car?.most && (!isOwn || aims.some(({ named, days }) => days && named.kind !== 'region')))
+  if (!car?.most && (!isOwn || aims.some(({ named, days = all }) => days < all && named.kind !== 'region')))
     return legs
   let spare = daysOf(legs) - legs.length
   const rest = (one: End | undefined, other: End, most = car?.most, isLast = false): Leg[] => {

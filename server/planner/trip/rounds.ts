@@ -60,9 +60,6 @@ function wantedOf(stays: readonly Stay[], { without, withoutCities }: Wish) {
 
 interface Option { legs: Leg[], called: readonly string[], rank: number }
 
-/** Whoever can come on the first day of the trip needn't come on the evening before, unless the round is longer by a day for it. */
-const SECOND = 0.5
-
 /** The rounds that the wish names, the longest first. */
 function optionsFor(wish: Wish, names: readonly string[], days: number): Option[] {
   const { season, withoutCities } = wish
@@ -72,10 +69,10 @@ function optionsFor(wish: Wish, names: readonly string[], days: number): Option[
   const options = all.filter(({ months }) => !months || isWithin(months, season.month)).flatMap((round) => {
     const called = round.names.find(name => name.every(word => words.includes(word)))
     const wanted = called ? endsFor(wantedOf(round.stays, wish), wish).map(stays => withToldStays(stays, wish)) : []
-    return wanted.flatMap((stays, i) => {
+    return wanted.flatMap((stays) => {
       const length = lengthOf(stays)
       // What is made for the season comes first.
-      return length && length <= days ? [{ round: { ...round, stays }, called: called!, rank: called!.length * 1000 + (round.months ? 100 : 0) + length - i * SECOND }] : []
+      return length && length <= days ? [{ round: { ...round, stays }, called: called!, rank: called!.length * 1000 + (round.months ? 100 : 0) + length }] : []
     })
   })
   return options.sort((a, b) => b.rank - a.rank).map(({ round, ...option }) => ({ ...option, legs: legsOf(round) })).filter(({ legs }) => legs.every(({ area }) => withoutCities.every(({ code }) => code !== area.city.code) && !isTooHigh(area.lodging, wish)))

@@ -6,7 +6,6 @@ import type { Stay } from './ends'
 import type { Leg } from './legs'
 import { distance } from '@contract/records/point'
 import { shortName } from '../../services/gazetteer/cities'
-import { citiesOf } from '../wish/aims'
 import { areaCalled } from './areas'
 
 function isIn({ name, sights }: Area, { named }: Aim) {
@@ -56,10 +55,9 @@ export function astray({ stays, on }: Told, area: Area, start: number, days: num
   return Math.abs(stay - days) + elsewhere
 }
 
-/** The day that was named for each place; nobody is in two cities at once. */
+/** The day that was named for each place. */
 export function toldOn({ aims, days = 0 }: Wish): Told['on'] {
-  const isAlone = ({ named, on }: Aim) => aims.length > 1 && named.kind !== 'region' && aims.every(other => other.on !== on || citiesOf(other.named)[0] === citiesOf(named)[0])
-  return new Map(aims.flatMap(aim => aim.on === undefined || !isAlone(aim) ? [] : [[aim.on < 0 ? days + aim.on : aim.on, aim] as const]))
+  return new Map(aims.flatMap(aim => aim.on === undefined || aims.length < 2 || aim.named.kind === 'region' ? [] : [[aim.on < 0 ? days + aim.on : aim.on, aim] as const]))
 }
 
 /** On how many days of these stays he is elsewhere than he told. */

@@ -8,7 +8,7 @@ import { distance } from '@contract/records/point'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { countiesOf, findDoubtful, findMisspeltCities, findNames, localNames, longings, nearlyCity } from '../names'
+import { countiesOf, findMisspeltCities, findNames, localNames, longings } from '../names'
 import { bedIn } from './bed'
 import { freeDay } from './days'
 import { gatewayOf, homeAt } from './gateway'
@@ -101,9 +101,7 @@ function placesIn(text: string): Mention[] {
   const spoken = told(hear(text, named)).filter(mention => roleOf(mention) !== 'h')
   const areas = spoken.filter(({ named }) => named.some(({ kind }) => kind !== 'sight'))
   const aims = (areas.length ? areas : spoken).flatMap(citiesAround)
-  // 万宁日月湾冲浪: what is told of the place that he names is to be found there.
-  const isTold = (word: string) => spoken.some(({ named }) => named.some(one => one.kind === 'sight' && one.sight.note.includes(word)))
-  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word) && !isTold(word)
+  const isThere = ([word, [one]]: Entry) => aims.length ? one?.kind === 'sight' && aims.some(({ code }) => code === one.sight.city_code) : !isShared(word)
   // 江西五天，去瑞金: elsewhere the names of small counties are words of other meanings.
   const provinces = spoken.flatMap(citiesAround).map(({ province }) => province)
   // 第一天鼓浪屿，第二天植物园: where no city is named, its places tell it.
@@ -125,7 +123,7 @@ function citiesOfDishes(text: string) {
 
 /** The names in the text; where it has no others, those of dishes, and cities with a wrong letter. */
 function mentionsIn(text: string): Mention[] {
-  const found = [placesIn, findDoubtful, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
+  const found = [placesIn, citiesOfDishes, findMisspeltCities].reduce<Mention[]>((found, find) => found.length ? found : find(text), [])
   // 只看博物馆: of several, none is called so.
   const isKind = ({ word, named }: Mention) => named.every(one => one.kind === 'sight' && one.sight.label === word && sights.filter(({ label, city_code }) => label === word && city_code === one.sight.city_code).length > 2)
   return found.filter(mention => !isKind(mention)).map(mention => ({ ...mention, named: mention.named.map(townOf) }))
@@ -157,8 +155,6 @@ function sortOut(text: string, mentions: readonly Told[], home?: City): Sorted {
   return sorted
 }
 
-/** So sure, a second city is a home, too. */
-const SURE = 0.9
 /** Nothing that is said once is surer than this. */
 const DOUBT = 0.01
 
@@ -171,13 +167,9 @@ function homeOf(mentions: readonly Told[]): City | undefined {
       homes.set(city, (homes.get(city) ?? 0) + Math.log((home + DOUBT) / (1 + DOUBT - home)))
   }
   const [best] = [...homes].sort(([, a], [, b]) => b - a)
-  // 我们飞长沙，玩完从张家界回北京: of two cities, one is home, unless he surely says so of both.
-  for (const { is, named } of mentions) {
-    if (is.h! < SURE || !named.some(one => one.kind !== 'city' || homes.get(one.city)! > 0))
-      is.h = named.some(one => one.kind === 'city' && one.city === best![0]) && best![1] > 0 ? 1 : 0
-  }
   return best && best[1] > 0 ? best[0] : undefined
 }
+
 /** Where somebody goes who names no place that he wants to see: often the city that he speaks of. */
 function untoldAim(text: string, mentions: readonly Told[], home: City | undefined, without: readonly Sight[], rest: string): City | undefined {
   const isElsewhere = elsewhere.test(text)
@@ -224,7 +216,7 @@ export function readAims(text: string): Aims {
   if (aims.length)
     return { ...found, withoutCities: seen, aims, isThere, gateway: comesBy ? undefined : gateway?.word, from: isThere ? undefined : from }
   const unknownAim = readUnknownAim(rest)
-  const city = untoldAim(text, mentions, home, without, rest) ?? (unknownAim && nearlyCity(unknownAim))
+  const city = untoldAim(text, mentions, home, without, rest)
   return city
     ? { ...found, aims: [{ named: { kind: 'city', city } }], withoutCities: withoutCities.filter(other => other !== city), isThere: from === city, from: from === city ? undefined : from }
     : { ...found, aims, unknownAim, from }

@@ -6,7 +6,7 @@ import { nearDay, partOfDay, takesBack, weekday } from '../words'
 const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=(?:本来|原本|原定|原计划|原先)[^。！\\n]{0,20}[，,])(?:现在|后来|结果)(?=[^，。]{0,3}周)|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
 
 /** What can be said anew in a few letters. */
-const facts = [`下*${weekday}`, `${numeral}号`, nearDay, `${partOfDay}?${numeral}点半?`, `${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map((words) => {
+const facts = [`下*${weekday}`, `${numeral}号`, nearDay, `${partOfDay}?${numeral}点半?`, `(?<!第|最后|末)${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map((words) => {
   const pattern = new RegExp(words, 'g')
   return (text: string) => [...text.matchAll(pattern)].map(({ index, 0: word }) => ({ word, start: index, end: index + word.length }))
 })

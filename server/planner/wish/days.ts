@@ -1,5 +1,5 @@
 import { numeral, readNumber } from '../numbers'
-import { any, nearDay, readWeekday, trains, weekday, weekdays } from '../words'
+import { any, nearDay, readWeekday, weekday, weekdays } from '../words'
 import { readLength } from './stayDays'
 
 /** Nobody means more. */
@@ -21,8 +21,6 @@ function valid(days: number): number | undefined {
   return whole >= 1 ? Math.min(whole, MOST) : undefined
 }
 
-const duties = any('培训 出差 开会 上班 值班 考试 面试 比赛 婚礼')
-const onDuty = new RegExp(`(?:(${duties})[了过]?${numeral}天|([开上考])${numeral}天(?=[会课班试])|[前头]${numeral}天(?=[^，。]{0,4}${duties}))(?=[^]*${numeral}天)`, 'g')
 /** 7号要回到上班, 周一上班, with no other day told behind it */
 const backAtWork = new RegExp(`(?<!每)(?:(${numeral})[日号]|(下*)(${weekday}))(?:早上|一早|上午|${numeral}点|[就又得要须必赶回到来去])*(?:上班|上课|上学|开学|开工|复工|(?<=[回到])(?:公司|单位|学校))(?![^]*(?:${nearDay}|${weekday}|\\d[日号]|周末|下午|晚上))`)
 function dayBefore(_: string, date?: string, next = '', name = ''): string {
@@ -30,12 +28,8 @@ function dayBefore(_: string, date?: string, next = '', name = ''): string {
   return date ? `${Math.max(day - 1, 1)}号回` : `${i ? next : next.slice(1)}周${weekdays[(i + 6) % 7]}回`
 }
 
-/** 在深圳培训五天，结束后去广州玩四天: the trip is those four. Who works again on Monday is back on Sunday. */
-export const withoutDuties = (text: string) => text.replace(onDuty, '$1$2').replace(backAtWork, dayBefore)
-
-const home = new RegExp(`第(${numeral})天(?:[^，。,]{0,12}(?:回|走|离开|返|飞)|[^，。,]{0,6}点[^，。,]{0,3}(?:${trains}|车))`)
-/** 第五天从重庆飞回家 */
-const readLastDay = (text: string) => readNumber(text.replace('次日', '第二天').match(home)?.[1] ?? '') || undefined
+/** Who works again on Monday is back on Sunday. */
+export const withoutDuties = (text: string) => text.replace(backAtWork, dayBefore)
 
 /** 4月17日到19日, 5.2-5.6 */
 const fromTo = /\d[日号]?\s*[-~～—到至]+\s*\d/
@@ -45,5 +39,5 @@ export function readDays(text: string, dates: readonly number[] = []): number | 
   // 北京五天，5月1号到，故宫约在5月3号: the last date needn't be the last day.
   const length = fromTo.test(text) ? undefined : readLength(text)
   const more = (dates.at(-1) ?? 0) - (dates[0] ?? 0)
-  return valid(Math.max(length ?? 0, more && more + 1)) ?? valid(readLength(text) ?? readLastDay(text) ?? 0) ?? others.find(({ words }) => words.test(text))?.days
+  return valid(Math.max(length ?? 0, more && more + 1)) ?? valid(readLength(text) ?? 0) ?? others.find(({ words }) => words.test(text))?.days
 }

@@ -58,17 +58,6 @@ const isBusy = new RegExp(`[完忙空见束]|散|下[班课]|放学|收工|开�
 const busyParts = new RegExp(works)
 const wakes = /起床|起得来|醒|睡到/
 
-/** 下午一点到五点 is what one has of a day, 九点到五点上班 what one hasn't. */
-function readSpan(text: string, times: readonly Heard[]): Hours {
-  const i = times.findIndex(({ end, isVague }, i) => !isVague && times[i + 1]?.isVague === false && /^\s*(?:[到至]|[-~～—]+)\s*$/.test(text.slice(end, times[i + 1]!.start)))
-  const [from, to] = [times[i], times[i + 1]]
-  // 每天午睡，一点到三点
-  if (!from || !to || /睡|午休/.test(text.slice(0, from.start).slice(-10) + text.slice(to.end, to.end + 4)))
-    return {}
-  const until = to.minutes! <= from.minutes! ? to.minutes! + at(12) : to.minutes!
-  return new RegExp(`^[^，。,]{0,3}${works}`).test(text.slice(to.end)) ? { after: until } : { after: from.minutes, before: until }
-}
-
 /** The minutes as they are meant: 两点散会，八点的高铁 are both after noon, since times follow each other. */
 function clock(text: string, { minutes = 0, isVague, start, end, is }: Heard, breath: string, last?: { end: number, minutes: number }): number {
   const hasPart = !new RegExp(`^${numeral}`).test(text.slice(start, end)) || /[早晨]$/.test(text.slice(0, start))
@@ -78,7 +67,7 @@ function clock(text: string, { minutes = 0, isVague, start, end, is }: Heard, br
   const isKnockOff = /^[^，。,]{0,3}(?:下班|下课|放学|收工|末班)/.test(text.slice(end))
   // 广州一天，八点必须坐上回去的车
   const isHome = minutes < at(10) && meaningOf({ is }) === 'z' && isSingle.test(text)
-  return minutes < at(7) || isLater || isKnockOff || isHome || meaningOf({ is }) === 'u' ? minutes + at(12) : minutes
+  return minutes < at(7) || (isLater && meaningOf({ is }) !== 'f') || isKnockOff || isHome || meaningOf({ is }) === 'u' ? minutes + at(12) : minutes
 }
 
 /** The part of a sentence in which the time stands. */
@@ -100,7 +89,7 @@ function leaveBy(text: string, { isVague, end }: Heard, breath: string, minutes:
 /** `things` are what the text tells: see `hear`. */
 export function readHours(text: string, things: readonly Heard[]): Hours {
   const times = things.filter(({ kind }) => kind === 'time')
-  const hours = readSpan(text, times)
+  const hours: Hours = {}
   let last: { end: number, minutes: number } | undefined
   let isRough: boolean | undefined
   for (const time of times) {

@@ -107,7 +107,7 @@ function inRegion(aims: readonly Aim[], longings: readonly Longing[], month: num
   if (aims.length !== 1 || longings.length !== 1 || aim!.named.kind !== 'region' || days > SHORT)
     return []
   const codes = new Set(aim!.named.cities.map(({ code }) => code))
-  const [best] = bestFor(longing!, [...longing!.places.keys()].filter(sight => codes.has(sight.city_code) && isInSeason(sight, month))).sort((a, b) => b.hot - a.hot)
+  const [best] = bestFor(longing!, [...longing!.places.keys()].filter(sight => codes.has(sight.city_code) && isInSeason(sight, month, true))).sort((a, b) => b.hot - a.hot)
   return best && longing!.places.size > 1 ? [{ ...longing!, places: new Map([[best, 1]]) }] : []
 }
 
@@ -132,7 +132,10 @@ export function readWish(given: string, now: Date): Wish {
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
-  const named = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: [aim.word, ...aim.also ?? []].map(dayOf).find(day => day !== undefined), isByNight: isByNight(text, aim.word ?? '') }))
+  const dated = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: [aim.word, ...aim.also ?? []].map(dayOf).find(day => day !== undefined), isByNight: isByNight(text, aim.word ?? '') }))
+  // 第二天去喜洲古镇，丽江飞走: nobody is in two cities at once, and the first of them is meant.
+  const firstOn = new Map(dated.toReversed().map(({ on, named }) => [on, citiesOf(named)[0]]))
+  const named = dated.map(aim => ({ ...aim, on: firstOn.get(aim.on) === citiesOf(aim.named)[0] ? aim.on : undefined }))
   const there = inRegion(found.aims, [...usual, ...own], season.month, days)
   const sole = [...own, ...there].flatMap(longing => soleOf(longing).map((sight): Aim => ({ named: { kind: 'sight', sight }, on: dayOf(longing.word) })))
   const aims = [...there.length ? [] : named, ...sole]

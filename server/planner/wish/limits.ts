@@ -26,10 +26,6 @@ const kinds = any('博物[馆院] 美术馆 艺术馆 展览?(?!望) 画展 寺[
 const only = new RegExp(`(?:[只光]|单纯|纯粹)(?:是|为了?|[想要去看逛玩吃])*${kinds}(?![^，。]{0,3}[一1])|(?:[只光纯]|单纯)(?:是|为了?|[想要去])*吃(?!了|过|得|素|斋|辣|清|软)|[就]想吃吃|吃[^，。]{0,3}不逛`)
 const isOnly = (text: string) => restNot.test(text) || only.test(text)
 
-/** 园林看一个就够 */
-const onlyOne = /[只就光][^，。]{0,5}一[个座处家]|一[个座处家][^，。]{0,4}(?:就[够行好]|足够|名额)|[看去逛选挑]一[个座处家]$/
-export const isOnlyOne = (text: string, word: string) => text.split(/[，,。；;！!\s]/).some(breath => breath.includes(word) && onlyOne.test(breath))
-
 /** 前两天别安排, 第三天留白, 最后一天自由活动 */
 const idleDays = new RegExp(`([前头第]|最后)(${numeral})天[^，。,；;]{0,5}?(?:${not}(?:给我)?(?:安?排|出门)|留白|留空|空着|空出来|自由活动|休息|倒时差|什么都不)`, 'g')
 

@@ -2,7 +2,6 @@ import type { Sight } from '../../services/gazetteer/tables'
 import { sights, wants } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
 import { coloursOf, isWithin } from '../days/habits'
-import { isOnlyOne } from './limits'
 import { refusedIn } from './verdicts'
 
 type Months = [first: number, last: number]
@@ -21,8 +20,6 @@ export interface Longing {
   seasons?: ReadonlyMap<Sight, Months>
   /** Any town has some, whether we know it or not: nobody travels on for a bar. */
   isEverywhere?: boolean
-  /** One such place is enough: 园林只看一个. */
-  isOnce: boolean
   /** The day that he named for it, from 0, or from the end of the trip below that. */
   on?: number
 }
@@ -106,14 +103,13 @@ export function readLongings(text: string, others: readonly string[] = []): { lo
     const found = said[i]!.filter(word => !isPart(word)).map(({ word }) => word)
     const isWished = (word: string) => !isRefused(word) && (!found.some(isRefused) || wished.test(text.slice(0, text.indexOf(word))))
     const [word = isAlike ? words[0] : undefined] = found.filter(isWished).sort((a, b) => b.length - a.length)
-    const isOnce = found.some(word => isOnlyOne(text, word))
     // Who wants to see 银杏 isn't sent to maples as long as there is any.
     const own = colours.get(word ?? '')
     if (word)
-      longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, places: own ? new Map([...answers.places, ...[...own.keys()].map(sight => [sight, 4] as const)]) : answers.places, seasons: own ?? answers.seasons, isOnce })
+      longings.push({ word: isFragment.test(word) ? words[0]! : word, ...answers, places: own ? new Map([...answers.places, ...[...own.keys()].map(sight => [sight, 4] as const)]) : answers.places, seasons: own ?? answers.seasons })
     else if (found[0])
       // Whoever wants no show may like a temple where there is one, too.
-      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([{ name }]) => names.includes(name))), isOnce })
+      not.push({ word: found.find(isRefused) ?? found[0], ...answers, places: new Map([...answers.places].filter(([, suits]) => suits > 1)) })
   }
   return { longings, refused: not }
 }

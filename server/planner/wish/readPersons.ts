@@ -35,6 +35,9 @@ const alone = '(?<=^|[我俺咱他她你老，,、。：:；;！\\s和跟与带�
 function wordFor(name: string): string {
   if (/^[a-z-]+$/.test(name))
     return `(?<![a-z])${name}(?![a-z])`
+  // 两口子 are a pair, and not two of something.
+  if (name === '口')
+    return '口(?!子)'
   return /^[妈爸爹娘哥姐弟妹姨姑舅叔]$/.test(name) ? alone + name : name
 }
 

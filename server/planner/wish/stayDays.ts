@@ -12,8 +12,6 @@ import { hear, meaningOf } from './things'
 export const breaths = /[，,。；;！!？?\n]/
 /** 都江堰青城山各一天, 一天一个 */
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每个?地方 [一每][个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
-/** 抽一天去〔天津〕 */
-const takesSome = new RegExp(`${any('抽 抽出 其中 匀出? 拿出? 空出 分出?')}[^，。]{0,3}天[^，。]{0,4}$|(?:包?含|包括)$`)
 const daysIn = (text: string) => lengthsIn(text)[0]?.days
 
 /** How long the trip is to be, of all the lengths that the text names. */
@@ -46,12 +44,6 @@ const AFAR = 250_000
 
 const isWithin = (named: Named, other: Named) => named.kind === 'sight' && (other.kind === 'city' ? other.city.code === named.sight.city_code && distance(other.city, named.sight) < FAR : other.kind === 'town' && other.sights.includes(named.sight))
 
-/** 长沙桂林五天, 张家界凤凰6天: what follows tells how long both take together. 云南大理 is one place. */
-function isListed(text: string, places: readonly Place[], place: Place): boolean {
-  const before = places[places.indexOf(place) - 1]
-  return !!before && /^市?[、和跟与+＋]?$/.test(text.slice(before.at + before.word!.length, place.at)) && (before.named.kind === 'sight' || !citiesOf(place.named).every(city => citiesOf(before.named).includes(city)))
-}
-
 /** 顺便去〔平潭〕看海 */
 const beside = /(?:顺[便路道带]|拐)(?:[再还也去到玩]|一?[趟下]|看看?)*$/
 
@@ -66,7 +58,7 @@ export function shareDays(text: string, things: readonly Heard[], places: readon
     // 厦门两晚泉州一晚: only the last night has a day behind it.
     const isNightly = /^[^天日]+[晚夜]$/.test(text.slice(length.start, length.end))
     const isNight = isNightly && lengths.slice(i + 1).some(other => meaningOf(other) === '<')
-    if (!place || !isOwn(place) || (meaning === '<' && isListed(text, places, place)))
+    if (!place || !isOwn(place))
       continue
     // 桂林5天，阳朔住两晚: nights in one place are part of what was told for the whole.
     const whole = isNightly && places.find(({ named, days = 0 }) => named !== place.named && days >= length.days! && citiesOf(place.named).every(city => citiesOf(named).includes(city)))
@@ -98,11 +90,5 @@ export function shareDays(text: string, things: readonly Heard[], places: readon
     place.days = from && to && distance(from, to) > AFAR && host!.days! > 3 ? 2 : 1
     if (host)
       host.days! -= place.days
-  }
-  // 北京玩三天，抽一天去天津: that day is taken from the others.
-  for (const [i, { at, days = 0 }] of towns.entries()) {
-    const host = towns[i - 1]
-    if (host?.days && host.days > days && takesSome.test(text.slice(host.at, at)))
-      host.days -= days
   }
 }

@@ -47,7 +47,7 @@ export function readToldDays(text: string, things: readonly Heard[], hasPlaces: 
         return -mark.count
       const [date] = readDates(mark.name, today)
       if (date === undefined || start === undefined)
-        return next
+        return next || Number(mark.follows)
       // 周五开会，周六到成都: that Friday isn't of the trip. 3号 of a later trip is.
       return date >= start ? date - start : start - date < WEEK ? Infinity : (readDates(mark.name, start)[0] ?? start) - start
     }

@@ -56,7 +56,7 @@ export function readOwnLongings(text: string, cities: readonly City[], known: re
     const there = toldWith(word).filter(({ sight, text }) => (!cities.length || cities.some(({ code }) => code === sight.city_code)) && (isOne ? text : sight.name).includes(word) && !stationLabels.includes(sight.label))
     const places = new Map(there.map(({ sight }) => [sight, sight.name.includes(word) ? 2 : 1]))
     const best = cities.length ? [] : [...new Set(there.toSorted((a, b) => b.sight.hot - a.sight.hot).map(({ city }) => city))]
-    return there.length && there.length <= MOST_THERE ? [{ word, start: text.indexOf(word), end: text.indexOf(word) + word.length, longing: { word, cities: best, places, seasons: colours.get(word), isOnce: false } }] : []
+    return there.length && there.length <= MOST_THERE ? [{ word, start: text.indexOf(word), end: text.indexOf(word) + word.length, longing: { word, cities: best, places, seasons: colours.get(word) } }] : []
   })
   const refused = refusedIn(text, found)
   return found.flatMap(one => refused.has(one) ? [] : [one.longing])
