@@ -96,6 +96,22 @@ it('whoever saves a new plan, or changes of a stored one, reads them as they are
   await expect.poll(() => atHand(id)?.plan_json.list).toHaveLength(3)
 })
 
+it('what is read without a line is never older days under the name of newer ones', async () => {
+  const id = await newPlan('一')
+  const { page, answer } = await openSlowly(id, 'third', ({ payload }) => payload?.mini === 1)
+  const kept = vi.spyOn(bigStorage, 'set')
+  onTestFinished(() => kept.mockRestore())
+  for (const _save of [1, 2]) {
+    await page.tap('加天')
+    await page.tap('保存')
+    await page.tap('继续编辑')
+  }
+  answer()
+  const atHand = () => kept.mock.calls.flatMap(([name, plan]) => name === `atHand:plan ${id}` ? [plan as PlanDetail] : [])
+  await expect.poll(atHand).not.toEqual([])
+  expect(atHand().map(({ plan_json }) => plan_json.list.length)).toEqual([3])
+})
+
 it.each(['saves', 'leaves'])('asks whoever %s for a better name than the one it gave, and saves with that', async (how) => {
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '三日游' } })
@@ -342,12 +358,12 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
-/** An editor whose saves wait for `answer`. */
-async function openSlowly(id: number, route = 'third') {
+/** An editor whose saves, or other calls that are `slow`, wait for `answer`. */
+async function openSlowly(id: number, route = 'third', slow = ({ url }: { url: string, payload?: { mini?: 1 } }) => url.includes('editPlan')) {
   let answer = () => {}
   const held = new Promise<void>(resolve => answer = resolve)
-  const inject = async (request: { url: string }) => {
-    if (request.url.includes('editPlan'))
+  const inject = async (request: Parameters<typeof slow>[0]) => {
+    if (slow(request))
       await held
     return server.app.inject(request)
   }

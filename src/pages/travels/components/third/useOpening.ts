@@ -45,12 +45,15 @@ export function useOpening(editor: Editor, draft?: Pick<ReturnType<typeof useDra
       await sendAway(reply)
   }
 
+  let isTelling = false
   async function sendAway({ code, data, msg }: { code: number, data?: unknown, msg?: string }) {
-    // Whoever isn't signed in is on the way to the login page.
-    if (code === 401)
+    // Whoever isn't signed in is on the way to the login page. A save can find out while he is being told.
+    if (code === 401 || isTelling)
       return
+    isTelling = true
     const isHidden = code === 3 || (code === 1 && data)
     await alert(isHidden && view.value === 'open' ? '您已不是该计划的成员，不能再编辑' : code === 1 && data ? '您没有编辑该计划的权限' : msg || '内容不存在')
+    isTelling = false
     // Nobody is asked to save what can't be saved. The phone keeps it, should he come back.
     view.value = 'loading'
     void page.leave()

@@ -57,8 +57,9 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
   /** Whoever changes a trip in the evening reads it on the way, where there may be no line. */
   async function takeAlong() {
     const { days: list = [] } = saved.value
+    const { value: current } = version
     const reply = await api.post('plan/Plan', 'getData', { plan_id: id.value, mini: 1 })
-    if (reply.code === 1 && reply.data && reply.data.version === version.value)
+    if (reply.code === 1 && reply.data && reply.data.version === current)
       await atHand.keep(wholePlan(reply.data.id), { ...reply.data, plan_json: { list, map: {} } })
   }
 
