@@ -1,6 +1,6 @@
 import type { PlanCardRecord } from '@contract/records/plan'
 import { confirm, toast } from '@/kit'
-import { api } from '@/utils/core/fun'
+import { api, atHand, wholePlan } from '@/utils/core/fun'
 
 export interface PlanAction {
   text: string
@@ -13,7 +13,12 @@ export interface PlanAction {
 /** Deletes a plan, or leaves it to those who travel in it. */
 export const deletion = {
   question: { content: '有其他成员的计划会留给他们，其余的将无法恢复，确定删除吗？', confirmText: '删除', danger: true },
-  send: (plan_id: number, showError?: boolean) => api.loginPost('plan/Plan', 'removePlan', { plan_id }, showError),
+  async send(plan_id: number, showError?: boolean) {
+    const reply = await api.loginPost('plan/Plan', 'removePlan', { plan_id }, showError)
+    if (reply.code === 1)
+      atHand.drop(wholePlan(plan_id))
+    return reply
+  },
 }
 
 /** Puts a plan among the archived ones, or takes it out. */
