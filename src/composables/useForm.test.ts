@@ -403,17 +403,17 @@ it('whoever empties what was sent without an answer begins another thing, and wh
     keys.length = 0
     const form = open()
     await form.opened
-    form.change({ content: '好美' })
-    await form.send()
+    for (const content of ['好美', '好美！']) {
+      form.change({ content })
+      await form.send()
+    }
     await closeApp(form)
     const again = open()
     await again.opened
-    for (const content of ['好美！', '', '人很多']) {
-      again.change({ content })
-      await flushPromises()
-      if (content)
-        await again.send()
-    }
+    again.change({ content: '' })
+    await flushPromises()
+    again.change({ content: '人很多' })
+    await again.send()
     const [first, corrected, other] = keys
     expect([keys.length, corrected === first, other === first]).toEqual([3, true, false])
     await closeApp(again)

@@ -297,13 +297,14 @@ export function useForm<Value extends object, Data, Stored = Value>(name: string
   })
 
   // Whoever takes out all his words and pictures begins another thing: the first one may have arrived, though no answer came.
-  const isEmptied = () => Object.values(changedFields(from.value, value.value)).flat().every(part => !part || typeof part === 'number')
-  watch(isEmptied, (now) => {
-    if (!now || !grows || load || given || waits || !label.value.sent || sending.value)
-      return
-    void dropWriting(writing())
-    renew()
-  })
+  if (grows && !load && !given && !waits) {
+    watch(() => Object.values(changedFields(from.value, value.value)).flat().every(part => !part || typeof part === 'number'), (isEmptied) => {
+      if (!isEmptied || sending.value)
+        return
+      void dropWriting(writing())
+      renew()
+    })
+  }
 
   let left: Value | undefined
   async function mayLeave() {
