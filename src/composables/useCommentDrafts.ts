@@ -1,5 +1,6 @@
 import type { Reply } from '@contract/call'
 import { deepCopy } from '@contract/records/plan'
+import { watch } from 'vue'
 import { newKey } from '@/utils/core/fun/newKey'
 import { useForm } from './useForm'
 
@@ -17,6 +18,10 @@ export function useCommentDrafts<Draft extends Said>(name: string, blank: () => 
   const { value, change, offer, reached, sendApart } = useForm(name, { earlier, blank: (): Record<string, Begun> => ({}) })
   const empty = fresh()
   const draftOf = (to = 0) => value.value[to] ?? empty
+
+  // Whoever empties his field begins another comment: the first one may have arrived, though no answer came.
+  const emptied = () => Object.keys(value.value).filter(to => !value.value[to]!.content && !value.value[to]!.images.length)
+  watch(() => emptied().join(), () => reached(Object.fromEntries(emptied().map(to => [to, { ...draftOf(Number(to)), key: newKey() }]))))
 
   /** What was written since it was sent stays. */
   function takeOut(said: Begun) {

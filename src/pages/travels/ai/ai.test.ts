@@ -68,14 +68,22 @@ describe('the planner', () => {
     await page.until(() => page.text.includes('第1天'))
   })
 
-  it('whoever goes back from a request that was lost finds his words where he wrote them', async () => {
-    await open('/pages/travels/createGuidance', 'lin')
-    storage.set('aiContent', '泉州一天')
+  it('whoever goes back from a request that was lost finds his words where he wrote them, also when the phone closes the app there', async () => {
+    const path = '/pages/travels/createGuidance?wish=1'
+    await open(path, 'lin')
+    const areas = () => [...document.querySelectorAll('textarea')]
+    const isThere = () => areas().some(area => area.value === '泉州一天')
+    await page.tap('自由模式')
+    await page.until(() => areas().length)
+    Object.assign(areas()[0]!, { value: '泉州一天' }).dispatchEvent(new Event('input'))
     setTransport(() => Promise.reject(new Error('no connection')))
-    await push('/pages/travels/ai/foundPlan')
+    await page.tap('Ai规划')
     await page.until(() => page.text.includes('再试一次'))
     page.history.back()
-    await page.until(() => [...document.querySelectorAll('textarea')].some(area => area.value === '泉州一天'), 'the words')
+    await page.until(() => page.path.includes('createGuidance') && !storage.get('aiReturned'))
+    page.unmount()
+    page = await mountPage(path, { as: 'lin', server, again: true })
+    await page.until(isThere, 'the words')
   })
 
   it('a connection that breaks while the planner works ends nothing', async () => {
