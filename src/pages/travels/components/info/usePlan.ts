@@ -2,6 +2,7 @@ import type { LockedPlan, PlanDetail } from '@contract/records/plan'
 import { readPlan } from '@contract/records/plan'
 import { computed, shallowRef } from 'vue'
 import { keepCheckIns, markCheckIns } from '@/composables/checkIns'
+import { meetTravellers } from '@/composables/travellers'
 import { tellChange } from '@/composables/useChanges'
 import { useLater } from '@/composables/useLater'
 import { useLost } from '@/composables/useLost'
@@ -79,6 +80,8 @@ export function usePlan(id: number | string) {
       open({ ...readPlan(reply.data), id: reply.data.id })
       countView(reply.data)
       takeAlong()
+      if (reply.data.user_in_plan)
+        void meetTravellers(reply.data.id)
     }
     else if (isLost(reply)) {
       await openKept()
