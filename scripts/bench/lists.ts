@@ -101,6 +101,7 @@ const lists: List[] = [
   list('a conversation', 'chat/Log getFriendLog', { msg_user_id: 2 }, 'known'),
   list('notices', 'notify/Log getList', { page: 1 }, 'known'),
   list('notices, page 100', 'notify/Log getList', { page: 100 }, 'known'),
+  list('unread notices', 'notify/Log getNotMsg', {}, 'known'),
   list('notices of a rare kind', 'notify/Log getList', { page: 1, group: ['comment_plan', 'comment_square'] }, 'known'),
 
   list('changes of a balance', 'user/Money getMoneyLog', { page: 1 }, 'known'),

@@ -38,7 +38,10 @@ const tables = [
   `insert into follows (user_id, to_user_id, created_at) select 1 + floor(random() ^ 2 * ${world.users}), 1 + floor(random() ^ 4 * ${world.users}), ${ago(900)} from generate_series(1, ${world.follows}) on conflict do nothing`,
   // Every third is about the first plan.
   `insert into post_comments (post_id, plan_id, user_id, content, created_at) select case when i % 3 > 0 then 1 + floor(random() ^ 2 * ${world.posts}) end, case when i % 3 = 0 then 1 end, 1 + ${upTo(world.users)}, ${oneOf(phrases)}, ${ago(900)} from generate_series(1, ${world.comments}) i`,
-  `insert into notices (user_id, from_user_id, "group", title, data) select 1, 1 + ${upTo(world.users)}, 'like_plan', '赞了你的计划', '{"plan_id":1}' from generate_series(1, ${world.notices})`,
+  // About a plan and about posts by turns; the latest are unread.
+  `insert into notices (user_id, from_user_id, "group", title, data, plan_id, post_id, seen)
+    select 1, 1 + ${upTo(world.users)}, case when i % 2 = 0 then 'like_plan' else 'like_square' end, '赞了你的分享', '{}', case when i % 2 = 0 then 1 end, case when i % 2 > 0 then 1 + ${upTo(world.posts)} end, i < ${world.notices - 500}
+    from generate_series(1, ${world.notices}) i`,
   // The first user talks with 5,000 others.
   `insert into chats (first_id, second_id) select case when i <= 5000 then 1 else i end, i + 1 from generate_series(1, ${world.talks}) i`,
   `insert into messages (chat_id, user_id, type, value) select chats.id, case when n % 2 = 0 then first_id else second_id end, 'text', ${oneOf(phrases)} from generate_series(1, ${world.messages / world.talks}) n, chats`,

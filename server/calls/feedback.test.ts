@@ -38,6 +38,12 @@ it('what somebody suggests is liked once, answered, and accepted at the desk', a
   expect(await desk('feedback', 'work', String(id), '下个版本见')).toContain('done')
   expect((await as('lin').call('notify/Log getList', { group: ['other'] })).data).toMatchObject([{ title: '您的反馈正在实现', note: '下个版本见', path: `/pages/feedback/info?id=${id}` }])
   expect((await as('hao').call('feedback/Log getAllList', { type: 'yes' })).data).toMatchObject([{ id, status: 'ing', like_number: 1, is_like: true, comment_count: 3 }])
+
+  const answers = async () => (await as('hao').call('notify/Log getList', { group: ['comment_feedback_comment'] })).data!.map(({ note }) => note)
+  expect(await answers()).toEqual(['谢谢'])
+  await as('mo').call('feedback/Report addData', { model: { pid: id!, group: 'feedback', report_text: '其他', note: '', images: [] } })
+  await desk('reports', 'hide', (await desk('reports'))!.split(' ')[0]!)
+  expect(await answers()).toEqual([])
 })
 
 it('a reported post is taken from everybody but its author', async () => {

@@ -56,6 +56,8 @@ describe('places', () => {
     expect(twin.id).toBe(id)
     expect(added).toMatchObject({ name: '湖边的小铺', images: shop.image, province_name: '浙江省', area_name: '西湖区' })
     expect((await data(me.call('map.Location locationToId', shop))).id).toBe(id)
+    // The map stands in the middle of a town for all that nobody finds there.
+    expect(await check({ name: '另一家小铺' })).toBe(0)
     expect((await data(server.call('map/Location searchLocation', { search: '小铺', city_name: '杭州' }))).map(place => place.id)).toEqual([id])
     const { data: onMap } = await data(server.call('task/Map getMapList', { region: '浙江省,杭州市', keyword: '小铺' }))
     expect(onMap).toMatchObject([{ id, title: '湖边的小铺', city: '杭州市', location: { lat: lake.latitude } }])

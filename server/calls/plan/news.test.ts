@@ -39,15 +39,17 @@ it('tells members who has come, until he leaves', async () => {
   expect(await heard('林')).toEqual([])
 })
 
-it('tells of a chat once until it is read, and nobody of whom he blocked', async () => {
+it('tells of a chat once until it is seen, again of what is new then, and nobody of whom he blocked', async () => {
   await server.db.insert(blocks).values({ userId: ids.郝, toUserId: ids.梅 })
   await say('梅', '几点？')
   await say('梅', '八点？')
   expect([await heard('林'), await hasNews('林'), await hasNews('梅'), await hasNews('郝')]).toEqual([['梅在计划里发了消息', '郝加入了计划'], true, false, false])
   // Seen in the list of notices, but not read.
   await server.as('林').call('notify/Log seeMsg', {})
+  const unseen = async () => (await server.as('林').call('notify/Log getNotMsg', {})).data
+  expect([await unseen(), await hasNews('林')]).toEqual([0, true])
   await say('梅', '九点？')
-  expect((await server.as('林').call('notify/Log getNotMsg', {})).data).toBe(0)
+  expect([await unseen(), await heard('林')]).toEqual([1, ['梅在计划里发了消息', '郝加入了计划']])
 
   await server.as('林').call('chat/Log seePlanLog', { plan_id })
   expect([await heard('林'), await hasNews('林')]).toEqual([['郝加入了计划'], false])

@@ -1,6 +1,6 @@
 import type { Notice as NoticeRecord } from '@contract/records/notice'
 import type { Database } from '../database'
-import { and, eq, inArray, isNull, ne, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, ne, not, or, sql } from 'drizzle-orm'
 import { isForReader } from '../commentFigure'
 import { inWords } from '../inWords'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -8,6 +8,7 @@ import { isOpenTo } from '../plans/rights'
 import { filmCover } from '../posts/filmCover'
 import { isPostGuest } from '../posts/rights'
 import { comments } from '../schema/comment'
+import { feedback } from '../schema/feedback'
 import { notices } from '../schema/notice'
 import { plans } from '../schema/plan'
 import { posts } from '../schema/post'
@@ -97,12 +98,13 @@ export async function untell(db: Database, { to, from, group, data = {}, comment
   await db.delete(notices).where(and(eq(notices.userId, to), eq(notices.fromUserId, from), eq(notices.group, group), comment ? eq(notices.commentId, comment) : isNull(notices.commentId), ...sameThing))
 }
 
-/** What a user was told and may still know: not what was said of a plan or post that is closed to him by now, among travellers alone, or by whom a block parts from him. */
+/** What a user was told and may still know: not what was said of a plan, post or feedback that is closed to him by now, among travellers alone, or by whom a block parts from him. The offsets have each thing looked up by itself, however many there are. */
 function toldTo(me: number) {
-  const isHidden = sql`exists (select 1 from ${comments} where ${comments.id} = ${notices.commentId} and not ${isForReader(me, comments)})`
-  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)}) and not ${isHidden}`
-  const isThere = sql`exists (select 1 from ${posts} where ${posts.id} = ${notices.postId} and ${isPostGuest(me)})`
-  return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen), or(isNull(notices.postId), isThere))))
+  const isHidden = sql`exists (select 1 from ${comments} where ${comments.id} = ${notices.commentId} and not ${isForReader(me, comments)} offset 0)`
+  const isOpen = sql`exists (select 1 from ${plans} where ${plans.id} = ${notices.planId} and ${isOpenTo(me)} offset 0) and not ${isHidden}`
+  const isThere = sql`exists (select 1 from ${posts} where ${posts.id} = ${notices.postId} and ${isPostGuest(me)} offset 0)`
+  const isDown = sql`exists (select 1 from ${comments} join ${feedback} on ${feedback.id} = ${comments.feedbackId} where ${comments.id} = ${notices.commentId} and ${feedback.hiddenAt} is not null and ${feedback.userId} <> ${me} offset 0)`
+  return and(eq(notices.userId, me), or(eq(notices.group, 'other'), and(notBlocked(me, notices.fromUserId), or(isNull(notices.planId), isOpen), or(isNull(notices.postId), isThere), not(isDown))))
 }
 
 const unseen = (me: number) => and(toldTo(me), eq(notices.seen, false))

@@ -122,7 +122,8 @@ export async function findPlace(db: Database, { name, province_name, city_name, 
   ))
   const ranked = near.map(place => ({ place, metres: distance(place, point) })).sort((a, b) => a.metres - b.metres)
   const named = ranked.find(({ place, metres }) => [place.name, ...place.otherNames].includes(name) && metres < (place.sight ? reaches.sight : reaches.added))
-  const there = ranked.find(({ metres }) => metres < reaches.spot)
+  // Several shops stand in one house: what users have added is known by its name alone.
+  const there = ranked.find(({ place, metres }) => place.sight && metres < reaches.spot)
   return (named ?? there)?.place.id ?? await sightOf(db, name, point, resolveCity(city_name)?.name)
 }
 

@@ -1,13 +1,13 @@
 import type { SQL } from 'drizzle-orm'
 import type { Database } from '../database'
 import type { Reader } from './rights'
-import { and, eq, like, ne, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, like, ne, or, sql } from 'drizzle-orm'
 import { notBlocked } from '../people/friends'
 import { tell, toNoticeRow } from '../people/notices'
 import { notices } from '../schema/notice'
 import { planMembers, plans } from '../schema/plan'
 
-// What the members of a plan are told of each other: each topic once, until it is done.
+// What the members of a plan are told of each other: one notice for each topic, until it is done. Whoever has seen it hears of what is new.
 const chat = 'chat'
 const debts = 'debts'
 export const memberOf = (userId: number | '%') => `member ${userId}`
@@ -15,20 +15,22 @@ const transferOf = (id: number) => `transfer ${id}`
 
 interface News { topic: string, title: string, path: string }
 
+const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
+
 async function tellMembers(tx: Database, planId: number, from: number, { topic, title, path }: News, to?: SQL): Promise<void> {
-  const knows = sql`exists (select 1 from ${notices} as known where known.plan_id = ${planId} and known.user_id = ${planMembers.userId} and known.topic = ${topic})`
+  const knows = sql`exists (select 1 from ${notices} as known where known.plan_id = ${planId} and known.user_id = ${planMembers.userId} and known.topic = ${topic} and not known.seen)`
   const members = await tx.select({ to: planMembers.userId, note: plans.name, image: plans.image })
     .from(planMembers)
     .innerJoin(plans, eq(plans.id, planMembers.planId))
     .where(and(eq(planMembers.planId, planId), ne(planMembers.userId, from), to, sql`not ${knows}`))
-  if (members.length)
-    await tx.insert(notices).values(members.map(member => toNoticeRow({ ...member, from, group: 'other', title, path, plan: planId, topic }))).onConflictDoNothing()
+  if (!members.length)
+    return
+  await tx.delete(notices).where(and(isAbout(planId, topic), inArray(notices.userId, members.map(member => member.to))))
+  await tx.insert(notices).values(members.map(member => toNoticeRow({ ...member, from, group: 'other', title, path, plan: planId, topic }))).onConflictDoNothing()
 }
 
 const pathOf = (planId: number) => `/pages/travels/info?id=${planId}`
 const bookOf = (planId: number) => `/pages/tools/bill/aalog?planId=${planId}`
-
-const isAbout = (planId: number, topic: string) => and(eq(notices.planId, planId), eq(notices.topic, topic))
 
 export function tellOfChat(tx: Database, planId: number, from: number) {
   return tellMembers(tx, planId, from, { topic: chat, title: '在计划里发了消息', path: `${pathOf(planId)}&chat=1` }, notBlocked(from, planMembers.userId))
