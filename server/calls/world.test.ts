@@ -72,6 +72,12 @@ describe('places', () => {
       await data(me.call('map.Location locationToId', { ...lake, name: `灵隐寺杭州停车场${i}`, image: '', latitude: 30.3 + i / 100 }))
     const first = async (keyword: string) => (await data(server.call('task/Map getMapList', { region: '全国', keyword }))).data[0]!.title
     expect([await first('灵隐寺'), await first('灵隐'), await first('杭州')]).toEqual(['灵隐寺', '灵隐寺', '西湖'])
+
+    // What nobody finds is added in the middle of its town.
+    const towns = async () => (await data(server.call('task/Map getMapList', { region: '全国', keyword: '苏州' }))).data.filter(({ title }) => title === '苏州市')
+    const [town] = await towns()
+    await data(me.call('map.Location locationToId', { province_name: '江苏省', city_name: '苏州市', name: '苏州老王面馆', image: '', latitude: town!.location.lat, longitude: town!.location.lng }))
+    expect(await towns()).toEqual([town])
   })
 
   it('without a name of their own stand behind what they lie near, and are no sights', async () => {

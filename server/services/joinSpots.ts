@@ -16,7 +16,7 @@ const metresBetween = (a: Spot, b: Spot) => distance(pointOf(a), pointOf(b))
 
 function isSame({ spot, otherNames = [], reach }: KnownSpot, other: Spot) {
   const metres = metresBetween(spot, other)
-  return metres < reaches.spot || (metres < reach && [spot.title, ...otherNames].includes(other.title))
+  return metres < (reach === reaches.added ? 0 : reaches.spot) || (metres < reach && [spot.title, ...otherNames].includes(other.title))
 }
 
 /** A service may have several points for one place, and several places at one point. */
