@@ -99,11 +99,14 @@ it.each(['first save', 'opening', 'diary\'s opening'] as const)('a plan that was
   }[what]
   const readers = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
   await open(2)
-  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self', comment_show_auth: 'in_user' }, key: crypto.randomUUID(), turn: 3 })
-  expect(await open(2)).toMatchObject({ code: 1 })
+  // Without an answer, he has tapped once more.
+  await open(3)
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self', comment_show_auth: 'in_user' }, key: crypto.randomUUID(), turn: 4 })
+  expect(await open(3)).toMatchObject({ code: 1 })
+  await open(2)
   expect(await readers()).toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
   // Whoever opens it again means it.
-  await open(4)
+  await open(5)
   expect(await readers()).not.toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
 })
 

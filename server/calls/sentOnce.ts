@@ -29,9 +29,11 @@ const sending = z.object({ key: sendKey.unwrap(), turn: z.int().positive() })
 export async function sentOnce(name: keyof typeof calls, context: Context, body: unknown, fields: unknown, run: Run): Promise<Reply> {
   const { me, db } = context
   const { data: sent } = sending.safeParse(body)
-  if (me && sent && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content: fields, ...sent }))
-    return refuse(sentBefore)
   const turn = sent && setsReaders(name, fields) ? sent.turn : undefined
+  // Whoever opens a plan twice may have closed it since: the first try is the older one, though it says the same.
+  const content = turn ?? fields
+  if (me && sent && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content, ...sent }))
+    return refuse(sentBefore)
   if (!me || (!turn && (!isKeyed(name) || takesKey(name))))
     return run(context)
   const { data: key } = sendKey.safeParse((body as { key?: unknown } | undefined)?.key)
@@ -42,6 +44,6 @@ export async function sentOnce(name: keyof typeof calls, context: Context, body:
       return reply
     refusal = reply
   }
-  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content: turn ?? fields }, answer, turn ? answer : async () => undefined)
+  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content }, answer, turn ? answer : async () => undefined)
   return made ?? refusal ?? refuse(sentBefore)
 }
