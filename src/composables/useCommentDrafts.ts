@@ -21,7 +21,7 @@ export function useCommentDrafts<Draft extends Said>(name: string, blank: () => 
 
   // Whoever empties his field begins another comment: the first one may have arrived, though no answer came.
   const emptied = () => Object.keys(value.value).filter(to => !value.value[to]!.content && !value.value[to]!.images.length)
-  watch(() => emptied().join(), () => reached(Object.fromEntries(emptied().map(to => [to, { ...draftOf(Number(to)), key: newKey() }]))))
+  watch(() => emptied().join(), () => reached(Object.fromEntries(emptied().map(to => [to, Object.assign(draftOf(Number(to)), { key: newKey() })]))))
 
   /** What was written since it was sent stays. */
   function takeOut(said: Begun) {
@@ -33,7 +33,8 @@ export function useCommentDrafts<Draft extends Said>(name: string, blank: () => 
         ...now.link_user && { link_user: now.link_user.filter(user => !said.link_user?.includes(user)) },
       }
       reached({ [to]: next })
-      change({ [to]: { ...next, ...rest } })
+      // The same one: a picture may be on its way into it.
+      change({ [to]: Object.assign(now, next, rest) })
     }
   }
 

@@ -102,6 +102,21 @@ it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
 })
 
+it('what was ticked without a session doesn\'t come back once its reader has taken it away', async () => {
+  const item = list('伞')
+  const token = await server.tokenOf('reader')
+  const ticks = ticksOnPage()
+  await ticks.load()
+  storage.set('token', '')
+  ticks.toggle(item, 0)
+  storage.set('token', token)
+  ticks.toggle(item, 0)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  ticksOnPage()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(await stored()).toEqual({})
+})
+
 it('takes the tick of a moved entry away where it was stored', async () => {
   const item = list('伞')
   const ticks = ticksOnPage()

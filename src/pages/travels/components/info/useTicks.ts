@@ -114,6 +114,8 @@ export function useTicks(planId: () => number | string) {
     const key = keyOf(temp_id, index, name)
     taps.set(key, { isOk, saved: false })
     const tap = taps.get(key)!
+    // His last word counts, also when the one before had to wait for his login.
+    unsent.forEach(old => keyOf(old.temp_id, old.index, old.name) === key && unsent.delete(old))
     unsent.add(made)
     void keep()
     // One after another: the server keeps the last word.
