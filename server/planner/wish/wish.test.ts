@@ -78,6 +78,11 @@ it.each([
   ['从上海出发去南京玩两天', '南京市', 2, 1, '上海市'],
   ['成都进出，川西5天', '川西', 5, 1],
   ['广州进出，张家界4天', '张家界市', 4, 1, '广州市'],
+  ['广州进广州出，张家界4天', '张家界市', 4, 1, '广州市'],
+  ['3 days in Beijing, Great Wall and Forbidden City please', '北京市 八达岭长城 故宫博物院', 3, 1],
+  ['上海迪士尼玩一天，再在市区玩两天', '上海迪士尼乐园', 3, 1],
+  ['北京市区三天，环球影城一天', '北京市3 北京环球度假区', 4, 1],
+  ['上海三天，市区两天就够', '上海市', 3, 1],
   ['去云南的大理，五天', '大理白族自治州', 5, 1],
   ['第一次来云南，昆明5天', '昆明市', 5, 1],
   ['云南7天，昆明大理丽江', '云南7 昆明市 大理白族自治州 丽江市', 7, 1],
@@ -316,7 +321,7 @@ it.each([
 
 it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天'])('refuses no kind: %s', text => expect(readWish(text, summer).needs).toEqual([]))
 
-it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
+it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400), '晚上'.repeat(1000)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
   expect(told(`厦门三天${more}`)).toEqual(['厦门市', 3, 1])
 })
 
