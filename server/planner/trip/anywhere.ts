@@ -77,10 +77,10 @@ export function anywhere(wish: Wish): { area: Area, why: string } {
   }))
   const best = options.sort((a, b) => worths.get(b)! - worths.get(a)!)
 
-  // 早茶 is worth a longer way than any city next door.
+  // 早茶 is worth a longer way than any city next door, though not to who looks around his own town.
   const reach = !from ? Infinity : hoursAway(text) ?? (isNear.test(text) || days <= 2 ? NEAR : FAR)
   const within = (metres: number) => best.filter(({ city }) => !from || distance(from, city) < metres)
-  const reaches = from ? [reach, ...hoursAway(text) ? [] : [MIDDLE, FAR, Infinity].filter(metres => metres > reach)] : [Infinity]
+  const reaches = from ? [reach, ...hoursAway(text) ? [] : [MIDDLE, ...(/周边|附近/.test(text)) ? [] : [FAR, Infinity]].filter(metres => metres > reach)] : [Infinity]
   const tried = new Set<Area>()
   for (const metres of reaches) {
     const answering = within(metres).filter(area => !tried.has(area) && longings.some(({ cities }) => cities.includes(area.name))).slice(0, TRIES)

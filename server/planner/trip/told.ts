@@ -61,9 +61,7 @@ export function toldOn({ aims, days = 0 }: Wish): Told['on'] {
 }
 
 /** On how many days of these stays he is elsewhere than he told. */
-export function daysAstray(legs: readonly Leg[], on: Told['on'], since = 0) {
-  return legs.reduce(({ sum, start }, { area, days }) => ({ sum: sum + astray({ stays: new Map(), on }, area, start, days), start: start + days }), { sum: 0, start: since }).sum
-}
+const daysAstray = (legs: readonly Leg[], on: Told['on']) => legs.reduce(({ sum, start }, { area, days }) => ({ sum: sum + astray({ stays: new Map(), on }, area, start, days), start: start + days }), { sum: 0, start: 0 }).sum
 
 /** Whether the round leads him as he told: on his days, for as long as he wants, and in the order of his places. */
 export function isAsTold(legs: readonly Leg[], wish: Wish): boolean {

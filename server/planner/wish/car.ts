@@ -14,7 +14,7 @@ export interface Car {
 const drives = /自驾|租车(?=$|[，。,\s玩去])|(?<!离)开(?:着|着?自[己家]的)?车(?!站)|房车|摩旅|骑摩托/g
 /** 不会开车, 不想自驾 */
 const refusesIt = /(?:不[会想要能敢用]{0,2}|别|没法)$/
-export const rents = /租车|提车/
+const rents = /租车|提车/
 /** 每天开车别超过5小时 */
 const limit = new RegExp(`(?:开车|自驾|车程)[^，。\\d]{0,8}?(${numeral})个?(?:小时|钟头)(?:[以之]?内)?`)
 

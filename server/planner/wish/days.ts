@@ -37,7 +37,7 @@ const fromTo = /\d[日号]?\s*[-~～—到至]+\s*\d/
 /** How long the trip is to be; nothing when the text doesn't say. */
 export function readDays(text: string, dates: readonly number[] = []): number | undefined {
   // 北京五天，5月1号到，故宫约在5月3号: the last date needn't be the last day.
-  const length = fromTo.test(text) ? undefined : readLength(text)
+  const length = readLength(text) ?? 0
   const more = (dates.at(-1) ?? 0) - (dates[0] ?? 0)
-  return valid(Math.max(length ?? 0, more && more + 1)) ?? valid(readLength(text) ?? 0) ?? others.find(({ words }) => words.test(text))?.days
+  return valid(Math.max(fromTo.test(text) ? 0 : length, more && more + 1)) ?? valid(length) ?? others.find(({ words }) => words.test(text))?.days
 }

@@ -2,13 +2,13 @@ import type { City } from '@contract/records/city'
 import type { Aim, Place } from './aims'
 import { citiesOf } from './aims'
 
-/** 成都进出，川西5天: the town where a round begins and ends. Nobody stays for that, as long as there is anything else to go to. */
-export const gatewayOf = (places: readonly Place[]): Place | undefined => places.find(({ role, days }) => role === 'g' && !days && places.some(({ role }) => role !== 'g'))
+/** 成都进出，川西5天 and 成都进成都出: the town where a round begins and ends. Nobody stays for that, as long as there is anything else to go to. */
+export const gatewayOf = (places: readonly Place[]): Place | undefined => places.find(({ word, role, days }) => !days && (role === 'g' || (role === 'i' && places.some(other => other.role === 'o' && other.word === word))) && places.some(other => other.word !== word))
 
 /** 广州进出，张家界4天: he comes from another part of the country. */
 export function homeAt(gateway: Place | undefined, places: readonly Place[]): City | undefined {
   const [city] = gateway ? citiesOf(gateway.named) : []
-  return places.some(place => place !== gateway && citiesOf(place.named).some(({ province }) => province === city?.province)) ? undefined : city
+  return places.some(place => (place.word !== gateway?.word || place.role === '+') && citiesOf(place.named).some(({ province }) => province === city?.province)) ? undefined : city
 }
 
 /** 丹寨 is a county, of which the best place stands for the whole. */

@@ -67,10 +67,8 @@ const isMain = ({ words }: Interest, text: string) => new RegExp(`${aboveAll}${a
 /** They can also be names: in 天津, 博物馆 is a place. Whoever refuses it means them all. */
 const kinds = new Set(['博物馆', '寺庙', '乐园', '古镇', '沙滩', '海滩'])
 
-const isKind = (word: string) => kinds.has(word)
-
 /** The text without its names, but for those that are a kind; `rest` has none of them. */
-export const keepingKinds = (text: string, rest: string, names: readonly string[]) => names.some(isKind) ? names.reduce((text, name) => isKind(name) ? text : text.replace(name, ' '), text) : rest
+export const keepingKinds = (text: string, rest: string, names: readonly string[]) => names.some(name => kinds.has(name)) ? names.reduce((text, name) => kinds.has(name) ? text : text.replace(name, ' '), text) : rest
 
 /** What the text asks for, and what it would rather leave out. */
 export function readInterests(text: string): { likes: Interest[], dislikes: Interest[] } {

@@ -14,9 +14,16 @@ export const breaths = /[，,。；;！!？?\n]/
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每个?地方 [一每][个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
 const daysIn = (text: string) => lengthsIn(text)[0]?.days
 
+/** 迪士尼一天，市区两天: the rest of the city has days of its own. */
+const inTown = /市[区里内][^，。\n]{0,4}$/
+
 /** How long the trip is to be, of all the lengths that the text names. */
 export function readLength(text: string): number | undefined {
-  const lengths = hear(text, findNames(text, ['city', 'region', 'town', 'sight'])).filter(({ kind, is }) => kind === 'length' && is.x! < 0.5)
+  const things = hear(text, findNames(text, ['city', 'region', 'town', 'sight']))
+  const lengths = things.filter(({ kind, is }) => kind === 'length' && is.x! < 0.5)
+  const parts = lengths.filter(({ start }) => inTown.test(text.slice(0, start)) || things.findLast(thing => thing.mention && thing.start < start)?.kind === 'sight')
+  if (parts.length === 2 && lengths.length === 2 && parts.some(({ start }) => inTown.test(text.slice(0, start))))
+    return parts[0]!.days! + parts[1]!.days!
   const sure = ({ is }: Heard) => Math.round(is['=']! * 5)
   const [whole] = lengths.toSorted((a, b) => sure(b) - sure(a))
   // 厦门4天，住一晚岛上: no stay is longer than the trip.
@@ -58,7 +65,7 @@ export function shareDays(text: string, things: readonly Heard[], places: readon
     // 厦门两晚泉州一晚: only the last night has a day behind it.
     const isNightly = /^[^天日]+[晚夜]$/.test(text.slice(length.start, length.end))
     const isNight = isNightly && lengths.slice(i + 1).some(other => meaningOf(other) === '<')
-    if (!place || !isOwn(place))
+    if (!place || !isOwn(place) || (place.named.kind === 'sight' && inTown.test(text.slice(0, length.start))))
       continue
     // 桂林5天，阳朔住两晚: nights in one place are part of what was told for the whole.
     const whole = isNightly && places.find(({ named, days = 0 }) => named !== place.named && days >= length.days! && citiesOf(place.named).every(city => citiesOf(named).includes(city)))

@@ -11,7 +11,7 @@ const firstDay = /第[一1][天日]|头一?[天日]|首日/
 const lastDay = /(?:最后|末)(?:那?一)?[天日]|最后那天|尾日/
 const days = new RegExp(`${firstDay.source}|${lastDay.source}|第[二三四五六七八九十\\d]+[天日]|次日|${weekday}|大?[明后]天`, 'g')
 
-/** Whatever is named in the text: the places, and what else tells of a day, an hour or a length. */
+/** Whatever is named in the text: the places, and what else tells of a day, an hour or a length. Each takes its time, and nobody names hundreds. */
 export function thingsIn<Place extends Span>(text: string, places: readonly Place[]): (Place | Span & Partial<Length & Time>)[] {
   const found: ReturnType<typeof thingsIn<Place>> = [...places]
   const add = (kind: Span['kind'], all: readonly { start: number, end: number }[]) => found.push(...all.filter(({ start, end }) => !found.some(other => other.start < end && start < other.end)).map(one => ({ ...one, kind })))
@@ -21,7 +21,7 @@ export function thingsIn<Place extends Span>(text: string, places: readonly Plac
   add('day', named)
   add('time', readTimes(text))
   add('length', lengthsIn(text))
-  return found.sort((a, b) => a.start - b.start)
+  return found.sort((a, b) => a.start - b.start).slice(0, 200)
 }
 
 /** A place as the text names it, a day, an hour or a length, with how likely each of its meanings is: see `meanings`. */
