@@ -361,15 +361,16 @@ it('leaves a reader where he reads when something new comes, and tells him of it
 })
 
 it('leads a writer whose session has ended to the login, above the conversation that he goes on with', async () => {
-  const { page, say } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  const { page, field, say } = await open(`/pages/public/chat/info?id=${ids.梅}`)
   await page.until(() => page.text.includes('追踪'))
   await server.as('林').call('user/Login logout', {})
   await say('还在吗')
-  await say('我到了')
   await page.until(() => page.path.includes('/login'))
   expect(pages()).toHaveLength(2)
   enterAccount(await openSession(server.db, ids.林), ids.林)
   await back()
+  await page.until(field)
+  await say('我到了')
   await expect.poll(async () => (await stored()).slice(-2)).toEqual(['还在吗', '我到了'])
 })
 
