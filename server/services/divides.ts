@@ -34,7 +34,7 @@ const lines = divides.map(([, minutes, line, isSea = false]) => {
 
 type Spot = readonly [number, number]
 /** On which side of the line the point lies. */
-const side = ([a, b]: Spot, [c, d]: Spot, [x, y]: Spot) => Math.sign((c - a) * (y - b) - (d - b) * (x - a))
+const side = (from: Spot, to: Spot, spot: Spot) => Math.sign((to[0] - from[0]) * (spot[1] - from[1]) - (to[1] - from[1]) * (spot[0] - from[0]))
 
 function crossed(from: Point, to: Point) {
   const [start, end]: Spot[] = [[from.latitude, from.longitude], [to.latitude, to.longitude]]

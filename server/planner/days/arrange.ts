@@ -1,4 +1,3 @@
-import type { Sight } from '../../services/gazetteer/tables'
 import type { Frame } from './frame'
 import type { Day } from './knownDays'
 import type { Stop } from './stops'
@@ -24,27 +23,20 @@ const LAST = 0.5
 /** For so many days one does: one look from above, one fair, one great show, one piece of the Great Wall. */
 const rare: Record<string, number> = { 高塔: 4, 大乐园: 4, 长城: 7, 演出: 4 }
 
-function kindOf({ name, label, price, note }: Sight): string {
-  if (price >= 150 && /大戏|歌舞|一台戏/.test(note))
-    return '演出'
-  if (name.endsWith('长城'))
-    return '长城'
-  return label === '观景' && price >= 60 ? '高塔' : label === '乐园' && price >= 150 ? '大乐园' : label
-}
-
 /** The third temple in a row impresses nobody. */
 function excess(kind: string, count: number, days: number): number {
-  if (kind in rare)
-    return Math.max(0, count - Math.ceil(days / rare[kind]!)) * 70
+  const each = rare[kind]
+  if (each)
+    return Math.max(0, count - Math.ceil(days / each)) * 70
   return Math.max(0, count - days) * 9
 }
 
 function countKinds(days: readonly Day[]): Map<string, number> {
   const counts = new Map<string, number>()
   for (const { stops } of days) {
-    for (const { sight, isAsked } of stops) {
+    for (const { kind, isAsked } of stops) {
       if (!isAsked)
-        counts.set(kindOf(sight), (counts.get(kindOf(sight)) ?? 0) + 1)
+        counts.set(kind, (counts.get(kind) ?? 0) + 1)
     }
   }
   return counts
@@ -89,9 +81,8 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
       let best: { old: Day, day: Day, stop: Stop, gain: number } | undefined
       const different = new Set(filled)
       for (const stop of free) {
-        const kind = kindOf(stop.sight)
-        const count = counts.get(kind) ?? 0
-        const repeat = stop.isAsked ? 0 : excess(kind, count + 1, days.length) - excess(kind, count, days.length)
+        const count = counts.get(stop.kind) ?? 0
+        const repeat = stop.isAsked ? 0 : excess(stop.kind, count + 1, days.length) - excess(stop.kind, count, days.length)
         for (const old of different) {
           const day = known.grow(old, stop)
           const gain = day.worth - old.worth - repeat
@@ -104,7 +95,7 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
       filled[filled.indexOf(best.old)] = best.day
       free.delete(best.stop)
       if (!best.stop.isAsked)
-        counts.set(kindOf(best.stop.sight), (counts.get(kindOf(best.stop.sight)) ?? 0) + 1)
+        counts.set(best.stop.kind, (counts.get(best.stop.kind) ?? 0) + 1)
     }
   }
 

@@ -2,6 +2,7 @@ import type { Frame } from './frame'
 import type { Stop } from './stops'
 import { isAlike } from './frame'
 import { timetable } from './timetable'
+import { crowdCost } from './troubles'
 
 /** A day with its visits. */
 export interface Day {
@@ -14,6 +15,9 @@ export interface Day {
 
 /** By so much a visit can be shorter, or end later than the door shuts. */
 const SLACK = 30
+
+/** Besides what it is worth itself, one place more can save a day from being over early by about this. */
+const FILLS = 30
 
 /** Whoever has seen the other one by then finds the door shut: no such order needs to be tried. */
 const isShutAfter = (stop: Stop, other: Stop) => other.opens + other.minutes + stop.minutes > stop.closes + SLACK
@@ -61,11 +65,14 @@ export class KnownDays {
     const last = until < 0 ? stops.length : until
     let best = Math.min(stops.findLastIndex(other => isShutAfter(other, stop)) + 1, last)
     const order = stops.toSpliced(best, 0, stop)
-    let worth = timetable(order, frame)
+    // One place too many can't but spoil the day, whenever it would be seen.
+    if (crowdCost(order, frame) - crowdCost(stops, frame) > stop.worth + FILLS)
+      return day
+    let worth = timetable(order, frame, day.worth)
     for (let position = best + 1; position <= last; position++) {
       order[position - 1] = order[position]!
       order[position] = stop
-      const next = timetable(order, frame)
+      const next = timetable(order, frame, Math.max(worth, day.worth))
       if (next > worth) {
         best = position
         worth = next

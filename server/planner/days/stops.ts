@@ -14,6 +14,8 @@ import { laterThere, sunset } from './sun'
 /** A place as this traveller would visit it. */
 export interface Stop extends Hours {
   sight: Sight
+  /** Few people want many of one kind. */
+  kind: string
   /** How much it adds to the trip, whatever the day. */
   worth: number
   minutes: number
@@ -48,6 +50,14 @@ const IN_THE_DARK = 60
 /** So long one still sees where one walks, and where there are lamps or roofs, it doesn't matter. */
 const TWILIGHT = 20
 const roofed = ['博物馆', '寺庙', '乐园', '街区', '古镇']
+
+function kindOf({ name, label, price, note }: Sight): string {
+  if (price >= 150 && /大戏|歌舞|一台戏/.test(note))
+    return '演出'
+  if (name.endsWith('长城'))
+    return '长城'
+  return label === '观景' && price >= 60 ? '高塔' : label === '乐园' && price >= 150 ? '大乐园' : label
+}
 
 /** When one can be there; streets and squares have no doors. */
 export function doorsOf(sight: Sight): Hours {
@@ -116,7 +126,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, sight, best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (blooming.has(sight) ? BLOOM : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, sight, kind: kindOf(sight), best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (blooming.has(sight) ? BLOOM : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)

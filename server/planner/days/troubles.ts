@@ -2,6 +2,7 @@ import type { Point } from '@contract/records/point'
 import type { Sight } from '../../services/gazetteer/tables'
 import type { Frame } from './frame'
 import type { Stop } from './stops'
+import type { Walk } from './timetable'
 import { distance } from '@contract/records/point'
 import { islandOf } from '../../services/islands'
 import { at } from './clock'
@@ -109,41 +110,26 @@ const HOMEWARD = -480
 
 export const emptyDay = ({ isLeaving, from, to }: Frame, way: (from: Point, to: Point) => number) => (isLeaving ? HOMEWARD : EMPTY) - roadCost(way(from, to))
 
-/** A day that was walked through. */
-export interface Walked {
-  setOut: number
-  /** When the last visit is over, and when dinner is. */
-  until: number
-  clock: number
-  /** From the last place to where one sleeps. */
-  place: Point
-  home: number
-  /** Minutes on the way there, of the longest rest, and of visits that tire. */
-  road: number
-  rest: number
-  visits: number
-  /** After dinner. */
-  strolls: number
-}
-
 /** One place more than he bears, where strolls after dinner count for nothing. */
-const tooMany = (count: number, strolls: number, { most, isLimited, strolls: free }: Frame) => Math.max(0, count - Math.min(strolls, free) - most) * (isLimited ? 1000 : 200)
+export function crowdCost(stops: readonly Stop[], { most, isLimited, strolls }: Frame): number {
+  const over = stops.length - most
+  return over > 0 ? Math.max(0, over - Math.min(strolls, stops.filter(({ best }) => best === 'evening').length)) * (isLimited ? 1000 : 200) : 0
+}
 
 /** Some minutes can be made up for, but no train waits, and nobody who has to be somewhere. */
 const lateness = (minutes: number, { isLeaving, isTimed }: Frame) => Math.max(0, minutes) * 2 + (isLeaving || isTimed ? Math.max(0, minutes - 20) * 20 : 0)
 
 /** Too long, too full, too much on the road, or over too early. */
-export function dayCost({ setOut, until, clock, place, home, road, rest, visits, strolls }: Walked, count: number, frame: Frame): number {
+export function dayCost({ frame, setOut, until, clock, place, home, road, rest, visits }: Walk): number {
   const { end, to, isLeaving, longest, mostRoad, enough } = frame
   const island = islandOf(to)
   return roadCost(home)
-    + (count ? hours(end - (isLeaving ? EARLY_HOME : EARLY) - clock) * 45 : 0)
-    + (count && !isLeaving && until + home < NIGHT ? QUIET : 0)
+    + hours(end - (isLeaving ? EARLY_HOME : EARLY) - clock) * 45
+    + (!isLeaving && until + home < NIGHT ? QUIET : 0)
     // Who sleeps on an island takes a boat in the afternoon.
     + (island && island !== islandOf(place) ? Math.min(Math.max(0, until - LAST_BOAT) * 3, 400) : 0)
     + Math.max(0, until + home - setOut - rest - longest) * 2
     + Math.max(0, road + home - mostRoad) * 1.2
     + lateness(clock + home - end, frame)
     + Math.max(0, visits - enough) * 0.6
-    + tooMany(count, strolls, frame)
 }

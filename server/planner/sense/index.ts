@@ -41,7 +41,7 @@ function read(texts: string): Weights {
 /** How likely each meaning is, by all that is said: what speaks for it and against it adds up, compared with the first one. */
 function likely(weights: Weights, topic: Topic, bits: readonly string[]): number[] {
   const own = weights.get(topic)!
-  const known = bits.flatMap(bit => [own.get(bit) ?? []]).filter(numbers => numbers.length)
+  const known = bits.map(bit => own.get(bit)).filter(numbers => numbers !== undefined)
   const share = shareOf(known.length)
   const sums = [1, ...own.get('')!.map((usual, k) => Math.exp(usual + share * known.reduce((sum, numbers) => sum + (numbers[k] ?? 0), 0)))]
   const all = sums.reduce((sum, one) => sum + one, 0)

@@ -15,9 +15,9 @@ interface Place { city: City, lodging: Sight }
 
 /** Near, but rather the large one of the city. */
 export function gateOf({ city, lodging }: Place, label?: string, farthest = FARTHEST, least = 0): Gate | undefined {
-  const near = gates.filter(gate => (!label || gate.label === label) && gate.hot >= least && distance(gate, lodging) < farthest)
+  const near = gates.filter(gate => (!label || gate.label === label) && gate.hot >= least && Math.abs(gate.latitude - lodging.latitude) * 111_000 < farthest && distance(gate, lodging) < farthest)
   const away = (gate: Gate) => Math.max(distance(gate, lodging) / 1000, leastByRoad(gate, lodging)) - gate.hot * 0.7 - (gate.city_code === city.code ? 20 : 0)
-  return near.sort((a, b) => away(a) - away(b))[0]
+  return near.map(gate => ({ gate, cost: away(gate) })).sort((a, b) => a.cost - b.cost)[0]?.gate
 }
 
 /** Every place has a way home, however far it is. */

@@ -26,8 +26,9 @@ const all = rounds.map(({ names, months, by, stays }): Round => ({
   isHired: by === 'car',
   stays: stays.split(' ').map(stay => ({ name: stay.slice(0, -1), days: Number(stay.at(-1)) })),
 }))
+const roundWords = new Set(all.flatMap(({ names }) => names.flat()))
 /** 环岛 and 古建 name no place, but tell which round is meant. */
-const sayings = new Set(all.flatMap(({ names }) => names.flat()).filter(word => !places.has(word)))
+const sayings = [...roundWords].filter(word => !places.has(word))
 
 /** When people go round there, where that isn't now: 北疆 in April has snow on its passes. */
 export function seasonOf(name: string, month: number): Round['months'] {
@@ -89,7 +90,7 @@ export function roundFor(wish: Wish, days: number): Leg[] | undefined {
   const { aims, limits, isEither } = wish
   if (limits.isOnly || isEither)
     return undefined
-  const names = aims.map(({ named, word = '' }) => all.some(({ names }) => names.flat().includes(word)) ? word : nameOf(named))
+  const names = aims.map(({ named, word = '' }) => roundWords.has(word) ? word : nameOf(named))
   const regions = aims.flatMap(({ named }, i) => named.kind === 'region' ? [names[i]!] : [])
   const options = optionsFor(wish, names, days)
   const round = options.find(({ legs, called }) => aims.every(({ named }, i) => called.includes(names[i]!) || leadsTo(legs, named)))

@@ -87,7 +87,7 @@ export interface ToldDay {
 export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kitchen, wish: Wish, from?: { name: string, minutes: number }): Promise<ToldDay> {
   const wayFrom = await findWays(stops, frame, meansOf(wish))
   const entries: Entry[] = []
-  timetable(stops, frame, (from, to) => wayFrom(from, to)?.minutes ?? 0, entries)
+  timetable(stops, frame, undefined, (from, to) => wayFrom(from, to)?.minutes ?? 0, entries)
   const moves = entries.filter(isMove)
   const places = [frame.from, ...moves.map(move => move.kind === 'visit' ? move.stop.sight : frame.to), frame.to]
   const ways = places.slice(1).map((to, i) => wayFrom(places[i]!, to)!)
