@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useWaitingEntries } from '@/composables/useWaitingEntries'
 import { bigStorage, setTransport, storage } from '@/kit'
 import { sendWaiting } from '@/store'
@@ -31,11 +31,15 @@ it('an entry whose form closes while others are being sent goes after them', asy
   await vi.waitFor(() => expect(writings.value).toEqual([]))
 })
 
-it('an entry that the phone can\'t read now is looked for at the next start', async () => {
+it('an entry that the phone can\'t read now stays in sight for its writer, and is looked for at the next start', async () => {
   await wait('bridge')
-  const keys = vi.spyOn(bigStorage, 'keys').mockResolvedValue([])
-  await sendEntries()
-  keys.mockRestore()
+  const lost = [vi.spyOn(bigStorage, 'keys').mockResolvedValue([]), vi.spyOn(bigStorage, 'texts').mockResolvedValue(undefined)]
+  onTestFinished(() => lost.forEach(spy => spy.mockRestore()))
+  expect(await readWritings()).toMatchObject([{ key: 'bridge' }])
+  storage.set('keptFor', 2)
+  expect(await readWritings()).toEqual([])
+  storage.set('keptFor', 1)
+  lost.forEach(spy => spy.mockRestore())
   await sendWaiting()
   expect(await readWritings()).toEqual([])
 })
