@@ -13,7 +13,7 @@ export type LinkedPlan = Pick<PlanCardRecord, 'id' | 'name' | 'image' | 'note' |
 
 declare module '@/kit/storage/keys' {
   interface Stored {
-    /** Posts that were begun and not sent: one of each kind for every account of this phone. */
+    /** Posts that were begun and not sent, by account and key. */
     imageUcgCache: Record<string, KeptPost>
     videoUcgCache: Record<string, KeptPost>
   }
@@ -21,23 +21,22 @@ declare module '@/kit/storage/keys' {
 
 type Kind = PostDraft['type']
 
-/** What an account has begun on this phone; nobody else meets it. */
+/** What an account has begun on this phone; nobody else meets it. Each window keeps its own. */
 export function postDraftsOf(user: number) {
-  function all(kind: Kind): Record<string, KeptPost> {
+  function all(kind: Kind): [name: string, post: KeptPost][] {
     const kept = storage.get(`${kind}UcgCache`) || {}
     // Earlier versions kept a single one, with its writer's id.
-    return 'user_id' in kept ? { [String(kept.user_id)]: kept as unknown as KeptPost } : kept
+    return 'user_id' in kept ? [[String(kept.user_id), kept as unknown as KeptPost]] : Object.entries(kept)
   }
-  const read = (kind: Kind): KeptPost | undefined => all(kind)[user]
+  const isOwn = (name: string) => name.split('-')[0] === String(user)
+  const list = (kind: Kind) => all(kind).flatMap(([name, post]) => isOwn(name) ? [post] : [])
+  const without = (kind: Kind, key?: string) => Object.fromEntries(all(kind).filter(([name, post]) => !isOwn(name) || (key && post.key !== key)))
 
   return {
-    read,
-    write: (post: KeptPost) => storage.set(`${post.type}UcgCache`, { ...all(post.type), [user]: post }),
-    /** Another window may have begun another post since: that one stays. */
-    remove(kind: Kind, key = read(kind)?.key) {
-      const { [user]: kept, ...others } = all(kind)
-      if (kept?.key === key)
-        storage.set(`${kind}UcgCache`, others)
-    },
+    list,
+    read: (kind: Kind): KeptPost | undefined => list(kind)[0],
+    write: (post: KeptPost) => storage.set(`${post.type}UcgCache`, { ...without(post.type, post.key), [`${user}-${post.key}`]: post }),
+    /** One of a kind, or all. */
+    remove: (kind: Kind, key?: string) => storage.set(`${kind}UcgCache`, without(kind, key)),
   }
 }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useWaitingEntries } from '@/composables/useWaitingEntries'
-import { setTransport, storage } from '@/kit'
+import { bigStorage, setTransport, storage } from '@/kit'
+import { sendWaiting } from '@/store'
 import { enterAccount, leaveAccount } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
@@ -28,6 +29,19 @@ it('an entry whose form closes while others are being sent goes after them', asy
   })
   await sendEntries()
   await vi.waitFor(() => expect(writings.value).toEqual([]))
+})
+
+it('an entry that the phone can\'t read now stays in sight for its writer, and is looked for at the next start', async () => {
+  await wait('bridge')
+  const lost = [vi.spyOn(bigStorage, 'keys').mockResolvedValue([]), vi.spyOn(bigStorage, 'texts').mockResolvedValue(undefined)]
+  onTestFinished(() => lost.forEach(spy => spy.mockRestore()))
+  expect(await readWritings()).toMatchObject([{ key: 'bridge' }])
+  storage.set('keptFor', 2)
+  expect(await readWritings()).toEqual([])
+  storage.set('keptFor', 1)
+  lost.forEach(spy => spy.mockRestore())
+  await sendWaiting()
+  expect(await readWritings()).toEqual([])
 })
 
 it('an entry that is thrown away while it is on its way stays away', async () => {

@@ -42,7 +42,11 @@ async function write(key: string, text: string): Promise<boolean> {
 async function remove(key: keyof BigStored): Promise<boolean> {
   held.delete(key)
   storage.remove(`late_${key}`)
-  return !!await inStore(store => store.delete(key))
+  const isDone = !!await inStore(store => store.delete(key))
+  // Phones lose their database while the app rests: the next opening takes it out.
+  if (!isDone && globalThis.indexedDB && !held.has(key))
+    storage.set(`late_${key}`, '')
+  return isDone
 }
 
 async function keys(): Promise<string[]> {
@@ -66,8 +70,10 @@ globalThis.addEventListener?.('pagehide', () => putAside(true))
 globalThis.addEventListener?.('pageshow', () => putAside(false))
 
 for (const name of storage.keys()) {
-  if (name.startsWith('late_'))
-    void write(name.slice('late_'.length), storage.get(name as `late_${string}`) as string)
+  const [, key] = /^late_(.+)/.exec(name) ?? []
+  const text = key && storage.get(`late_${key}`)
+  if (key)
+    void (text ? write(key, text) : remove(key as keyof BigStored))
 }
 
 /** Like `storage`, for values of megabytes: its answers take a moment. */

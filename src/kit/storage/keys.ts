@@ -6,7 +6,7 @@ export interface Stored {
   /** Who the local account providers take this phone's user for. */
   localPerson: string
   [key: `activity_${string}`]: unknown
-  /** Values of `bigStorage` that a closing page had no time to write there. */
+  /** Values of `bigStorage` that a closing page had no time to write there; an empty text for what is to go. */
   [key: `late_${string}`]: string
 }
 

@@ -95,3 +95,20 @@ it.each([
   await next.remove('draft_a')
   expect(await (await visit()).keys()).toEqual([])
 })
+
+it('what is removed while the phone has lost its database goes at the next opening', async () => {
+  const steps: unknown[] = []
+  const visit = async (request: object) => {
+    const transaction = { objectStore: () => new Proxy({}, { get: (_, step) => (...given: unknown[]) => steps.push([step, ...given]) && request }), commit: () => setTimeout(() => transaction.oncomplete()), oncomplete: () => {} }
+    const opening = { result: { transaction: () => transaction }, onsuccess: () => {} }
+    vi.stubGlobal('indexedDB', { open: () => setTimeout(() => opening.onsuccess()) && opening })
+    vi.resetModules()
+    return (await import('.')).bigStorage
+  }
+  expect(await (await visit({ error: new Error('lost') })).remove('draft_a')).toBe(false)
+  steps.length = 0
+  await visit({ error: null })
+  await expect.poll(() => localStorage).toHaveLength(0)
+  await expect.poll(() => steps).toEqual([['delete', 'draft_a']])
+  vi.unstubAllGlobals()
+})

@@ -57,3 +57,32 @@ it('offers its choices as soon as a lost line is back', async () => {
   window.dispatchEvent(new Event('online'))
   await page.until(() => page.text.includes('功能建议'))
 })
+
+it('whoever empties a feedback that got no answer begins another one, of whatever type it was', async () => {
+  const server = await freshServer()
+  const open = (again: boolean) => mountPage('/pages/feedback/add', { server, as: 'lin', again })
+  let page = await open(false)
+  onTestFinished(() => page.unmount())
+  async function write(content: string) {
+    const field = page.find<HTMLTextAreaElement>('textarea')!
+    field.value = content
+    field.dispatchEvent(new Event('input'))
+    await page.until(() => page.text.includes(`${content.length}/1000`))
+  }
+  await page.tap('使用问题')
+  await write('字太小')
+  page = await open(true)
+  await page.until(() => page.find('[aria-checked=true]')?.textContent?.trim() === '使用问题' && page.text.includes('3/1000'))
+  setTransport(async ({ url, headers, body }) => {
+    await server.app.inject({ method: 'POST', url, headers, payload: body as object })
+    return undefined
+  })
+  await page.tap('提交')
+  await page.until(() => page.dialogs.includes('网络异常'))
+  connect(server)
+  await write('')
+  await write('地图很好')
+  await page.tap('提交')
+  await page.until(() => page.path.includes('feedback/info'))
+  expect((await server.as('lin').call('feedback/Log getMyList', { page: 1 })).data).toMatchObject([{ content: '地图很好' }, { content: '字太小', group: '使用问题' }])
+})

@@ -4,6 +4,7 @@ import { blankPost } from '@contract/records/post'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { files, setTransport, storage } from '@/kit'
+import { hold, release } from '@/store/holds'
 import { postDraftsOf } from '@/store/postDrafts'
 import { freshServer } from '../../../server/testing'
 import { photo } from '../../../server/testing/photo'
@@ -93,6 +94,19 @@ it('a post whose page is left while it is sent is no draft any more', async () =
   page.unmount()
   answer()
   await vi.waitFor(() => expect(postDraftsOf(me).read('image')).toBeUndefined())
+})
+
+it('a post that stands in another window stays there, whatever is written and published here', async () => {
+  const other = `of-${JSON.stringify({ title: '那边的湖' }).length}-letters`
+  await hold(other)
+  const page = await resume({ title: '那边的湖' })
+  await page.until(() => page.dialogs.includes('正在另一个窗口中编辑'))
+  type(page, '标题', '这边的湖')
+  await page.until(() => document.dispatchEvent(new Event('visibilitychange')) && postDraftsOf(me).list('image').map(({ title }) => title).join() === '那边的湖,这边的湖')
+  page.unmount()
+  release(other)
+  const again = await mountPage('/pages/square/public/imageSend', { as: 'lin', server, again: true })
+  await again.until(() => again.find<HTMLInputElement>('[aria-label="标题"]')?.value === '那边的湖')
 })
 
 it('a plan that is passed on names the post, but for whoever has named it anew, and says who can open it', async () => {
