@@ -376,6 +376,7 @@ it('a new plan that the server had before goes on with what others have written 
   const key = 'begun before'
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: content('一') }, key })).data!
   await changeElsewhere(id, addText('二'))
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '环湖一圈', show_status: 'self' } })
   let isDead = true
   let reads = 0
   const inject = async (request: { url: string }) => {
@@ -392,6 +393,7 @@ it('a new plan that the server had before goes on with what others have written 
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect((await storedTexts(id)).join('')).toBe('一 二')
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ note: '环湖一圈', show_status: 'self' })
 })
 
 it('takes along to the plan what was changed while its save was on the way', async () => {

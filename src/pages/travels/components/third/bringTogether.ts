@@ -71,7 +71,7 @@ function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
 export async function bringTogether(versions: () => [from: Beginning, mine: Written, theirs: Written]): Promise<Written | undefined> {
   const [from, mine, theirs] = versions()
   const base = beginningOf(from, theirs.days)
-  const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? theirs.note
+  const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? ''
   const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
 
   function merge(mine: Written, theirs: Written, prefer: 'mine' | 'theirs') {
