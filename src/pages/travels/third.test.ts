@@ -500,6 +500,30 @@ it.each([
   expect(await storedTexts(id)).toEqual([isJoined ? '一 二' : '一'])
 })
 
+it('a day that was added and taken out again stays out when a slow line brings the save between them after all', async () => {
+  const id = await newPlan('一')
+  let bring: (() => Promise<unknown>) | undefined
+  const inject = async (request: { url: string }) => {
+    if (bring || !request.url.includes('editPlan'))
+      return server.app.inject(request)
+    const sent = structuredClone(request)
+    bring = () => server.app.inject(sent)
+    throw new Error('no line')
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
+  page.find('[aria-label=修改第2天]')!.click()
+  await page.tap('删除该天数')
+  await page.tap('确定')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  await bring!()
+  expect(await storedTexts(id)).toEqual(['一'])
+})
+
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {
   let isLate = true
   const inject = async (request: { url: string }) => {

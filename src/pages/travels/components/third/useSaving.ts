@@ -113,7 +113,11 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     ])
     if (!merged)
       return false
+    const isComing = unanswered.value.days && newest.version === version.value
     editor.goOnFrom(newest, merged)
+    // A slow line may still bring the days that were sent: only newer ones keep them out.
+    if (isComing)
+      editor.edit(days => [...days])
     return unsaved.value ? request() : settle()
   }
 
