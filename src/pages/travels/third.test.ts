@@ -358,7 +358,7 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
-it('keeps what was written in a new plan when a slow line brings its first save after the second one was lost', async () => {
+it.each([false, true])('keeps what was written in a new plan when a slow line brings its first save after the second one was lost, loaded anew since: %s', async (isAnew) => {
   const saves: (() => Promise<unknown>)[] = []
   const inject = async (request: { url: string }) => {
     if (saves.length === 2 || !request.url.includes('editPlan'))
@@ -367,14 +367,19 @@ it('keeps what was written in a new plan when a slow line brings its first save 
     saves.push(() => server.app.inject(sent))
     throw new Error('no line')
   }
-  const page = await mountPage('/pages/index/test', { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
-  onTestFinished(page.unmount)
+  const slow = { ...server, app: { inject } } as unknown as TestServer
+  let page = await mountPage('/pages/index/test', { server: slow, as: 'lin' })
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
   await page.until(() => saves.length === 1 && page.dialogs.includes('网络异常，请稍后再试'))
   await page.tap('加天')
   await page.tap('保存')
   await page.until(() => saves.length === 2 && !page.text.includes('保存中'))
   await saves[0]!()
+  if (isAnew) {
+    page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
+    await page.tap('加载')
+  }
+  onTestFinished(page.unmount)
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
