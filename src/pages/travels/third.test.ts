@@ -468,6 +468,24 @@ it('doesn\'t ask whoever writes in a sheet while his save comes through', async 
   expect(page.dialogs).not.toContain('是否继续编辑')
 })
 
+it('who has a text open while his save brings in what a friend has written there goes on from the friend\'s words', async () => {
+  const id = await newPlan('一')
+  const { page, answer } = await openSlowly(id)
+  await page.tap('加天')
+  await page.tap('第1天')
+  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { value: '带伞' }))
+  await page.tap('保存')
+  await page.tap('一')
+  await page.until(() => page.find('textarea'))
+  answer()
+  await page.until(() => page.dialogs.includes('保存成功'))
+  const field = page.find<HTMLTextAreaElement>('textarea')!
+  Object.assign(field, { value: `${field.value}，早起` }).dispatchEvent(new Event('input'))
+  await page.tap('收起')
+  await page.tap('保存')
+  await expect.poll(() => storedTexts(id)).toEqual(['带伞，早起', ''])
+})
+
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
   const id = await newPlan('一')
   const { page, answer } = await openSlowly(id)
