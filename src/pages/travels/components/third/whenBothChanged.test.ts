@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
+import type * as kit from '@/kit'
 import { newDays } from '@contract/records/plan'
 import { expect, it, vi } from 'vitest'
-import * as kit from '@/kit'
 import { whenBothChanged } from './whenBothChanged'
 
 let answer = async () => 0
