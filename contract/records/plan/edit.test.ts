@@ -44,6 +44,7 @@ it.each<[string, (days: DayStructure[]) => DayStructure[], string]>([
   ['an inner one promoted', days => promoteItem(days, { item: 'A', inner: 'x' }), 'A(y) x B G(u v)|C'],
   ['one moved to another day', days => moveToDay(days, 'A', 'day2'), 'B G(u v)|C A(x y)'],
   ['some in another order, the rest where they are', days => orderItems(days, 'day1', ['G', 'A']), 'G(u v) B A(x y)|C'],
+  ['some in an order that names one of them twice', days => orderItems(days, 'day1', ['G', 'G', 'A']), 'G(u v) B A(x y)|C'],
   ['days in another order', days => orderDays(days, ['day2', 'day1']), 'C|A(x y) B G(u v)'],
   ['a day removed', days => removeDay(days, 'day1'), 'C'],
 ])('%s', (_, change, wanted) => {

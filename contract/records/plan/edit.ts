@@ -131,7 +131,7 @@ export function moveToDay(days: Days, item: string, day: string): DayStructure[]
 export function orderItems(days: Days, day: string, order: readonly string[]): DayStructure[] {
   return changeItems(days, day, (list) => {
     const byId = new Map(list.map(item => [item.temp_id, item]))
-    const ordered = order.flatMap(id => byId.get(id) ?? [])
+    const ordered = [...new Set(order)].flatMap(id => byId.get(id) ?? [])
     const moving = new Set(ordered)
     return list.some(item => moving.has(item)) ? list.map(item => moving.has(item) ? ordered.shift()! : item) : list
   })

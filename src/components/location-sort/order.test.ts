@@ -26,3 +26,9 @@ it.each([
   expect(Array.isArray(order) ? order.map(({ value }) => value.latitude) : order).toEqual(result)
   expect(count).toBe(calls)
 })
+
+it('a place that was changed since it was chosen as the start stands in the order once', async () => {
+  // Such as by its photo, which has gone up meanwhile.
+  const order = await orderPlaces(places, { ...start!, value: { ...start!.value, img: '/store/1.jpg' } }, 'line', () => true)
+  expect((order as typeof places).map(({ value }) => value.latitude)).toEqual([1, 2, 3, 4, 5])
+})

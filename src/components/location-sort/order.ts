@@ -24,8 +24,10 @@ async function measure(mode: OrderMode, from: LocationValue, to: LocationValue):
  */
 export async function orderPlaces(places: readonly Place[], start: Place, mode: OrderMode, isWanted: () => boolean): Promise<Place[] | Failure | undefined> {
   const order = [start]
-  const nowhere = places.filter(place => place !== start && !has(place.value))
-  const left = places.filter(place => place !== start && has(place.value))
+  // It may have been changed since it was chosen.
+  const others = places.filter(({ temp_id }) => temp_id !== start.temp_id)
+  const nowhere = others.filter(({ value }) => !has(value))
+  const left = others.filter(({ value }) => has(value))
   if (!has(start.value))
     return [start, ...left, ...nowhere]
   while (left.length) {

@@ -358,6 +358,33 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
+it.each([false, true])('keeps what was written in a new plan when a slow line brings its first save after the second one was lost, loaded anew since: %s', async (isAnew) => {
+  const saves: (() => Promise<unknown>)[] = []
+  const inject = async (request: { url: string }) => {
+    if (saves.length === 2 || !request.url.includes('editPlan'))
+      return server.app.inject(request)
+    const sent = structuredClone(request)
+    saves.push(() => server.app.inject(sent))
+    throw new Error('no line')
+  }
+  const slow = { ...server, app: { inject } } as unknown as TestServer
+  let page = await mountPage('/pages/index/test', { server: slow, as: 'lin' })
+  await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
+  await page.until(() => saves.length === 1 && page.dialogs.includes('网络异常，请稍后再试'))
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => saves.length === 2 && !page.text.includes('保存中'))
+  await saves[0]!()
+  if (isAnew) {
+    page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
+    await page.tap('加载')
+  }
+  onTestFinished(page.unmount)
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+})
+
 /** An editor whose saves, or other calls that are `slow`, wait for `answer`. */
 async function openSlowly(id: number, route = 'third', slow = ({ url }: { url: string, payload?: { mini?: 1 } }) => url.includes('editPlan')) {
   let answer = () => {}
@@ -376,6 +403,7 @@ it('a new plan that the server had before goes on with what others have written 
   const key = 'begun before'
   const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: content('一') }, key })).data!
   await changeElsewhere(id, addText('二'))
+  await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '环湖一圈', show_status: 'self' } })
   let isDead = true
   let reads = 0
   const inject = async (request: { url: string }) => {
@@ -392,6 +420,7 @@ it('a new plan that the server had before goes on with what others have written 
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect((await storedTexts(id)).join('')).toBe('一 二')
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ note: '环湖一圈', show_status: 'self' })
 })
 
 it('takes along to the plan what was changed while its save was on the way', async () => {
@@ -437,6 +466,24 @@ it('doesn\'t ask whoever writes in a sheet while his save comes through', async 
   answer()
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(page.dialogs).not.toContain('是否继续编辑')
+})
+
+it('who has a text open while his save brings in what a friend has written there goes on from the friend\'s words', async () => {
+  const id = await newPlan('一')
+  const { page, answer } = await openSlowly(id)
+  await page.tap('加天')
+  await page.tap('第1天')
+  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { value: '带伞' }))
+  await page.tap('保存')
+  await page.tap('一')
+  await page.until(() => page.find('textarea'))
+  answer()
+  await page.until(() => page.dialogs.includes('保存成功'))
+  const field = page.find<HTMLTextAreaElement>('textarea')!
+  Object.assign(field, { value: `${field.value}，早起` }).dispatchEvent(new Event('input'))
+  await page.tap('收起')
+  await page.tap('保存')
+  await expect.poll(() => storedTexts(id)).toEqual(['带伞，早起', ''])
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
@@ -496,6 +543,30 @@ it.each([
   await save('湖边', '慢慢走', '保存成功')
   expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ name: '湖边', note: '慢慢走' })
   expect(await storedTexts(id)).toEqual([isJoined ? '一 二' : '一'])
+})
+
+it('a day that was added and taken out again stays out when a slow line brings the save between them after all', async () => {
+  const id = await newPlan('一')
+  let bring: (() => Promise<unknown>) | undefined
+  const inject = async (request: { url: string }) => {
+    if (bring || !request.url.includes('editPlan'))
+      return server.app.inject(request)
+    const sent = structuredClone(request)
+    bring = () => server.app.inject(sent)
+    throw new Error('no line')
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
+  page.find('[aria-label=修改第2天]')!.click()
+  await page.tap('删除该天数')
+  await page.tap('确定')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  await bring!()
+  expect(await storedTexts(id)).toEqual(['一'])
 })
 
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {

@@ -68,26 +68,33 @@ function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
  * What was written here with what somebody else has saved since it was begun. He who asks chooses for what both have
  * changed in different ways; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
  */
-export async function bringTogether(from: Beginning, mine: Written, theirs: Written): Promise<Written | undefined> {
+export async function bringTogether(versions: () => [from: Beginning, mine: Written, theirs: Written]): Promise<Written | undefined> {
+  const [from, mine, theirs] = versions()
   const base = beginningOf(from, theirs.days)
-  const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? theirs.note
+  const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? ''
   const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
-  let { days, clashes } = mergeDays(base, mine.days, theirs.days)
-  let note = mine.note === oldNote ? theirs.note : mine.note
-  if (clashes.length || isNoteOpen) {
-    const other = mergeDays(base, mine.days, theirs.days, 'theirs').days
-    const both = tellBoth({ days, note }, { days: other, note: isNoteOpen ? theirs.note : note })
-    const choice = await choose({
-      title: '计划已更新',
-      content: [`您和其他成员都修改了：\n${describe([...isNoteOpen ? [{ what: 'note' }] : [], ...clashes], mine.days, theirs.days)}`, ...both, '这些以谁的为准？其他修改都会保留。'].join('\n'),
-      choices: ['加载最新', '保留我的'],
-    })
-    if (choice !== 0 && choice !== 1)
-      return undefined
-    if (choice === 0) {
-      days = other
-      note = isNoteOpen ? theirs.note : note
-    }
+
+  function merge(mine: Written, theirs: Written, prefer: 'mine' | 'theirs') {
+    const { days, clashes } = mergeDays(base, mine.days, theirs.days, prefer)
+    const isTheirs = mine.note === oldNote || (isNoteOpen && prefer === 'theirs')
+    return { merged: { days: isSame(days, theirs.days) ? theirs.days : days, note: isTheirs ? theirs.note : mine.note }, clashes }
   }
-  return { days: isSame(days, theirs.days) ? theirs.days : days, note }
+
+  const { merged, clashes } = merge(mine, theirs, 'mine')
+  if (!clashes.length && !isNoteOpen)
+    return merged
+  const choice = await choose({
+    title: '计划已更新',
+    content: [
+      `您和其他成员都修改了：\n${describe([...isNoteOpen ? [{ what: 'note' }] : [], ...clashes], mine.days, theirs.days)}`,
+      ...tellBoth(merged, merge(mine, theirs, 'theirs').merged),
+      '这些以谁的为准？其他修改都会保留。',
+    ].join('\n'),
+    choices: ['加载最新', '保留我的'],
+  })
+  if (choice !== 0 && choice !== 1)
+    return undefined
+  // A place whose picture was still looked up may have come into the plan while he was asked.
+  const [, mineNow, theirsNow] = versions()
+  return merge(mineNow, theirsNow, choice === 0 ? 'theirs' : 'mine').merged
 }

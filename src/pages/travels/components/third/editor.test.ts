@@ -30,3 +30,11 @@ it.each([
   goOnFrom({ ...plan, name: stored }, { days: plan.plan_json.list, note: '' })
   expect([head.value.name, unsaved.value]).toEqual([name, isUnsaved])
 })
+
+it('a new plan that arrived without an answer follows what was chosen for it elsewhere since, but for what was chosen here', () => {
+  const editor = createEditor()
+  editor.open({ ...blankPlan(), name: '湖边' })
+  editor.goOnFrom({ ...blankPlan(), id: 7, name: '海边', show_status: 'self' }, { days: [], note: '' })
+  expect(editor.changedHead.value).toEqual({ name: '湖边' })
+  expect(editor.head.value.show_status).toBe('self')
+})

@@ -65,7 +65,8 @@ export function createEditor() {
 
   /** What was changed here of a head as the server has it by now. What was taken back counts where it had arrived. */
   function changedFrom(now: PlanRecord): Partial<PlanHead> {
-    const { head: known } = saved.value
+    // A new plan may be there without an answer: what nobody chose here is no change, but others may have chosen it there.
+    const known = { ...headOf(blankPlan()), ...saved.value.head }
     return Object.fromEntries(Object.entries(changedHead.value).filter(([name, value]) => {
       const field = name as keyof PlanHead
       return known[field] !== value || sent.value.heads.some(head => head[field] === now[field])

@@ -12,7 +12,7 @@ import { whenBothChanged } from './whenBothChanged'
 
 /** Keeps what isn't saved yet on the phone, so that neither a reload nor a dead server loses it. */
 export function useDraft(editor: Editor) {
-  const { id, key, user, days, head, saved, sent, unsaved, changedHead, daysChanged } = editor
+  const { id, key, user, days, head, saved, sent, version, unsaved, changedHead, daysChanged } = editor
   const drafts = () => draftsOf(user.value)
   /** Drafts of which this editor has everything: those of earlier visits go as soon as its own is kept, and that when it is saved. */
   const held = new Map<string, PlanDraft>()
@@ -85,7 +85,9 @@ export function useDraft(editor: Editor) {
     const here = () => ({ days: days.value, note: head.value.note })
     const own = () => ({ days: draft.days ?? days.value, note: draft.head.note ?? head.value.note })
     const isWritten = draft.days || draft.head.note !== undefined
-    const mine = isWritten && savedAt !== undefined ? await whenBothChanged(() => [draft.days ? draft : { ...draft, base: days.value }, own(), here()]) : own()
+    // What a new plan began with is this editing's own, whichever try has brought it.
+    const isOwn = !draft.base && draft.sent && version.value === 1
+    const mine = isWritten && savedAt !== undefined ? await whenBothChanged(() => [draft.days && !isOwn ? draft : { ...draft, base: days.value }, own(), here()]) : own()
     if (!mine)
       return
     take(draft)

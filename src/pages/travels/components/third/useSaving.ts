@@ -106,14 +106,20 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const newest = await readNewest()
     if (!newest)
       return false
+    // What a new plan began with is this editing's own, whichever try has brought it.
+    const isOwn = unanswered.value.days && newest.version === 1
     const merged = await whenBothChanged(() => [
-      { base: saved.value.days, sent: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
+      { base: saved.value.days ?? (isOwn ? newest.plan_json.list : undefined), sent: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
       { days: days.value, note: head.value.note },
       { days: newest.plan_json.list, note: newest.note },
     ])
     if (!merged)
       return false
+    const isComing = unanswered.value.days && newest.version === version.value
     editor.goOnFrom(newest, merged)
+    // A slow line may still bring the days that were sent: only newer ones keep them out.
+    if (isComing)
+      editor.edit(days => [...days])
     return unsaved.value ? request() : settle()
   }
 
