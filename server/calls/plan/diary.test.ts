@@ -41,6 +41,14 @@ it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
   }
 })
 
+it('what is noted of an expense stays in the book, though everybody reads the entry that tells of it', async () => {
+  const [planId, userId] = [await newPlan({ comment_show_auth: 'all' }), await idOf('author')]
+  const [post] = await server.db.insert(diaryPosts).values({ planId, userId, title: '雾' }).returning()
+  await server.db.insert(bills).values({ planId, userId, payerId: userId, diaryPostId: post!.id, icon: 'a', category: '门票', price: 60, note: '给他的惊喜', paidAt: new Date() })
+  const read = async (who?: string) => [(await server.as(who).call('plan/Comment getList', { plan_id: planId })).data![0], (await server.as(who).call('plan/Comment getInfo', { id: post!.id })).data].map(post => [post!.buy_price, post!.buy_name])
+  expect([await read(), await read('author')]).toEqual([[[60, ''], [60, '']], [[60, '给他的惊喜'], [60, '给他的惊喜']]])
+})
+
 it('whom somebody has blocked no longer travels by her plan, and finds her and her diary in nobody\'s', async () => {
   const [she, he] = [server.as('she'), server.as('he')]
   const her = (await she.call('plan/Plan editPlan', { model: { id: -1, name: '海边', show_status: 'all' } })).data!
