@@ -89,6 +89,21 @@ it('what was written while its plan was private stays among the travellers when 
   expect(await read()).toBe(1)
 })
 
+it.each([
+  ['pass', 'all', 'all', 'in_user'],
+  ['pass', 'follow', 'friend', 'in_user'],
+  ['follow', 'all', 'all', 'follow'],
+  ['follow', 'all', 'friend', 'friend'],
+  ['all', 'pass', 'all', 'all'],
+  ['pass', 'pass', 'all', 'all'],
+] as const)('the diary of a plan for %s that a member makes one for %s is no longer for "%s" but for "%s"', async (show_status, opened, readers, kept) => {
+  const { data: plan_id } = await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status, pass: '246810', comment_show_auth: readers } })
+  await server.as('author').call('plan/Friend addFriend', { plan_id: plan_id!, add_user_id: await idOf('friend') })
+  await server.db.insert(diaryPosts).values({ planId: plan_id!, userId: await idOf('author'), title: '雾' })
+  await server.as('friend').call('plan/Plan editPlan', { model: { id: plan_id!, show_status: opened, pass: '135791' } })
+  expect((await server.as('author').call('plan/Plan getData', { plan_id: plan_id! })).data).toMatchObject({ show_status: opened, comment_show_auth: kept })
+})
+
 it('counts the posts of a trip under way for its members, and those of a user', async () => {
   const lin = server.as('lin')
   const { data: plan_id } = await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: [], map: {} } } })
