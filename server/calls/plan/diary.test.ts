@@ -41,6 +41,14 @@ it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
   }
 })
 
+it('what is noted of an expense stays in the book, though everybody reads the entry that tells of it', async () => {
+  const [planId, userId] = [await newPlan({ comment_show_auth: 'all' }), await idOf('author')]
+  const [post] = await server.db.insert(diaryPosts).values({ planId, userId, title: '雾' }).returning()
+  await server.db.insert(bills).values({ planId, userId, payerId: userId, diaryPostId: post!.id, icon: 'a', category: '门票', price: 60, note: '给他的惊喜', paidAt: new Date() })
+  const read = async (who?: string) => [(await server.as(who).call('plan/Comment getList', { plan_id: planId })).data![0], (await server.as(who).call('plan/Comment getInfo', { id: post!.id })).data].map(post => [post!.buy_price, post!.buy_name])
+  expect([await read(), await read('author')]).toEqual([[[60, ''], [60, '']], [[60, '给他的惊喜'], [60, '给他的惊喜']]])
+})
+
 it('whom somebody has blocked no longer travels by her plan, and finds her and her diary in nobody\'s', async () => {
   const [she, he] = [server.as('she'), server.as('he')]
   const her = (await she.call('plan/Plan editPlan', { model: { id: -1, name: '海边', show_status: 'all' } })).data!
@@ -79,6 +87,21 @@ it('what was written while its plan was private stays among the travellers when 
   expect([(await server.call('plan/Plan getData', { plan_id })).code, await read()]).toEqual([1, 0])
   await server.as('author').call('plan/Comment editPlanAuth', { id: plan_id, mode: 'all' })
   expect(await read()).toBe(1)
+})
+
+it.each([
+  ['pass', 'all', 'all', 'in_user'],
+  ['pass', 'follow', 'friend', 'in_user'],
+  ['follow', 'all', 'all', 'follow'],
+  ['follow', 'all', 'friend', 'friend'],
+  ['all', 'pass', 'all', 'all'],
+  ['pass', 'pass', 'all', 'all'],
+] as const)('the diary of a plan for %s that a member makes one for %s is no longer for "%s" but for "%s"', async (show_status, opened, readers, kept) => {
+  const { data: plan_id } = await server.as('author').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status, pass: '246810', comment_show_auth: readers } })
+  await server.as('author').call('plan/Friend addFriend', { plan_id: plan_id!, add_user_id: await idOf('friend') })
+  await server.db.insert(diaryPosts).values({ planId: plan_id!, userId: await idOf('author'), title: '雾' })
+  await server.as('friend').call('plan/Plan editPlan', { model: { id: plan_id!, show_status: opened, pass: '135791' } })
+  expect((await server.as('author').call('plan/Plan getData', { plan_id: plan_id! })).data).toMatchObject({ show_status: opened, comment_show_auth: kept })
 })
 
 it('counts the posts of a trip under way for its members, and those of a user', async () => {

@@ -3,7 +3,7 @@ import type { Handlers } from '../handler'
 import { isWhole } from '@contract/call'
 import { wholeDiaryPost } from '@contract/calls/plan/diary'
 import { isBlockedBetween } from '../../data/people/friends'
-import { countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
+import { asReadBy, countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
 import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
 import { allowed, isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
@@ -31,7 +31,7 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     if (!post)
       return noMore(gone.msg)
     const isOpen = await allowed(db, post.plan_id, mayReadDiary(me?.id)) && !(me && await isBlockedBetween(db, me.id, post.user_id))
-    return isOpen || post.user_id === me?.id ? ok(post) : gone
+    return isOpen || post.user_id === me?.id ? ok(asReadBy(me?.id)(post)) : gone
   },
   'plan/Comment getCommentCount': async ({ db, me }, { plan_id }) => ok((await countDiaries(db, [plan_id], me?.id)).get(plan_id) ?? 0),
   'plan/Comment getPlayInfo': async ({ db, me }, { plan_id }) => {

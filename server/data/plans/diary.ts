@@ -66,9 +66,13 @@ async function readDiaryPosts(db: Database, ids: number[]): Promise<DiaryPost[]>
   }))
 }
 
+/** An entry as somebody reads it: the note of its expense belongs to the book, and here to its writer alone. */
+export const asReadBy = (me: number | undefined) => (post: DiaryPost): DiaryPost => post.user_id === me ? post : { ...post, buy_name: '' }
+
 /** The newest moments first. */
 export async function listDiary(db: Database, planId: number, me: number | undefined, page?: number): Promise<DiaryPost[]> {
-  return readDiaryPosts(db, await idsOf(db, diaryPosts.id, { where: and(eq(diaryPosts.planId, planId), isSeen(me)), order: [diaryPosts.happenedAt], page, size: PAGE }))
+  const ids = await idsOf(db, diaryPosts.id, { where: and(eq(diaryPosts.planId, planId), isSeen(me)), order: [diaryPosts.happenedAt], page, size: PAGE })
+  return (await readDiaryPosts(db, ids)).map(asReadBy(me))
 }
 
 /** The newest moments that have a place, as they followed each other. */

@@ -132,9 +132,13 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   // For the author to say; whoever plans with him sends back what stands there.
   const byAuthor = (field: 'copyGroup' | 'copyPrice' | 'commentShowAuth', stays: SQLWrapper = plans[field]) =>
     columns[field] === undefined ? undefined : sql`case when ${isAuthor(me)} then ${columns[field]} else ${stays} end`
-  // What was written while a plan was private stays among its travellers when it is opened, until its author opens the diary too.
-  const isOpened = columns.showStatus !== undefined && columns.showStatus !== 'self'
-  const diaryReaders = isOpened ? sql`case when ${plans.showStatus} = 'self' and exists (select 1 from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id}) then 'in_user' else ${plans.commentShowAuth} end` : undefined
+  // What was written for some stays theirs when a plan is opened to more, until its author opens the diary too. Who had the password is known no more: it stays among the travellers.
+  const { showStatus } = columns
+  const diaryReaders = showStatus && showStatus !== 'self'
+    ? sql`case when ${plans.showStatus} in ('all', ${showStatus}) or not exists (select 1 from ${diaryPosts} where ${diaryPosts.planId} = ${plans.id}) then ${plans.commentShowAuth}
+        when ${plans.showStatus} <> 'follow' then 'in_user'
+        when ${plans.commentShowAuth} = 'all' then 'follow' else ${plans.commentShowAuth} end`
+    : undefined
   const hasRoom = columns.content && hasRoomFor(columns.content.length)
   const saved = await db.update(plans)
     .set({

@@ -35,3 +35,9 @@ it('offers a thing until it is in the book, and its namesake still', () => {
   const [rows] = budgetRows(days)
   expect(notBilled(rows!, [rows![1]!.item]).map(({ price }) => price)).toEqual([8, 3])
 })
+
+it('a dish that is in the book isn\'t offered again once the list was sorted or shortened', () => {
+  const billed = [{ temp_id: 'a', index: 0, name: '面' }, { temp_id: 'a', index: 2, name: '饭' }]
+  const left = (...names: string[]) => notBilled(names.map((name, index) => ({ price: 1, source: '', group_icon: '', group_name: '', item: { temp_id: 'a', index, name } })), billed).map(({ item }) => `${item.name}${item.index}`)
+  expect([left('面', '茶', '饭'), left('饭', '面', '茶'), left('茶', '饭'), left('饭', '面', '饭')]).toEqual([['茶1'], ['茶2'], ['茶0'], ['饭0']])
+})

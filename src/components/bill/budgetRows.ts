@@ -48,10 +48,12 @@ function rowsOf({ type, value, temp_id }: Pick<SubItem, 'temp_id'> & { type: str
   return []
 }
 
-const nameOf = ({ temp_id, index, name }: BilledItem) => JSON.stringify([temp_id, index, name])
-
-/** The rows that aren't in the book yet. */
+/** The rows that aren't in the book yet. Dishes keep their names when their list is sorted or shortened, and not their places. */
 export function notBilled(rows: BudgetRow[], billed: BilledItem[]): BudgetRow[] {
-  const known = new Set(billed.map(nameOf))
-  return rows.filter(({ item }) => !known.has(nameOf(item)))
+  const left = [...billed]
+  function isBilled({ temp_id, index, name }: BilledItem, isInPlace: boolean) {
+    const at = left.findIndex(known => known.temp_id === temp_id && known.name === name && (!isInPlace || known.index === index))
+    return at >= 0 && left.splice(at, 1).length > 0
+  }
+  return rows.filter(({ item }) => !isBilled(item, true)).filter(({ item }) => !isBilled(item, false))
 }

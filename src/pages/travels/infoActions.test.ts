@@ -99,11 +99,11 @@ it('a plan whose opening got no answer shows that it is open, and what a slow li
   page.unmount()
 })
 
-it('a private plan with tickets opens to others once its author agrees that they see them', async () => {
+it.each(['self', 'follow'] as const)('a plan for %s with tickets opens to others once its author agrees that they see them', async (before) => {
   const list = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('traffic'), images: ['/store/ticket.jpg'] })] }))
-  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self', plan_json: { list, map: {} } } })
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: before, plan_json: { list, map: {} } } })
   const page = await open('author', '工具栏')
-  for (const [answer, after] of [['取消', 'self'], ['仍然公开', 'all']] as const) {
+  for (const [answer, after] of [['取消', before], ['仍然公开', 'all']] as const) {
     await page.tap('访问权限')
     await page.tap('所有人可见')
     await page.tap('确定')

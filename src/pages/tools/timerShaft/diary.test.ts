@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../../server/testing'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { back, push, setTransport, storage } from '@/kit'
 import { enterAccount } from '@/utils/core/fun'
 import { freshServer } from '../../../../server/testing'
@@ -38,6 +38,26 @@ it('writes down a place of the plan once, with pictures that were picked for thi
   await page.tap('记录一下')
   await page.until(() => page.path.includes('/index') && page.text.includes('断桥'))
   expect(await posts()).toMatchObject([{ title: '断桥', images: [picture], address_name: '断桥', to_bill: 0 }])
+})
+
+it('says that a moment has a place also where nobody knows its name, and its writer can take it out', async () => {
+  const getCurrentPosition = (found: (place: GeolocationPosition) => void) => found({ coords: { latitude: 35.68, longitude: 139.76 } } as GeolocationPosition)
+  const geolocation = vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  onTestFinished(() => geolocation.mockRestore())
+  const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '东京', comment_show_auth: 'in_user' } })).data!
+  const page = await open(`/pages/tools/timerShaft/index?planId=${trip}`)
+  const pins = async () => (await server.as('lin').call('plan/Comment getListMini', { plan_id: trip })).data!.length
+  const write = async (deed: () => unknown) => {
+    storage.set('imagesFor', trip)
+    storage.set('imagesCache', [{ path: picture, size: 1 }])
+    await push(`/pages/tools/timerShaft/send?plan_id=${trip}`)
+    await page.until(() => page.text.includes('已定位'))
+    deed()
+    await page.tap('记录一下')
+    await page.until(() => page.path.includes('/index'))
+    return pins()
+  }
+  expect([await write(() => {}), await write(() => page.find('[aria-label="清除位置"]')!.click())]).toEqual([1, 1])
 })
 
 it('opens to whoever follows the author, from its beginning', async () => {
