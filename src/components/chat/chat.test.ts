@@ -7,9 +7,10 @@ import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { back, files, pages, push, switchTab } from '@/kit'
 import { sendWaiting } from '@/store'
-import { api, enterAccount, uploads } from '@/utils/core/fun'
+import { api, enterAccount, project, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
-import { openSession } from '../../../server/data/access/tokens'
+import { endSession } from '@/utils/core/fun/session'
+import { closeSession, openSession } from '../../../server/data/access/tokens'
 import { writeMessage } from '../../../server/data/chat/write'
 import { addMember } from '../../../server/data/plans/members'
 import { messages } from '../../../server/data/schema/chat'
@@ -371,6 +372,45 @@ it('leads a writer whose session has ended to the login, above the conversation 
   enterAccount(await openSession(server.db, ids.林), ids.林)
   await back()
   await expect.poll(async () => (await stored()).slice(-2)).toEqual(['还在吗', '我到了'])
+})
+
+it.each([
+  ['it turns out in the conversation', (token: string) => closeSession(server.db, token)],
+  ['it was known before', endSession],
+])('lets somebody talk who signs in above a conversation that he has opened with an ended session: %s', async (_, end) => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  const token = await openSession(server.db, ids.林)
+  enterAccount(token, ids.林)
+  await project.getUserInfo()
+  await end(token)
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.path.includes('/login'))
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  await back()
+  const { say } = await writeOn(page)
+  await page.until(() => page.text.includes('追踪'))
+  await say('又来了')
+  await page.until(() => page.text.includes('又来了') && !page.find('[aria-label=发送中]'))
+  expect((await stored()).at(-1)).toBe('又来了')
+})
+
+it('keeps what somebody says and begins to say without a line, also when his own record has to be asked for', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  isCut = true
+  const line = vi.spyOn(server.app, 'inject').mockImplementation((() => Promise.reject(new Error('no line'))) as never)
+  onTestFinished(() => line.mockRestore())
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { say, type } = await writeOn(page)
+  await say('山上没有信号')
+  await type('等我')
+  await back()
+  const left = unsentIn({ kind: 'user', id: ids.梅 }, ids.林)
+  expect(left.messages().map(({ value }) => value)).toEqual(['山上没有信号'])
+  expect(left.text()).toBe('等我')
+  left.changeMessages(() => [])
 })
 
 it('sends the word that a keyboard still composes, and takes the key that ends it for no wish to send', async () => {

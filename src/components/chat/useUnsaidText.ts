@@ -15,6 +15,8 @@ export function useUnsaidText() {
 
   /** Whoever has begun to write before his conversation was known goes on with that. */
   function open(unsent: ReturnType<typeof unsentIn>) {
+    if (store)
+      return
     store = unsent
     if (text.value)
       keepNow()
