@@ -395,10 +395,14 @@ it.each([
   expect((await stored()).at(-1)).toBe('又来了')
 })
 
-it('keeps what somebody says and begins to say without a line, also when his own record has to be asked for', async () => {
+it.each([
+  ['a record of his own at hand', () => {}],
+  ['a session', endSession],
+])('keeps what somebody says and begins to say without a line and without %s', async (_, lack) => {
   const page = await mountPage('/pages/public/404', { server })
   onTestFinished(page.unmount)
   enterAccount(await openSession(server.db, ids.林), ids.林)
+  lack()
   isCut = true
   const line = vi.spyOn(server.app, 'inject').mockImplementation((() => Promise.reject(new Error('no line'))) as never)
   onTestFinished(() => line.mockRestore())

@@ -8,7 +8,7 @@ import { useBusy } from '@/composables/useBusy'
 import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
 import { storage, toast, usePage } from '@/kit'
-import { ownId, project } from '@/utils/core/fun'
+import { ownId, project, whenSignedIn } from '@/utils/core/fun'
 import { callsOf, merge } from './conversation'
 import { useOwnSending } from './courier'
 import { unsentIn } from './unsent'
@@ -117,14 +117,14 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   let isStranger = false
 
   async function start(): Promise<void> {
-    // Without a line his record may be out of reach: what he writes is kept for him all the same.
-    const account = await ownId()
+    // Without a line or a session his record is out of reach: what he writes is kept for him all the same.
+    const account = storage.get('keptFor') || await ownId()
     if (account) {
       const unsent = unsentIn(conversation, account)
       openText(unsent)
       outbox.open(unsent)
-      user.value = await project.getUserInfo()
     }
+    user.value = await whenSignedIn(project.getUserInfo)
     isStranger = !storage.get('token')
     if (user.value) {
       void catchUp()
