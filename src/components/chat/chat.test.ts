@@ -5,7 +5,7 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { back, files, pages, push, switchTab } from '@/kit'
+import { back, files, pages, push, storage, switchTab } from '@/kit'
 import { sendWaiting } from '@/store'
 import { api, enterAccount, project, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
@@ -210,6 +210,21 @@ it('sends nothing for whoever has signed in in another window meanwhile', async 
   await page.until(field)
   await new Promise(resolve => setTimeout(resolve, 300))
   await say('谁说的')
+  expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
+})
+
+it('says nothing in a conversation that is opened after another window has signed in as somebody else', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  const { data: other } = await server.as('云').call('user/Info getUserIndexInfoSelf', {})
+  storage.set('token', await server.tokenOf('云'))
+  storage.set('keptFor', other!.id)
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { say, field } = await writeOn(page)
+  await page.until(() => page.text.includes('当前登录的是其他账号'))
+  await say('谁说的')
+  expect(field().value).toBe('谁说的')
   expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
 })
 

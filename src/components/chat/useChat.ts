@@ -9,6 +9,7 @@ import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
 import { storage, toast, usePage } from '@/kit'
 import { ownId, project, whenSignedIn } from '@/utils/core/fun'
+import { isTakenOver } from '@/utils/core/fun/session'
 import { callsOf, merge } from './conversation'
 import { useOwnSending } from './courier'
 import { unsentIn } from './unsent'
@@ -17,6 +18,8 @@ import { useUnsaidText } from './useUnsaidText'
 
 /** So many messages stay at least; each takes a slow phone's time with every new one. */
 const KEPT = 200
+
+const otherUser = '当前登录的是其他账号'
 
 interface Options {
   partner?: () => Unsent['to']
@@ -117,6 +120,8 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   let isStranger = false
 
   async function start(): Promise<void> {
+    if (isTakenOver())
+      return void (closed.value = otherUser)
     // Without a line or a session his record is out of reach: what he writes is kept for him all the same.
     const account = storage.get('keptFor') || await ownId()
     if (account) {
@@ -147,7 +152,7 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
     // Another window may have signed in as somebody else: what was said here goes out in its writer's name alone.
     const owner = storage.get('keptFor')
     if (owner && owner !== user.value.id) {
-      closed.value = '当前登录的是其他账号'
+      closed.value = otherUser
       return disconnect()
     }
     if (isNew)
