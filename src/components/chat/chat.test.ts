@@ -196,6 +196,19 @@ it('has the same words in the field on two open pages of one conversation', asyn
   expect(field().value).toBe('明天八点')
 })
 
+it('keeps the word that a keyboard ends when another page covers the conversation', async () => {
+  const { page, type, field } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('追踪'))
+  await type('我在')
+  const covered = field()
+  await push('/pages/public/404')
+  covered.value = '我在门口'
+  covered.dispatchEvent(new Event('input'))
+  await back()
+  await page.until(field)
+  expect(field().value).toBe('我在门口')
+})
+
 it('sends nothing for whoever has signed in in another window meanwhile', async () => {
   isCut = true
   const { page, say, field, bubbles } = await open(`/pages/public/chat/info?id=${ids.梅}`)
