@@ -36,7 +36,7 @@ class Line {
     void this.open()
   }
 
-  private async open() {
+  async open() {
     if (isCut)
       return setTimeout(() => this.end())
     const socket = this.socket = await server.app.injectWS('/wss')
@@ -443,6 +443,25 @@ it.each([
   expect(left.messages().map(({ value }) => value)).toEqual(['山上没有信号'])
   expect(left.text()).toBe('等我')
   left.changeMessages(() => [])
+})
+
+it('opens no line for a page that was left before its reader was known', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  const lines = vi.spyOn(Line.prototype, 'open')
+  const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
+  const answers: (() => void)[] = []
+  const slow = vi.spyOn(server.app, 'inject').mockImplementation(((asked: { url: string }) =>
+    asked.url.includes('IndexInfoSelf') ? new Promise<void>(resolve => answers.push(resolve)).then(() => inject(asked)) : inject(asked)) as never)
+  onTestFinished(() => slow.mockRestore())
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  await vi.waitFor(() => expect(answers).not.toEqual([]))
+  await back()
+  answers.forEach(answer => answer())
+  await vi.waitFor(() => expect(storage.get('userInfo')).toBeTruthy())
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(lines).not.toHaveBeenCalled()
 })
 
 it('sends the word that a keyboard still composes, and takes the key that ends it for no wish to send', async () => {
