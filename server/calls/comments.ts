@@ -3,7 +3,7 @@ import type { z } from 'zod'
 import type { Subject } from '../data/commentSubjects'
 import type { Database } from '../data/database'
 import type { Caller, Context } from './handler'
-import { addComment, changeComment, listComments, ownComments, removeComment } from '../data/comments'
+import { addComment, changeComment, listComments, ownComments, removeComment, subjectOfComment } from '../data/comments'
 import { once } from '../data/once'
 import { isOwnPicture } from '../services/bucket'
 import { ok, refuse, signedIn } from './handler'
@@ -34,7 +34,8 @@ export async function saySomething({ db, me, settings }: Context & { me: Caller 
   const id = await once(db, { userId: me.id, kind: 'comment', key, content: { ...comment, subject } }, add, async (tx, first) =>
     // The same below another thing is another comment.
     await changeComment(tx, me.id, first, subject, comment) ?? add(tx))
-  return id ? ok(id, '评论成功') : commentGone
+  // The first one's answer may have been lost, and its writer has taken it back since.
+  return id && await subjectOfComment(db, id) ? ok(id, '评论成功') : commentGone
 }
 
 export const takeBack = signedIn(async ({ db, me }, { id }: { id: number }) => {

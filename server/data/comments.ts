@@ -47,17 +47,18 @@ function read(db: Database, me: number | undefined) {
 
 type Found = Awaited<ReturnType<typeof read>>[number]
 
-/** Comments as readers get them, with the names of the users named in them. */
+/** Comments as readers get them, with the names of the users named in them, but for whom a block parts from the writer. */
 async function toComments(db: Database, found: Found[]): Promise<Comment[]> {
   const ids = [...new Set(found.flatMap(({ comment }) => comment.mentions))]
-  const named = ids.length ? await db.select({ id: users.id, nickname: users.nickname }).from(users).where(inArray(users.id, ids)) : []
+  const named = ids.length ? await db.select({ id: users.id, nickname: users.nickname, parted: sql<number[]>`array${partedFrom(users.id)}` }).from(users).where(inArray(users.id, ids)) : []
+  const nameOf = (id: number, writer: number) => named.flatMap(({ parted, ...user }) => user.id === id && !parted.includes(writer) ? user : [])
   return found.map(({ comment, author, liked }) => ({
     id: comment.id,
     user_id: comment.userId,
     userInfo: author,
     content: comment.content,
     images: comment.images,
-    link_user_list: comment.mentions.flatMap(id => named.find(user => user.id === id) ?? []),
+    link_user_list: comment.mentions.flatMap(id => nameOf(id, comment.userId)),
     wordTime: timeText(comment.createdAt),
     like_number: comment.likeNumber,
     is_like: liked,

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { onShow } from '@/kit'
 import { ownId } from '@/utils/core/fun'
 import { useLost } from './useLost'
 
@@ -11,5 +12,7 @@ export function useOwnId() {
     lost.value = id.value === undefined
   }
   void ask()
+  // He may have signed in above the page.
+  onShow(() => id.value ?? ask())
   return id
 }

@@ -49,7 +49,11 @@ it('tells the author, whoever is answered, and the friends named who may read th
   let reply = 0
   expect(await told(async () => { top = await say('mei', '几点去？', { names: ['an', 'bo', 'outsider'] }) }))
     .toEqual({ author: '评论了你的计划', an: '在评论中提到了你' })
-  expect((await threads())[0]!.link_user_list).toEqual([{ id: ids.an, nickname: 'an' }])
+  const named = async () => (await threads('author'))[0]!.link_user_list
+  expect(await named()).toEqual([{ id: ids.an, nickname: 'an' }])
+  await server.db.insert(blocks).values({ userId: ids.an, toUserId: ids.mei })
+  expect(await named()).toEqual([])
+  await server.db.delete(blocks)
   expect(await told(async () => { reply = await say('author', '六点', { below: top }) })).toEqual({ mei: '回复了你的评论' })
   expect(await told(() => say('bo', '早', { below: top, answer: reply }))).toEqual({ author: '回复了你的评论' })
 })

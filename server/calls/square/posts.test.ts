@@ -68,6 +68,17 @@ it('a post that is sent twice is one', async () => {
   expect(await titles()).toEqual(['明天', '一次，改过'])
 })
 
+it('what was deleted after its answer was lost isn\'t said to be there when it is sent again', async () => {
+  const as = server.as('an')
+  const post = (title: string) => as.call('square/Publish addData', { model: { ...blankPost('image'), title, images: [picture] }, key: 'its-answer-was-lost' })
+  const { data: id } = await post('湖')
+  const say = (content: string) => as.call('square/Comment addData', { model: { square_id: id!, pid: id!, group: 'square', content, images: [], link_user: [] }, key: 'its-answer-was-lost' })
+  await as.call('square/Comment deleteData', { id: (await say('真美')).data! })
+  expect([await say('真美'), await say('真美！')].map(({ code }) => code)).toEqual([0, 1])
+  await as.call('square/Publish deleteData', { id: id! })
+  expect([await post('湖'), await post('湖边')].map(({ code }) => code)).toEqual([0, 1])
+})
+
 it('a post without an address has no place at all', async () => {
   const { data: id } = await publish(lake)
   await publish({ ...lake, id: id!, address: '' })

@@ -5,6 +5,7 @@ import { isWhole } from '@contract/call'
 import { wholePost } from '@contract/calls/square/posts'
 import { postsOf } from '../../data/posts/posts'
 import { countView, readPost } from '../../data/posts/record'
+import { isPostAuthor, postAllowed } from '../../data/posts/rights'
 import { changePost, maySharePlans, removePost, savePost } from '../../data/posts/save'
 import { currentTopics } from '../../data/posts/topics'
 import { sizeOf } from '../../pictures/size'
@@ -41,7 +42,10 @@ export const squarePostHandlers: Handlers<typeof squarePostCalls> = {
       return changed === 'overtaken' ? overtaken : changed ? ok(changed, '修改成功') : gone
     }
     const id = isWhole(wholePost, model) && await savePost(db, me.id, model, key)
-    return id ? ok(id, '发布成功') : incomplete
+    if (!id)
+      return incomplete
+    // Its answer was lost, and he has deleted it since: what he has of it on his phone stays there.
+    return await postAllowed(db, id, isPostAuthor(me.id)) ? ok(id, '发布成功') : refuse('这篇笔记发布过，已被你删除。修改后可以重新发布')
   }),
   'square/Publish deleteData': signedIn(async ({ db, me }, { id }) => await removePost(db, me.id, id) ? ok(true, '删除成功') : gone),
 

@@ -5,11 +5,12 @@ import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
 import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { back, files, pages, push, switchTab } from '@/kit'
+import { back, files, pages, push, storage, switchTab } from '@/kit'
 import { sendWaiting } from '@/store'
-import { api, enterAccount, uploads } from '@/utils/core/fun'
+import { api, enterAccount, project, uploads } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
-import { openSession } from '../../../server/data/access/tokens'
+import { endSession } from '@/utils/core/fun/session'
+import { closeSession, openSession } from '../../../server/data/access/tokens'
 import { writeMessage } from '../../../server/data/chat/write'
 import { addMember } from '../../../server/data/plans/members'
 import { messages } from '../../../server/data/schema/chat'
@@ -35,7 +36,7 @@ class Line {
     void this.open()
   }
 
-  private async open() {
+  async open() {
     if (isCut)
       return setTimeout(() => this.end())
     const socket = this.socket = await server.app.injectWS('/wss')
@@ -195,6 +196,19 @@ it('has the same words in the field on two open pages of one conversation', asyn
   expect(field().value).toBe('明天八点')
 })
 
+it('keeps the word that a keyboard ends when another page covers the conversation', async () => {
+  const { page, type, field } = await open(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.text.includes('追踪'))
+  await type('我在')
+  const covered = field()
+  await push('/pages/public/404')
+  covered.value = '我在门口'
+  covered.dispatchEvent(new Event('input'))
+  await back()
+  await page.until(field)
+  expect(field().value).toBe('我在门口')
+})
+
 it('sends nothing for whoever has signed in in another window meanwhile', async () => {
   isCut = true
   const { page, say, field, bubbles } = await open(`/pages/public/chat/info?id=${ids.梅}`)
@@ -209,6 +223,21 @@ it('sends nothing for whoever has signed in in another window meanwhile', async 
   await page.until(field)
   await new Promise(resolve => setTimeout(resolve, 300))
   await say('谁说的')
+  expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
+})
+
+it('says nothing in a conversation that is opened after another window has signed in as somebody else', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  const { data: other } = await server.as('云').call('user/Info getUserIndexInfoSelf', {})
+  storage.set('token', await server.tokenOf('云'))
+  storage.set('keptFor', other!.id)
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { say, field } = await writeOn(page)
+  await page.until(() => page.text.includes('当前登录的是其他账号'))
+  await say('谁说的')
+  expect(field().value).toBe('谁说的')
   expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
 })
 
@@ -372,6 +401,68 @@ it('leads a writer whose session has ended to the login, above the conversation 
   await page.until(field)
   await say('我到了')
   await expect.poll(async () => (await stored()).slice(-2)).toEqual(['还在吗', '我到了'])
+})
+
+it.each([
+  ['it turns out in the conversation', (token: string) => closeSession(server.db, token)],
+  ['it was known before', endSession],
+])('lets somebody talk who signs in above a conversation that he has opened with an ended session: %s', async (_, end) => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  const token = await openSession(server.db, ids.林)
+  enterAccount(token, ids.林)
+  await project.getUserInfo()
+  await end(token)
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  await page.until(() => page.path.includes('/login'))
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  await back()
+  const { say } = await writeOn(page)
+  await page.until(() => page.text.includes('追踪'))
+  await say('又来了')
+  await page.until(() => page.text.includes('又来了') && !page.find('[aria-label=发送中]'))
+  expect((await stored()).at(-1)).toBe('又来了')
+})
+
+it.each([
+  ['a record of his own at hand', () => {}],
+  ['a session', endSession],
+])('keeps what somebody says and begins to say without a line and without %s', async (_, lack) => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  lack()
+  isCut = true
+  const line = vi.spyOn(server.app, 'inject').mockImplementation((() => Promise.reject(new Error('no line'))) as never)
+  onTestFinished(() => line.mockRestore())
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { say, type } = await writeOn(page)
+  await say('山上没有信号')
+  await type('等我')
+  await back()
+  const left = unsentIn({ kind: 'user', id: ids.梅 }, ids.林)
+  expect(left.messages().map(({ value }) => value)).toEqual(['山上没有信号'])
+  expect(left.text()).toBe('等我')
+  left.changeMessages(() => [])
+})
+
+it('opens no line for a page that was left before its reader was known', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  enterAccount(await openSession(server.db, ids.林), ids.林)
+  const lines = vi.spyOn(Line.prototype, 'open')
+  const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
+  const answers: (() => void)[] = []
+  const slow = vi.spyOn(server.app, 'inject').mockImplementation(((asked: { url: string }) =>
+    asked.url.includes('IndexInfoSelf') ? new Promise<void>(resolve => answers.push(resolve)).then(() => inject(asked)) : inject(asked)) as never)
+  onTestFinished(() => slow.mockRestore())
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  await vi.waitFor(() => expect(answers).not.toEqual([]))
+  await back()
+  answers.forEach(answer => answer())
+  await vi.waitFor(() => expect(storage.get('userInfo')).toBeTruthy())
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(lines).not.toHaveBeenCalled()
 })
 
 it('sends the word that a keyboard still composes, and takes the key that ends it for no wish to send', async () => {

@@ -8,7 +8,8 @@ import { useBusy } from '@/composables/useBusy'
 import { useLater } from '@/composables/useLater'
 import { useLatest } from '@/composables/useLatest'
 import { storage, toast, usePage } from '@/kit'
-import { project, whenSignedIn } from '@/utils/core/fun'
+import { ownId, project, whenSignedIn } from '@/utils/core/fun'
+import { isTakenOver } from '@/utils/core/fun/session'
 import { callsOf, merge } from './conversation'
 import { useOwnSending } from './courier'
 import { unsentIn } from './unsent'
@@ -17,6 +18,8 @@ import { useUnsaidText } from './useUnsaidText'
 
 /** So many messages stay at least; each takes a slow phone's time with every new one. */
 const KEPT = 200
+
+const otherUser = '当前登录的是其他账号'
 
 interface Options {
   partner?: () => Unsent['to']
@@ -113,31 +116,49 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
 
   const startAgain = useLater(start, 3000, { covered: true })
 
+  /** Nobody was signed in when it started. */
+  let isStranger = false
+
   async function start(): Promise<void> {
-    user.value = await project.getUserInfo()
-    if (!user.value)
-      return void whenSignedIn(startAgain)
-    openText(unsentIn(conversation, user.value.id))
-    void catchUp()
-    connect(user.value.id)
+    if (isTakenOver())
+      return void (closed.value = otherUser)
+    // Without a line or a session his record is out of reach: what he writes is kept for him all the same.
+    const account = storage.get('keptFor') || await ownId()
+    if (account) {
+      const unsent = unsentIn(conversation, account)
+      openText(unsent)
+      outbox.open(unsent)
+    }
+    user.value = await whenSignedIn(project.getUserInfo)
+    isStranger = !storage.get('token')
+    if (user.value) {
+      void catchUp()
+      connect(user.value.id)
+    }
+    else if (!isStranger) {
+      startAgain()
+    }
   }
 
   /** What a sleeping or covered page has missed is asked for as soon as it is seen. */
   const isSeen = computed(() => visible.value && awake.value && shown())
   watch(isSeen, (seen) => {
-    if (!seen || !loaded.value)
+    if (seen && isStranger)
+      return void start()
+    // Whose session had ended before anything could load comes back with another one.
+    const isNew = isOutdated()
+    if (!seen || !user.value || !(loaded.value || isNew))
       return
     // Another window may have signed in as somebody else: what was said here goes out in its writer's name alone.
     const owner = storage.get('keptFor')
-    if (owner && owner !== user.value?.id) {
-      closed.value = '当前登录的是其他账号'
+    if (owner && owner !== user.value.id) {
+      closed.value = otherUser
       return disconnect()
     }
-    const isNew = isOutdated()
     if (isNew)
       closed.value = ''
     // Who was shut out may have been let in again.
-    if (user.value && (isNew || closed.value))
+    if (isNew || closed.value)
       connect(user.value.id)
     void catchUp()
   })

@@ -1,6 +1,6 @@
 import type { ServerFrame } from '@contract/records/chat'
 import type { Conversation } from './conversation'
-import { onScopeDispose, ref } from 'vue'
+import { getCurrentScope, onScopeDispose, ref } from 'vue'
 import { storage } from '@/kit'
 import { chatAddress, websocetObj } from '@/utils/websocet/websocet'
 import { callsOf } from './conversation'
@@ -14,6 +14,7 @@ export function useDelivery(conversation: Conversation, hear: (frame: ServerFram
   const outbox = useOutbox(({ key, type, value }) => send('msg', { type, value }, key))
   const isLinkIng = ref(true)
   let token = ''
+  const scope = getCurrentScope()
 
   function send(type: 'msg' | 'msg_link', msg_json: object, key?: string) {
     line.sendMsg(JSON.stringify({ token, ...address, type, msg_json, ...ending, key }))
@@ -31,6 +32,9 @@ export function useDelivery(conversation: Conversation, hear: (frame: ServerFram
 
   /** Takes up what this account has left here. */
   function start(account: number) {
+    // The page was left before its reader was known.
+    if (!scope?.active)
+      return
     token = storage.get('token')
     outbox.open(unsentIn(conversation, account))
     line.sokcet(chatAddress(), take, () => {

@@ -7,14 +7,24 @@ import { onHide, onShow } from '@/kit'
 export function useUnsaidText() {
   const text = ref('')
   let store: ReturnType<typeof unsentIn> | undefined
-  const { keepNow } = useKeeping(text, () => store?.keepText(text.value))
+  /** As this page has kept it last. */
+  let kept: string | undefined
+  const { keepNow } = useKeeping(text, () => {
+    kept = text.value
+    store?.keepText(kept)
+  })
 
-  // The same conversation may be open on a page above, too.
+  // The same conversation may be open on a page above, too. A keyboard ends its last word when this one is covered already.
   onHide(keepNow)
-  onShow(() => { text.value = store?.text() ?? text.value })
+  onShow(() => {
+    if (text.value === kept)
+      text.value = store?.text() ?? kept
+  })
 
   /** Whoever has begun to write before his conversation was known goes on with that. */
   function open(unsent: ReturnType<typeof unsentIn>) {
+    if (store)
+      return
     store = unsent
     if (text.value)
       keepNow()

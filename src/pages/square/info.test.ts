@@ -5,6 +5,9 @@ import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it } from 'vitest'
 import { changeBlock } from '@/components/share-popup/changeBlock'
 import { back, push } from '@/kit'
+import { enterAccount } from '@/utils/core/fun'
+import { endSession } from '@/utils/core/fun/session'
+import { openSession } from '../../../server/data/access/tokens'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
@@ -50,6 +53,22 @@ it('whoever comes back to a post finds what was said meanwhile', async () => {
   const { data: comment } = await server.as('an').call('square/Comment addData', { model: { square_id: id, pid: id, group: 'square', content: '雾散了', images: [], link_user: [] } })
   await back()
   await page.until(() => page.text.includes('雾散了'))
+  await server.as('an').call('square/Comment deleteData', { id: comment! })
+})
+
+it('whoever signs in above a post finds his own words there as his own', async () => {
+  const { data: comment } = await server.as('an').call('square/Comment addData', { model: { square_id: id, pid: id, group: 'square', content: '雾散了', images: [], link_user: [] } })
+  const page = await mountPage('/pages/public/404', { server })
+  const an = (await server.as('an').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  enterAccount(await openSession(server.db, an), an)
+  endSession()
+  await push(`/pages/square/info?id=${id}`)
+  await page.until(() => page.text.includes('雾散了'))
+  page.find('.deed')!.click()
+  await page.until(() => page.path.includes('login'))
+  enterAccount(await openSession(server.db, an), an)
+  await back()
+  await page.until(() => page.text.includes('删除'))
   await server.as('an').call('square/Comment deleteData', { id: comment! })
 })
 
