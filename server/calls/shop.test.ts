@@ -303,4 +303,17 @@ it('somebody plays the merchant while nobody else reaches the server', async () 
   expect(await detail('lin', id)).toMatchObject({ status_name: '待发货' })
   await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
   expect(await detail('lin', id)).toMatchObject({ status_name: '待收货' })
+
+  // What came with the app stands still, until its buyer pays for it or gives it back.
+  const sample = await ordered('lin', [[honey, 1]])
+  const isSample = (id: number) => server.db.update(shopOrders).set({ isSample: true }).where(eq(shopOrders.id, id))
+  await isSample(sample)
+  await as('lin').call('pay.start', { order_id: sample, pay_type: 'wallet' })
+  await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
+  expect(await detail('lin', sample)).toMatchObject({ status_name: '待收货' })
+  await isSample(sample)
+  const [line] = (await detail('lin', sample)).item
+  const { data } = await as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num: 1, reason: NEVER_CAME, phone: '13900000000' })
+  await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
+  expect((await as('lin').call('afterSale.info', { id: data!.id })).data).toMatchObject({ aftersale_status_text: '已退款' })
 })

@@ -140,7 +140,7 @@ async function begin(tx: Database, { id, delivery }: Order, payType: PayType) {
     await tx.insert(pickupCodes).values(lines.flatMap(line => Array.from({ length: line.count }, () => ({ lineId: line.id, code: String(randomInt(1e11, 1e12)) }))))
   for (const { kindId, count } of lines.toSorted((a, b) => a.kindId - b.kindId))
     await tx.update(goodsKinds).set({ sales: sql`${goodsKinds.sales} + ${count}::int` }).where(eq(goodsKinds.id, kindId))
-  await tx.update(shopOrders).set({ state, payType, paidAt: sql`now()` }).where(eq(shopOrders.id, id))
+  await tx.update(shopOrders).set({ state, payType, paidAt: sql`now()`, isSample: false }).where(eq(shopOrders.id, id))
 }
 
 /** Moves a line of an order that is locked, and the order with it. False when the line doesn't stand there. */
