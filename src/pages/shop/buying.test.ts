@@ -2,7 +2,7 @@
 import type { TestServer } from '../../../server/testing'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { back, startPages } from '@/kit'
 import { pageTable } from '@/pages'
@@ -105,6 +105,27 @@ it('brings the goods to the one whose address was chosen last', async () => {
   await page.tap('提交订单')
   await page.until(() => page.text.includes('确认支付'))
   expect(await server.db.select({ consignee: shopOrders.consignee, phone: shopOrders.phone }).from(shopOrders).where(eq(shopOrders.userId, userId))).toEqual([{ consignee: '外婆', phone: '13900000001' }])
+})
+
+it('asks anew when the goods shall come once the chosen day has begun', async () => {
+  const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'lin')
+  const confirm = async () => {
+    await page.tap('请选择')
+    await page.tap('保存并使用')
+    page.element.querySelector<HTMLElement>('[aria-label=配送方式] .primary')!.click()
+    await page.until(() => /商家配送\d+月\d+日 09:00/.test(page.text))
+  }
+  await page.tap('物流快递')
+  await page.tap('商家配送')
+  await confirm()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await page.sleep()
+  await page.until(() => !/商家配送\d/.test(page.text))
+  await page.tap('提交订单')
+  await confirm()
+  await page.tap('提交订单')
+  await page.until(() => page.text.includes('确认支付'))
 })
 
 it('counts as many pieces as an order can have', async () => {
