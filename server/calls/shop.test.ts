@@ -134,6 +134,20 @@ describe('an order is', () => {
     expect(await balance('lin')).toBe(100)
   })
 
+  it('paid from the balance while money for others comes too late', async () => {
+    await server.db.update(goodsKinds).set({ stock: 100 })
+    await give('lin', 50_000)
+    const late = await Promise.all(Array.from({ length: 10 }, () => ordered('lin', [[honey, 1]])))
+    await server.db.update(shopOrders).set({ expiresAt: new Date(Date.now() - 1000) })
+    const early = await Promise.all(Array.from({ length: 10 }, () => ordered('lin', [[honey, 1]])))
+    const replies = await Promise.all(late.flatMap((id, i) => [
+      as('lin').call('pay.isPaid', { order_id: id, pay_type: 'wechat', receipt: `local-shop-${id}-wechat` }),
+      as('lin').call('pay.start', { order_id: early[i]!, pay_type: 'wallet' }),
+    ]))
+    expect(replies.filter(({ code }) => code !== 1)).toEqual([])
+    expect([await balance('lin'), await stock()]).toEqual([500, [100, 90]])
+  })
+
   it('closed when its time is over: stock and coupon are back, and nobody can pay it', async () => {
     await give('lin', 10_000)
     const [ten] = (await as('lin').call('coupon.mine', { state: 1 })).data!.sort((a, b) => b.amount - a.amount)

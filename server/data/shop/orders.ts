@@ -124,10 +124,11 @@ export function takePayment(db: Database, id: number, payType: PayType): Promise
     const isNew = await tx.insert(shopPayments).values({ orderId: id, payType, cents: order.total }).onConflictDoNothing().returning()
     if (!isNew.length)
       return
-    if (!order.paidAt && !await whyNotPay(tx, order))
-      await begin(tx, order, payType)
-    else
-      await moveMoney(tx, order.userId, { cents: order.total, reason: '多付款项退回', detail: order.sn })
+    if (order.state === 'unpaid' && !isLate(order))
+      return begin(tx, order, payType)
+    // Money before goods: somebody may be paying for the same ones from this balance.
+    await moveMoney(tx, order.userId, { cents: order.total, reason: '多付款项退回', detail: order.sn })
+    await whyNotPay(tx, order)
   })
 }
 
