@@ -274,7 +274,8 @@ it('what is fetched has a code a piece, and what delivers itself has arrived', a
   expect((await as('lin').call('order.itemDetail', { id, order_item_id: sent!.id })).data!.ext_arr).toMatchObject({ autosend_type: 'text', autosend_content: '先温杯，再投茶' })
 
   // No shop of this city hands anything over yet.
-  expect(await order('lin', [[tea, 2]], { express_type: 'selfetch' })).toMatchObject({ code: 0 })
+  expect((await as('lin').call('order.preview', { goodsList: [{ goods_id: 1, sku_price_id: tea, goods_num: 1 }] })).data!.inExpressType).toEqual(['express', 'autosend'])
+  expect(await order('lin', [[tea, 2]], { express_type: 'selfetch' })).toMatchObject({ code: 2 })
   await server.db.update(shopOrders).set({ delivery: 'selfetch' })
   await server.db.update(shopLines).set({ state: 'toReceive', count: 2, receivedAt: null })
   await server.db.insert(pickupCodes).values(['100', '200'].map(code => ({ code, lineId: sent!.id })))
