@@ -134,6 +134,20 @@ describe('an order is', () => {
     expect(await balance('lin')).toBe(100)
   })
 
+  it('paid from the balance while money for others comes too late', async () => {
+    await server.db.update(goodsKinds).set({ stock: 100 })
+    await give('lin', 50_000)
+    const late = await Promise.all(Array.from({ length: 10 }, () => ordered('lin', [[honey, 1]])))
+    await server.db.update(shopOrders).set({ expiresAt: new Date(Date.now() - 1000) })
+    const early = await Promise.all(Array.from({ length: 10 }, () => ordered('lin', [[honey, 1]])))
+    const replies = await Promise.all(late.flatMap((id, i) => [
+      as('lin').call('pay.isPaid', { order_id: id, pay_type: 'wechat', receipt: `local-shop-${id}-wechat` }),
+      as('lin').call('pay.start', { order_id: early[i]!, pay_type: 'wallet' }),
+    ]))
+    expect(replies.filter(({ code }) => code !== 1)).toEqual([])
+    expect([await balance('lin'), await stock()]).toEqual([500, [100, 90]])
+  })
+
   it('closed when its time is over: stock and coupon are back, and nobody can pay it', async () => {
     await give('lin', 10_000)
     const [ten] = (await as('lin').call('coupon.mine', { state: 1 })).data!.sort((a, b) => b.amount - a.amount)
@@ -260,7 +274,8 @@ it('what is fetched has a code a piece, and what delivers itself has arrived', a
   expect((await as('lin').call('order.itemDetail', { id, order_item_id: sent!.id })).data!.ext_arr).toMatchObject({ autosend_type: 'text', autosend_content: '先温杯，再投茶' })
 
   // No shop of this city hands anything over yet.
-  expect(await order('lin', [[tea, 2]], { express_type: 'selfetch' })).toMatchObject({ code: 0 })
+  expect((await as('lin').call('order.preview', { goodsList: [{ goods_id: 1, sku_price_id: tea, goods_num: 1 }] })).data!.inExpressType).toEqual(['express', 'autosend'])
+  expect(await order('lin', [[tea, 2]], { express_type: 'selfetch' })).toMatchObject({ code: 2 })
   await server.db.update(shopOrders).set({ delivery: 'selfetch' })
   await server.db.update(shopLines).set({ state: 'toReceive', count: 2, receivedAt: null })
   await server.db.insert(pickupCodes).values(['100', '200'].map(code => ({ code, lineId: sent!.id })))
@@ -303,4 +318,17 @@ it('somebody plays the merchant while nobody else reaches the server', async () 
   expect(await detail('lin', id)).toMatchObject({ status_name: '待发货' })
   await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
   expect(await detail('lin', id)).toMatchObject({ status_name: '待收货' })
+
+  // What came with the app stands still, until its buyer pays for it or gives it back.
+  const sample = await ordered('lin', [[honey, 1]])
+  const isSample = (id: number) => server.db.update(shopOrders).set({ isSample: true }).where(eq(shopOrders.id, id))
+  await isSample(sample)
+  await as('lin').call('pay.start', { order_id: sample, pay_type: 'wallet' })
+  await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
+  expect(await detail('lin', sample)).toMatchObject({ status_name: '待收货' })
+  await isSample(sample)
+  const [line] = (await detail('lin', sample)).item
+  const { data } = await as('lin').call('afterSale.apply', { order_item_id: line!.id, goods_num: 1, reason: NEVER_CAME, phone: '13900000000' })
+  await standInForMerchant(server.db, { local: true }, Date.now() + 61_000)
+  expect((await as('lin').call('afterSale.info', { id: data!.id })).data).toMatchObject({ aftersale_status_text: '已退款' })
 })

@@ -90,7 +90,7 @@ export const shopOrders = pgTable('shop_orders', {
   paidAt: moment(),
   /** Taken out of the buyer's lists. */
   isHidden: boolean().notNull().default(false),
-  /** Came with the app: neither the clock nor the merchant's stand-in moves it. */
+  /** Came with the app: neither the clock nor the merchant's stand-in moves it before its buyer goes on with it. */
   isSample: boolean().notNull().default(false),
 }, table => [
   index('shop_orders_of_user').on(table.userId, table.createdAt, table.id),

@@ -84,6 +84,7 @@ export async function applyForAfterSale(tx: Database, userId: number, { lineId, 
     ...said,
     ...{ userId, orderId: order.id, lineId, sn: serialNumber(), count: pieces, hasGoods: said.reason !== NEVER_CAME && hasGoods(order.delivery, line.state) },
   }).returning({ id: afterSales.id })
+  await tx.update(shopOrders).set({ isSample: false }).where(eq(shopOrders.id, order.id))
   await tx.insert(afterSaleLog).values({ afterSaleId: added!.id, state: 'applied', content: [said.reason, said.content].filter(Boolean).join('：'), images: said.images })
   return added!
 }
@@ -106,6 +107,8 @@ export function moveAfterSale(db: Database, settings: Pick<Settings, 'local'>, i
     const state = moves.afterSale[move].to
     const refund = move === 'refund' ? await payBack(tx, settings, order, afterSale) : 0
     await tx.update(afterSales).set({ state, refund }).where(eq(afterSales.id, id))
+    if (who === 'buyer')
+      await tx.update(shopOrders).set({ isSample: false }).where(eq(shopOrders.id, order.id))
     await tx.insert(afterSaleLog).values({ afterSaleId: id, state, content })
     if (news[state])
       await tell(tx, { to: order.userId, group: 'other', title: news[state], note: content || `服务单号 ${afterSale.sn}`, path: `/pages/order/after-sale/detail?aftersaleId=${id}` })

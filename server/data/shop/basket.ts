@@ -4,6 +4,7 @@ import { eq, inArray } from 'drizzle-orm'
 import { resolveCity } from '../../services/gazetteer/cities'
 import { goods, goodsKinds } from '../schema/shop'
 import { readCoupon, usableCoupons } from './coupons'
+import { listPickupPoints } from './pickup'
 import { reckon, sumOf } from './prices'
 
 export interface Wanted {
@@ -42,7 +43,10 @@ export async function readBasket(db: Database, userId: number, { goodsList, expr
 
   // A merchant brings goods himself within his own city alone.
   const isNear = !city || lines.every(({ of }) => !of.cityCode || resolveCity(city)?.code === of.cityCode)
-  const offered = lines[0]!.of.delivery.filter(type => lines.every(({ of }) => of.delivery.includes(type)) && (type !== 'store' || isNear))
+  const { id: goodsId, delivery: types } = lines[0]!.of
+  // Many cities have nobody who hands anything over.
+  const hasPoint = types.includes('selfetch') && (await listPickupPoints(db, goodsId)).length > 0
+  const offered = types.filter(type => lines.every(({ of }) => of.delivery.includes(type)) && (type !== 'store' || isNear) && (type !== 'selfetch' || hasPoint))
   const delivery = offered.find(type => type === express_type) ?? offered[0]
   if (!delivery)
     return '这些商品的配送方式不同，请分开下单'

@@ -124,10 +124,11 @@ export function takePayment(db: Database, id: number, payType: PayType): Promise
     const isNew = await tx.insert(shopPayments).values({ orderId: id, payType, cents: order.total }).onConflictDoNothing().returning()
     if (!isNew.length)
       return
-    if (!order.paidAt && !await whyNotPay(tx, order))
-      await begin(tx, order, payType)
-    else
-      await moveMoney(tx, order.userId, { cents: order.total, reason: '多付款项退回', detail: order.sn })
+    if (order.state === 'unpaid' && !isLate(order))
+      return begin(tx, order, payType)
+    // Money before goods: somebody may be paying for the same ones from this balance.
+    await moveMoney(tx, order.userId, { cents: order.total, reason: '多付款项退回', detail: order.sn })
+    await whyNotPay(tx, order)
   })
 }
 
@@ -140,7 +141,7 @@ async function begin(tx: Database, { id, delivery }: Order, payType: PayType) {
     await tx.insert(pickupCodes).values(lines.flatMap(line => Array.from({ length: line.count }, () => ({ lineId: line.id, code: String(randomInt(1e11, 1e12)) }))))
   for (const { kindId, count } of lines.toSorted((a, b) => a.kindId - b.kindId))
     await tx.update(goodsKinds).set({ sales: sql`${goodsKinds.sales} + ${count}::int` }).where(eq(goodsKinds.id, kindId))
-  await tx.update(shopOrders).set({ state, payType, paidAt: sql`now()` }).where(eq(shopOrders.id, id))
+  await tx.update(shopOrders).set({ state, payType, paidAt: sql`now()`, isSample: false }).where(eq(shopOrders.id, id))
 }
 
 /** Moves a line of an order that is locked, and the order with it. False when the line doesn't stand there. */

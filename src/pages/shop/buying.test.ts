@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, it, onTestFinished } from 'vitest'
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { back, startPages } from '@/kit'
+import { back, setTransport, startPages } from '@/kit'
 import { pageTable } from '@/pages'
 import { store } from '@/store'
 import { moveMoney } from '../../../server/data/people/money'
@@ -105,6 +105,45 @@ it('brings the goods to the one whose address was chosen last', async () => {
   await page.tap('提交订单')
   await page.until(() => page.text.includes('确认支付'))
   expect(await server.db.select({ consignee: shopOrders.consignee, phone: shopOrders.phone }).from(shopOrders).where(eq(shopOrders.userId, userId))).toEqual([{ consignee: '外婆', phone: '13900000001' }])
+})
+
+it('shows an order that had arrived without an answer, where its address was changed since', async () => {
+  const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'mei')
+  await page.until(() => page.text.includes('灵隐路3号'))
+  setTransport(async ({ url, body, ...call }) => {
+    const reply = await server.app.inject({ ...call, url, payload: body as object })
+    return url.endsWith('order.submit') ? undefined : { status: 200, body: reply.json() }
+  })
+  await page.tap('提交订单')
+  await page.until(() => page.dialogs.includes('网络异常'))
+  connect(server)
+  await page.tap('灵隐路3号')
+  await page.tap('龙井路1号')
+  await page.until(() => page.text.includes('外婆 13900000001'))
+  await page.tap('提交订单')
+  await page.until(() => page.path.includes('/pages/order/'))
+  await page.until(() => page.text.includes('灵隐路3号') && page.text.includes('取消订单'))
+})
+
+it('asks anew when the goods shall come once the chosen day has begun', async () => {
+  const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'lin')
+  const confirm = async () => {
+    await page.tap('请选择')
+    await page.tap('保存并使用')
+    page.element.querySelector<HTMLElement>('[aria-label=配送方式] .primary')!.click()
+    await page.until(() => /商家配送\d+月\d+日 09:00/.test(page.text))
+  }
+  await page.tap('物流快递')
+  await page.tap('商家配送')
+  await confirm()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await page.sleep()
+  await page.until(() => !/商家配送\d/.test(page.text))
+  await page.tap('提交订单')
+  await confirm()
+  await page.tap('提交订单')
+  await page.until(() => page.text.includes('确认支付'))
 })
 
 it('counts as many pieces as an order can have', async () => {
