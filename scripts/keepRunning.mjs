@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import process from 'node:process'
 import { passStops } from './passStops.mjs'
+import '../server/unreadLog.mjs'
 
 /** In seconds: the pause before the first new start, and the longest. */
 const [FIRST, LONGEST] = [1, 60]

@@ -32,3 +32,9 @@ it('a server that was told to end stays ended', async () => {
   const program = 'process.on("SIGTERM", () => process.exit(1)); process.send("up"); setInterval(() => {}, 1000); console.log("ready")'
   expect(await run(program, starter => starter.kill('SIGTERM'))).toEqual({ code: 1, starts: 1, said: '' })
 })
+
+it('a server whose log nobody reads any more is started again all the same', async () => {
+  const program = 'process.send("up"); if (time === 1) console.log("ready"); if (time < 3) setTimeout(() => process.abort(), 100); else process.disconnect()'
+  const leave = ({ stdout, stderr }: ReturnType<typeof spawn>) => [stdout, stderr].forEach(log => log?.destroy())
+  expect(await run(program, leave)).toMatchObject({ code: 0, starts: 3 })
+})

@@ -12,6 +12,7 @@ import { keepAnswersIn } from './services/online/answers'
 import { settingFaults } from './settingFaults'
 import { settings } from './settings'
 import { welcome } from './welcome'
+import './unreadLog.mjs'
 
 const { host, port, processes } = settings
 

@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { places } from '../data/schema/place'
 import { posts } from '../data/schema/post'
 import { follows, users } from '../data/schema/user'
+import { rememberFile } from '../data/uploads/files'
 import { bringPlaces } from '../seed/bringPlaces'
 import { services } from '../services'
 import { freshServer } from '../testing'
@@ -64,6 +65,14 @@ describe('places', () => {
     expect(await server.call('map.Location locationToId', { ...shop, name: '另一家' })).toMatchObject({ code: 401 })
     const elsewhere = { ...shop, name: '山上的小铺', latitude: 30.3, image: 'https://elsewhere.example/shop.jpg' }
     expect((await data(me.call('map.Location locationToId', elsewhere))).images).toBe('/pictures/default/place')
+  })
+
+  it('show everybody a photo of whoever adds them, and none that he has seen in a friend\'s trip', async () => {
+    const photos = ['阿山', '阿水'].map((of, i) => ({ of, key: `202701/${String(i).repeat(24)}.jpg` }))
+    for (const { of, key } of photos)
+      await rememberFile(server.db, await idOf(of), key)
+    const shown = await Promise.all(photos.map(({ key }, i) => data(server.as('阿山').call('map.Location locationToId', { ...lake, name: `外婆家${i}`, image: `/store/${key}` }))))
+    expect(shown.map(({ images }) => images)).toEqual([`/store/${photos[0]!.key}`, '/pictures/default/place'])
   })
 
   it('leave the known ones in sight, however many somebody adds', async () => {

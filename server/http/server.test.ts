@@ -6,6 +6,7 @@ import { blankValue, newDays, newItem } from '@contract/records/plan'
 // @vitest-environment happy-dom
 import { beforeAll, expect, it, vi } from 'vitest'
 import { handlers } from '../calls'
+import { connect as openPool } from '../data/database'
 import { smsCodes } from '../data/schema/user'
 import { settings } from '../settings'
 import { freshServer } from '../testing'
@@ -48,6 +49,16 @@ it('what a column can\'t hold is the sender\'s fault, and a failure tells the lo
   await server.db.execute('alter table elsewhere rename to attempts')
   expect(log.mock.calls.join()).toContain('"attempts" does not exist')
   expect(log.mock.calls.join()).not.toContain('13800138000')
+  log.mockRestore()
+})
+
+it('a database that starts anew is a lost line for phones: what waits there goes out later', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { db, close } = openPool('postgres://127.0.0.1:1/nowhere')
+  const app = buildServer({ ...server, db, settings: { ...settings, dataFolder: '.cache/test-data' } })
+  for (const [url, payload] of [['plan/material/Group/addData', { name: '海边', key: 'without-a-line' }], ['friend/Follow/myFollow', {}]] as const)
+    expect((await app.inject({ method: 'POST', url: `/api/${url}`, headers: { token: 'mine' }, payload })).statusCode).toBe(502)
+  await close()
   log.mockRestore()
 })
 

@@ -5,6 +5,7 @@ import type { Settings } from '../settings'
 import Fastify from 'fastify'
 import { chatRoutes } from '../chat'
 import { failureOf } from '../data/database/failure'
+import { isUnreachable } from '../data/database/patience'
 import { deskRoutes } from '../desk'
 import { pictureRoutes } from '../pictures'
 import { openGallery } from '../pictures/gallery'
@@ -27,6 +28,9 @@ const faults: [RegExp, number][] = [
 ]
 const faultOf = (code: unknown) => faults.find(([pattern]) => pattern.test(String(code)))?.[1]
 
+/** As a proxy says it of a server that starts anew: for phones, that is a lost line and no refusal. */
+const AWAY = 502
+
 /** The whole server, not yet listening. */
 export function buildServer(context: { db: Database, listen: Listen, settings: Settings }): FastifyInstance {
   const app = Fastify({
@@ -41,7 +45,7 @@ export function buildServer(context: { db: Database, listen: Listen, settings: S
 
   app.setErrorHandler((error: FastifyError, request, reply) => {
     const failure = failureOf(error)
-    const status = faultOf(failure.code) ?? error.statusCode ?? 500
+    const status = faultOf(failure.code) ?? error.statusCode ?? (isUnreachable(error) ? AWAY : 500)
     if (status >= 500)
       console.error(request.method, request.url.split('?')[0], failure.stack)
     return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试' })

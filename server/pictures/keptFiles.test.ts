@@ -1,5 +1,5 @@
 import { Buffer } from 'node:buffer'
-import { mkdtemp, readdir, utimes } from 'node:fs/promises'
+import { mkdtemp, readdir, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
@@ -15,4 +15,10 @@ it('the oldest files make room for new ones', async () => {
   }
   await keep('new', { who: 1 }, async () => Buffer.alloc(30))
   expect((await readdir(folder)).sort()).toEqual(['new', 'old', 'young'])
+})
+
+it('what a power cut has emptied is made anew', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'lumatra-'))
+  await writeFile(join(folder, 'lake'), '')
+  expect(await keptFiles(folder, fairLine({ places: 1 }))('lake', { who: 1 }, async () => Buffer.from('blue'))).toEqual(Buffer.from('blue'))
 })

@@ -42,6 +42,7 @@ export function keptFiles(folder: string, inTurn: FairLine, capacity = CAPACITY)
 
   return async (name: string, asker: Asker, make: () => Promise<Buffer>): Promise<Buffer> => {
     const before = await readFile(join(folder, name)).catch(() => undefined)
-    return before ?? inTurn({ ...asker, same: name }, () => keep(name, make))
+    // A power cut leaves those empty that were made just before.
+    return before?.length ? before : inTurn({ ...asker, same: name }, () => keep(name, make))
   }
 }

@@ -6,7 +6,7 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { mkdir, rename, rm, stat } from 'node:fs/promises'
+import { mkdir, open, rename, rm, stat } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
@@ -53,6 +53,12 @@ function dropUnfinished(root: string) {
   }
 }
 
+/** Phones let go of what they are told is here: it outlasts a power cut, as the records do that show it. */
+async function toDisk(path: string) {
+  const file = await open(path, 'r+')
+  await file.sync().finally(() => file.close())
+}
+
 /** The object store: takes signed form uploads at `/store/` and serves the files below it. */
 export async function storeRoutes(app: FastifyInstance, { db, settings, gallery }: { db: Database, settings: Settings, gallery: Gallery }) {
   const root = uploadFolder(settings)
@@ -88,6 +94,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       const path = join(root, objectKey)
       await mkdir(dirname(path), { recursive: true })
       await rename(unfinished, path)
+      await toDisk(path)
       return undefined
     }
     finally {

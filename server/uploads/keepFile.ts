@@ -15,7 +15,7 @@ export async function keepFile(settings: Settings, key: string, file: Buffer): P
     const path = join(uploadFolder(settings), key)
     await mkdir(dirname(path), { recursive: true })
     await roomForUpload(dirname(path))
-    await writeFile(path, file)
+    await writeFile(path, file, { flush: true })
     return url
   }
   const { bucketSecretId: secretId, bucketSecretKey: secretKey } = settings

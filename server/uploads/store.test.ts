@@ -49,6 +49,16 @@ it('a signed upload is served below its key, and can\'t be repeated', async () =
   expect((await post(fields)).statusCode).toBe(403)
 })
 
+it('an upload stands on the disk when its phone hears that it has come', async () => {
+  const { fields } = await newKey('.png')
+  const file = await fs.open(import.meta.filename)
+  const sync = vi.spyOn(Object.getPrototypeOf(file), 'sync')
+  await file.close()
+  expect((await post(fields)).statusCode).toBe(200)
+  expect(sync).toHaveBeenCalledOnce()
+  sync.mockRestore()
+})
+
 /** With the place where it was taken; a portrait is held upright only in words. */
 async function fromCamera(format: 'jpeg' | 'webp' | 'avif', orientation?: number) {
   return sharp(await photo({ width: 1600, height: 1200, format: 'jpeg' }))

@@ -4,6 +4,7 @@ import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { pointOf } from '@contract/records/point'
 import { addPlace, findPlace, getPlace, nearbyPlaces, searchPlaces, takeBackPlaces } from '../../data/places/places'
 import { wishForRegion } from '../../data/places/wishes'
+import { isOfAnother } from '../../data/uploads/files'
 import { services } from '../../services'
 import { isOwnPicture } from '../../services/bucket'
 import { resolveCity } from '../../services/gazetteer/cities'
@@ -33,7 +34,7 @@ export const mapPlaceHandlers: Handlers<typeof mapPlaceCalls> = {
         address: known?.address ?? '',
         label: group_name,
         // Everybody sees it, and pages show no pictures of other servers.
-        image: isOwnPicture(settings, image) ? image : DEFAULT_PLACE_IMAGE,
+        image: isOwnPicture(settings, image) && !await isOfAnother(db, settings, me.id, image) ? image : DEFAULT_PLACE_IMAGE,
         ...point,
         addedBy: me.id,
       })

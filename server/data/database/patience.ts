@@ -4,7 +4,7 @@ import { failureOf } from './failure'
 /** What the system says when nothing answers, and what PostgreSQL says when it stops, starts or is full. */
 const isAway = /^(?:E(?!RR_)|08|57P0|53300)/
 
-function isUnreachable(error: Error): boolean {
+export function isUnreachable(error: Error): boolean {
   const { code, message } = failureOf(error)
   return isAway.test(String(code ?? '')) || message.startsWith('Connection terminated')
 }

@@ -1,9 +1,19 @@
-import { mkdtempSync, renameSync } from 'node:fs'
+import fs, { mkdtempSync, renameSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
 import { expect, it, vi } from 'vitest'
 import { embed } from '.'
+
+it('has what it confirms on the disk, whatever happens to the machine', async () => {
+  const { run, close } = await embed(mkdtempSync(join(tmpdir(), 'lumatra-cut-')))
+  await run('create table things (id int)')
+  const kept = vi.spyOn(fs, 'fdatasyncSync')
+  await run('insert into things values (1)')
+  expect(kept).toHaveBeenCalled()
+  await close()
+  kept.mockRestore()
+})
 
 it('ends this process when the database can\'t write its log', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'lumatra-log-'))

@@ -5,6 +5,7 @@ import process from 'node:process'
 import { brotliDecompressSync } from 'node:zlib'
 import { PGlite, protocol } from '@electric-sql/pglite'
 import { PglitePgConnection } from '@electric-sql/pglite/node-postgres'
+import { LastingFiles } from './lastingFiles'
 
 const { serialize } = protocol
 
@@ -16,12 +17,15 @@ function readEmptyDatabase() {
   return new Blob([brotliDecompressSync(readFileSync(join(import.meta.dirname, 'empty.tar.br')))])
 }
 
+/** Whatever was confirmed stands on the disk. Of the ways to wait for that, the embedded database knows this one alone. */
+const lasting = [...PGlite.defaultStartParams.filter(param => param !== '-F'), '-c', 'wal_sync_method=fsync']
+
 /** The embedded database: in a folder, or in memory alone, for tests. */
 export async function createPglite(folder?: string): Promise<PGlite> {
   return PGlite.create({
-    dataDir: folder,
+    fs: folder ? new LastingFiles(folder) : undefined,
     loadDataDir: folder && existsSync(join(folder, 'PG_VERSION')) ? undefined : readEmptyDatabase(),
-    startParams: [...PGlite.defaultStartParams, ...cache(folder ? '32MB' : '8MB')],
+    startParams: folder ? [...lasting, ...cache('32MB')] : [...PGlite.defaultStartParams, ...cache('8MB')],
   })
 }
 
