@@ -5,7 +5,7 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, bigStorage, push } from '@/kit'
+import { back, bigStorage, lineReturns, push } from '@/kit'
 import { wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
@@ -168,6 +168,26 @@ describe('what a reader does with a plan', () => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
     await back()
+    await page.until(() => page.text.includes('雨天改道'))
+    page.unmount()
+  })
+
+  it('finds what was saved elsewhere as soon as there is a line for it, where only the short answer came through', async () => {
+    const id = await newPlan()
+    const page = await open('author', id)
+    await page.until(() => page.text.includes('断桥'))
+    const saved = (await read('author', id))!
+    saved.plan_json.list[0]!.name = '雨天改道'
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
+    let lost = 0
+    const weak = (call: { url: string, payload?: { mini?: number } }) => call.url.includes('getData') && !call.payload?.mini ? Promise.reject(new Error(`lost ${++lost}`)) : server.app.inject(call as never)
+    connect({ ...server, app: { inject: weak } as never })
+    await push('/pages/public/richtext?id=2')
+    await back()
+    await page.until(() => lost)
+    connect(server)
+    lineReturns.value++
     await page.until(() => page.text.includes('雨天改道'))
     page.unmount()
   })

@@ -86,6 +86,7 @@ export function usePlan(id: number | string) {
     else if (isLost(reply)) {
       await openKept()
       lost.value = !plan.value
+      missed.value = !lost.value
     }
     else if (reply.code === 3) {
       atHand.drop(kept)
