@@ -5,8 +5,8 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, bigStorage, lineReturns, push } from '@/kit'
-import { wayBack } from '@/utils/core/fun'
+import { back, bigStorage, lineReturns, push, relaunch } from '@/kit'
+import { enterAccount, leaveAccount, wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
 import './components/info/ViewerSheets.vue'
@@ -169,6 +169,30 @@ describe('what a reader does with a plan', () => {
     await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
     await back()
     await page.until(() => page.text.includes('雨天改道'))
+    page.unmount()
+  })
+
+  it('that comes when another has signed in on his phone leaves nothing there', async () => {
+    const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+    const page = await mountPage('/pages/index/test', { as: 'author', server })
+    enterAccount(await server.tokenOf('author'), await idOf('author'))
+    let arrive: (() => void) | undefined
+    connect({ ...server, app: { inject: async (call: { url: string }) => {
+      const answer = await server.app.inject(call as never)
+      if (call.url.includes('getData'))
+        await new Promise<void>((resolve) => { arrive = resolve })
+      return answer
+    } } as never })
+    await push(`/pages/travels/info?id=${plans.self}`)
+    await page.until(() => arrive)
+    const kept = vi.spyOn(bigStorage, 'set')
+    await relaunch('/pages/login/login')
+    leaveAccount()
+    enterAccount(await server.tokenOf('stranger'), await idOf('stranger'))
+    arrive!()
+    await new Promise(resolve => setTimeout(resolve, 300))
+    expect(kept.mock.calls.filter(([name]) => name.startsWith('atHand'))).toEqual([])
+    kept.mockRestore()
     page.unmount()
   })
 
