@@ -32,12 +32,10 @@ export const atHand = {
   async find(name: string): Promise<unknown> {
     return storage.get('token') ? await bigStorage.get(`atHand:${name}`) || undefined : undefined
   },
-  /** Shows what is at hand when the answer is long in coming. Whoever has the phone by then gets nobody else's. */
-  async meanwhile<Answer>(answer: Promise<Answer>, show: () => unknown): Promise<Answer | { code: 401, msg?: string }> {
-    const reader = storage.get('keptFor')
+  /** Shows what is at hand when the answer is long in coming. */
+  async meanwhile<Answer>(answer: Promise<Answer>, show: () => unknown): Promise<Answer> {
     const timer = setTimeout(show, PATIENCE)
-    const reply = await answer.finally(() => clearTimeout(timer))
-    return reader && storage.get('keptFor') !== reader ? { code: 401 } : reply
+    return answer.finally(() => clearTimeout(timer))
   },
   drop: (name: string) => void bigStorage.remove(`atHand:${name}`),
   clear() {
