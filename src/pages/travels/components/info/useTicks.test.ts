@@ -3,7 +3,7 @@ import { blankValue, newItem } from '@contract/records/plan'
 import { connect } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { createApp, effectScope } from 'vue'
-import { setTransport, storage, topPage } from '@/kit'
+import { bigStorage, setTransport, storage, topPage } from '@/kit'
 import { pageKey } from '@/kit/pages/page'
 import { startWith } from '@/utils/core/fun/testing'
 import { freshServer } from '../../../../../server/testing'
@@ -76,6 +76,24 @@ it('a tick set without a line is sent when the line is back', async () => {
   connect(server)
   window.dispatchEvent(new Event('online'))
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
+})
+
+it('ticks on the plan\'s page and on that of its checklists wait side by side for a line', async () => {
+  const item = list('伞', '水')
+  const [plan, lists] = [ticksOnPage(), ticksOnPage()]
+  await Promise.all([plan.load(), lists.load()])
+  const waiting = async () => {
+    const name = (await bigStorage.keys()).find(name => name.endsWith(`:ticks ${plan_id}`)) as `form:${number}:ticks ${number}` | undefined
+    return name && (await bigStorage.get(name) || []).map(({ name }) => name)
+  }
+  setTransport(async () => undefined)
+  lists.toggle(item, 0)
+  plan.toggle(item, 1)
+  await expect.poll(waiting).toEqual(['伞', '水'])
+  connect(server)
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(waiting).toBeUndefined()
+  expect((await stored())[item.temp_id]).toHaveLength(2)
 })
 
 it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line was back waits for him: then %s was signed in', async (next) => {

@@ -2,7 +2,7 @@ import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contr
 import { reactive, ref } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { useLost } from '@/composables/useLost'
-import { bigStorage, lineIsBack, storage } from '@/kit'
+import { bigStorage, createQueue, lineIsBack, storage } from '@/kit'
 import { api, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
 
 type TicksName = `form:${number}:ticks ${number | string}`
@@ -43,6 +43,8 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
 interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
 
 const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
+/** The plan's page and that of its checklists keep in one place what waits. */
+const inTurn = createQueue()
 
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
@@ -53,6 +55,8 @@ export function useTicks(planId: () => number | string) {
 
   // People pack in cellars and on trains, and close the app there.
   const unsent = new Set<UnsentTick>()
+  /** What has been tapped or sent since it was kept last. */
+  const changed = new Set<string>()
   const keptAs = restore()
 
   async function ownName(): Promise<TicksName | undefined> {
@@ -69,8 +73,13 @@ export function useTicks(planId: () => number | string) {
 
   async function keep() {
     const to = await keptAs
-    if (to)
-      await (unsent.size ? bigStorage.set(to, [...unsent]) : bigStorage.remove(to))
+    const isChanged = ({ temp_id, index, name }: UnsentTick) => changed.has(keyOf(temp_id, index, name))
+    return to && inTurn(async () => {
+      const others = await bigStorage.get(to) || []
+      const waiting = [...others.filter(tick => !isChanged(tick)), ...[...unsent].filter(isChanged)]
+      changed.clear()
+      await (waiting.length ? bigStorage.set(to, waiting) : bigStorage.remove(to))
+    })
   }
 
   const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
@@ -117,6 +126,7 @@ export function useTicks(planId: () => number | string) {
     // His last word counts, also when the one before had to wait for his login.
     unsent.forEach(old => keyOf(old.temp_id, old.index, old.name) === key && unsent.delete(old))
     unsent.add(made)
+    changed.add(key)
     void keep()
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
@@ -133,6 +143,7 @@ export function useTicks(planId: () => number | string) {
           return
         tap.saved = true
         unsent.delete(made)
+        changed.add(key)
         await keep()
       })
     })
