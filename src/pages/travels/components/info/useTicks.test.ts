@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { blankValue, newItem } from '@contract/records/plan'
 import { connect } from '@tests/mountPage'
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { bigStorage, setTransport, storage, topPage } from '@/kit'
 import { pageKey } from '@/kit/pages/page'
+import { atHand } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { freshServer } from '../../../../../server/testing'
 import { placeTicks, useTicks } from './useTicks'
@@ -84,7 +85,7 @@ it('ticks on the plan\'s page and on that of its checklists wait side by side fo
   await Promise.all([plan.load(), lists.load()])
   const waiting = async () => {
     const name = (await bigStorage.keys()).find(name => name.endsWith(`:ticks ${plan_id}`)) as `form:${number}:ticks ${number}` | undefined
-    return name && (await bigStorage.get(name) || []).map(({ name }) => name)
+    return name && [...await bigStorage.get(name)].map(({ name }: { name: string }) => name)
   }
   setTransport(async () => undefined)
   lists.toggle(item, 0)
@@ -133,6 +134,21 @@ it('what was ticked without a session doesn\'t come back once its reader has tak
   ticksOnPage()
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(await stored()).toEqual({})
+})
+
+it('what was ticked before is ticked where there is no line, too', async () => {
+  const { set } = bigStorage
+  const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))
+  const item = list('伞', '水')
+  const ticks = ticksOnPage()
+  await ticks.load()
+  ticks.toggle(item, 0)
+  await expect.poll(() => atHand.find(`ticks ${plan_id}`)).toBeTruthy()
+  setTransport(async () => undefined)
+  const later = ticksOnPage()
+  await later.load()
+  expect(marks(later, item)).toEqual([true, false])
+  phone.mockRestore()
 })
 
 it('takes the tick of a moved entry away where it was stored', async () => {

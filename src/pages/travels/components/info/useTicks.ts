@@ -3,7 +3,7 @@ import { reactive, ref } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { useLost } from '@/composables/useLost'
 import { bigStorage, createQueue, lineIsBack, storage } from '@/kit'
-import { api, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
+import { api, atHand, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
 
 type TicksName = `form:${number}:ticks ${number | string}`
 
@@ -75,14 +75,22 @@ export function useTicks(planId: () => number | string) {
     const to = await keptAs
     const isChanged = ({ temp_id, index, name }: UnsentTick) => changed.has(keyOf(temp_id, index, name))
     return to && inTurn(async () => {
-      const others = await bigStorage.get(to) || []
+      const others: UnsentTick[] = await bigStorage.get(to) || []
       const waiting = [...others.filter(tick => !isChanged(tick)), ...[...unsent].filter(isChanged)]
       changed.clear()
       await (waiting.length ? bigStorage.set(to, waiting) : bigStorage.remove(to))
     })
   }
 
-  const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
+  const atHandAs = `ticks ${planId()}`
+  /** Without a line, what was packed before stays ticked. */
+  async function showKept() {
+    const kept = await atHand.find(atHandAs) as TickRecord | undefined
+    if (kept && !Object.keys(record.value).length)
+      record.value = kept
+  }
+
+  const ask = useLatest(() => atHand.meanwhile(api.post('plan/Cache', 'getInventory', { plan_id: planId() }), showKept))
 
   const lost = useLost(load)
 
@@ -90,9 +98,15 @@ export function useTicks(planId: () => number | string) {
     const told = [...taps].filter(([, tap]) => tap.saved)
     const reply = await ask()
     lost.value = !!reply && isLost(reply)
+    if (lost.value)
+      await showKept()
     if (reply?.code !== 1)
       return
     record.value = Array.isArray(reply.data.data_json) ? {} : reply.data.data_json
+    if (Object.keys(record.value).length)
+      void atHand.keep(atHandAs, record.value)
+    else
+      atHand.drop(atHandAs)
     for (const [key, tap] of told) {
       if (taps.get(key) === tap)
         taps.delete(key)
@@ -145,6 +159,8 @@ export function useTicks(planId: () => number | string) {
         unsent.delete(made)
         changed.add(key)
         await keep()
+        if (!unsent.size)
+          void load()
       })
     })
   }
