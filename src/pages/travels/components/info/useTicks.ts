@@ -42,7 +42,7 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
 
 interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
 
-const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
+const keyOf = ({ temp_id, index, name }: Pick<UnsentTick, 'temp_id' | 'index' | 'name'>) => `${temp_id} ${index} ${name}`
 /** The plan's page and that of its checklists keep in one place what waits. */
 const inTurn = createQueue()
 
@@ -67,13 +67,13 @@ export function useTicks(planId: () => number | string) {
   async function restore(): Promise<TicksName | undefined> {
     const name = await ownName()
     const kept: UnsentTick[] = (name && await bigStorage.get(name)) || []
-    kept.filter(({ temp_id, index, name }) => !taps.has(keyOf(temp_id, index, name))).forEach(save)
+    kept.filter(tick => !taps.has(keyOf(tick))).forEach(save)
     return name
   }
 
   async function keep() {
     const to = await keptAs
-    const isChanged = ({ temp_id, index, name }: UnsentTick) => changed.has(keyOf(temp_id, index, name))
+    const isChanged = (tick: UnsentTick) => changed.has(keyOf(tick))
     return to && inTurn(async () => {
       const others: UnsentTick[] = await bigStorage.get(to) || []
       const waiting = [...others.filter(tick => !isChanged(tick)), ...[...unsent].filter(isChanged)]
@@ -117,7 +117,7 @@ export function useTicks(planId: () => number | string) {
     const placed = placeTicks(value.list, record.value[temp_id] ?? [])
     const list = value.list.map((entry, index) => ({
       ...entry,
-      isOk: taps.get(keyOf(temp_id, index, entry.name))?.isOk ?? (placed.has(index) || entry.isOk),
+      isOk: taps.get(keyOf({ temp_id, index, name: entry.name }))?.isOk ?? (placed.has(index) || entry.isOk),
     }))
     return { ...value, list }
   }
@@ -132,13 +132,13 @@ export function useTicks(planId: () => number | string) {
   }
 
   function save(made: UnsentTick) {
-    const { temp_id, index, name, tick, isOk } = made
+    const { temp_id, tick, isOk } = made
     const plan_id = planId()
-    const key = keyOf(temp_id, index, name)
+    const key = keyOf(made)
     taps.set(key, { isOk, saved: false })
     const tap = taps.get(key)!
     // His last word counts, also when the one before had to wait for his login.
-    unsent.forEach(old => keyOf(old.temp_id, old.index, old.name) === key && unsent.delete(old))
+    unsent.forEach(old => keyOf(old) === key && unsent.delete(old))
     unsent.add(made)
     changed.add(key)
     void keep()
