@@ -5,7 +5,7 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, bigStorage, lineReturns, push, relaunch } from '@/kit'
+import { back, bigStorage, lineReturns, push, relaunch, storage } from '@/kit'
 import { enterAccount, leaveAccount, wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
@@ -169,6 +169,20 @@ describe('what a reader does with a plan', () => {
     await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
     await back()
     await page.until(() => page.text.includes('雨天改道'))
+    page.unmount()
+  })
+
+  it('goes with him with the places marked where he has been', async () => {
+    const page = await mountPage('/pages/index/test', { as: 'author', server })
+    const been = ({ url, payload }: { url: string, payload: { location_list: object[] } }) => url.includes('userIsCommentList')
+      ? { statusCode: 200, headers: { 'content-type': 'application/json' }, json: () => ({ code: 1, msg: '', data: payload.location_list.map(place => ({ ...place, is_comment: true })) }) }
+      : server.app.inject({ method: 'POST', url, payload, headers: { token: storage.get('token') } })
+    connect({ ...server, app: { inject: async (call: never) => been(call) } as never })
+    const kept = vi.spyOn(bigStorage, 'set')
+    await push(`/pages/travels/info?id=${plans.all}`)
+    await page.until(() => page.text.includes('已打卡'))
+    expect(JSON.stringify(kept.mock.calls.findLast(([name]) => name === `atHand:plan ${plans.all}`))).toContain('"is_comment":true')
+    kept.mockRestore()
     page.unmount()
   })
 
