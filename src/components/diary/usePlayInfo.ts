@@ -7,5 +7,5 @@ const unknown = { title: '', day: 0, log_count: 0, address_count: 0, price_all: 
 /** A trip in figures; zeros until they are known, and for whoever may not know them. */
 export function usePlayInfo(planId: () => number) {
   const { record, reload: load } = useRecord(() => api.post('plan/Comment', 'getPlayInfo', { plan_id: planId() }))
-  return { info: computed(() => record.value ?? unknown), load }
+  return { known: record, info: computed(() => record.value ?? unknown), load }
 }

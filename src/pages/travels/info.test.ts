@@ -5,8 +5,8 @@ import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import PellanWaterfallFlow1 from '@/components/pellan-waterfall-flow-1/pellan-waterfall-flow-1.vue'
-import { back, bigStorage, push } from '@/kit'
-import { wayBack } from '@/utils/core/fun'
+import { back, bigStorage, lineReturns, push, relaunch, storage } from '@/kit'
+import { enterAccount, leaveAccount, wayBack } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for it.
 import './components/info/ViewerSheets.vue'
@@ -168,6 +168,64 @@ describe('what a reader does with a plan', () => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
     await back()
+    await page.until(() => page.text.includes('雨天改道'))
+    page.unmount()
+  })
+
+  it('goes with him with the places marked where he has been', async () => {
+    const page = await mountPage('/pages/index/test', { as: 'author', server })
+    const been = ({ url, payload }: { url: string, payload: { location_list: object[] } }) => url.includes('userIsCommentList')
+      ? { statusCode: 200, headers: { 'content-type': 'application/json' }, json: () => ({ code: 1, msg: '', data: payload.location_list.map(place => ({ ...place, is_comment: true })) }) }
+      : server.app.inject({ method: 'POST', url, payload, headers: { token: storage.get('token') } })
+    connect({ ...server, app: { inject: async (call: never) => been(call) } as never })
+    const kept = vi.spyOn(bigStorage, 'set')
+    await push(`/pages/travels/info?id=${plans.all}`)
+    await page.until(() => page.text.includes('已打卡'))
+    expect(JSON.stringify(kept.mock.calls.findLast(([name]) => name === `atHand:plan ${plans.all}`))).toContain('"is_comment":true')
+    kept.mockRestore()
+    page.unmount()
+  })
+
+  it('that comes when another has signed in on his phone leaves nothing there', async () => {
+    const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+    const page = await mountPage('/pages/index/test', { as: 'author', server })
+    enterAccount(await server.tokenOf('author'), await idOf('author'))
+    let arrive: (() => void) | undefined
+    connect({ ...server, app: { inject: async (call: { url: string }) => {
+      const answer = await server.app.inject(call as never)
+      if (call.url.includes('getData'))
+        await new Promise<void>((resolve) => { arrive = resolve })
+      return answer
+    } } as never })
+    await push(`/pages/travels/info?id=${plans.self}`)
+    await page.until(() => arrive)
+    const kept = vi.spyOn(bigStorage, 'set')
+    await relaunch('/pages/login/login')
+    leaveAccount()
+    enterAccount(await server.tokenOf('stranger'), await idOf('stranger'))
+    arrive!()
+    await new Promise(resolve => setTimeout(resolve, 300))
+    expect(kept.mock.calls.filter(([name]) => name.startsWith('atHand'))).toEqual([])
+    kept.mockRestore()
+    page.unmount()
+  })
+
+  it('finds what was saved elsewhere as soon as there is a line for it, where only the short answer came through', async () => {
+    const id = await newPlan()
+    const page = await open('author', id)
+    await page.until(() => page.text.includes('断桥'))
+    const saved = (await read('author', id))!
+    saved.plan_json.list[0]!.name = '雨天改道'
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await server.as('author').call('plan/Plan editPlan', { model: { id, plan_json: saved.plan_json } })
+    let lost = 0
+    const weak = (call: { url: string, payload?: { mini?: number } }) => call.url.includes('getData') && !call.payload?.mini ? Promise.reject(new Error(`lost ${++lost}`)) : server.app.inject(call as never)
+    connect({ ...server, app: { inject: weak } as never })
+    await push('/pages/public/richtext?id=2')
+    await back()
+    await page.until(() => lost)
+    connect(server)
+    lineReturns.value++
     await page.until(() => page.text.includes('雨天改道'))
     page.unmount()
   })

@@ -45,6 +45,17 @@ function type(page: Page, placeholder: string, text: string) {
   field.dispatchEvent(new Event('input'))
 }
 
+it('no trip has cost 0 because there is no line', async () => {
+  const page = await open('author')
+  connect({ ...server, app: { inject: () => Promise.reject(new Error('offline')) } as never })
+  await page.tap('工具栏')
+  await page.until(() => page.text.includes('花费-预算-游记-'))
+  page.find('[aria-label="更多"]')!.click()
+  await page.until(() => page.text.includes('-上传游记-行程花费-同行人数'))
+  connect(server)
+  page.unmount()
+})
+
 it.each([
   ['author', ['删除', '邀请好友', '素材库', '快速排序', '记录第一条游记'], ['退出', '分享好友', '可解锁全部模块']],
   ['member', ['退出', '素材库', '快速排序', '记录第一条游记'], ['删除', '邀请好友', '分享好友', '可解锁全部模块']],

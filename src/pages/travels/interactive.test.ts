@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { blankValue, newDays, newItem } from '@contract/records/plan'
-import { mountPage } from '@tests/mountPage'
-import { expect, it } from 'vitest'
+import { connect, mountPage } from '@tests/mountPage'
+import { expect, it, vi } from 'vitest'
 import { tellMark } from '@/composables/useMarks'
-import { back, push } from '@/kit'
+import { back, bigStorage, push } from '@/kit'
+import { atHand, wholePlan } from '@/utils/core/fun'
 import { freshServer } from '../../../server/testing'
 
 async function world(...names: string[]) {
@@ -50,4 +51,17 @@ it('all checklists of a plan stand in one place, those under places too, and are
   entries()[1]!.click()
   await page.until(() => entries().map(entry => entry.ariaChecked ?? entry.getAttribute('aria-checked')).join() === 'false,true,false,false')
   await expect.poll(async () => Object.values((await lin.call('plan/Cache getInventory', { plan_id: plan_id! })).data!.data_json)).toEqual([[{ index: 1, name: '伞' }]])
+})
+
+it('a traveller has the checklists of his trip where there is no line', async () => {
+  const { server, ids: [plan_id] } = await world('湖')
+  const page = await mountPage('/pages/index/test', { server, as: 'mo' })
+  const { set } = bigStorage
+  const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))
+  await atHand.keep(wholePlan(plan_id!), (await server.as('mo').call('plan/Plan getData', { plan_id: plan_id! })).data)
+  phone.mockRestore()
+  connect({ ...server, app: { inject: () => Promise.reject(new Error('offline')) } as never })
+  await push(`/pages/travels/inventory?id=${plan_id}`)
+  await page.until(() => page.text.includes('路上'))
+  connect(server)
 })

@@ -13,7 +13,7 @@ declare module '@/kit/storage/keys' {
 /** Names a plan with its days. */
 export const wholePlan = (id: number | string) => `plan ${id}`
 
-const MOST = 15
+const MOST = 20
 /** In ms. Phones often don't notice that a line is dead, and a call goes on there for more than a minute. */
 const PATIENCE = 3000
 

@@ -118,6 +118,9 @@ function endQuietly({ token }: Sending) {
  */
 export async function sendAsUser(call: Sending, isWanted: boolean, user = storage.get('keptFor')): Promise<Reply<unknown>> {
   const reply: Reply<unknown> & OverMark = await send(call)
+  // Whoever has the phone by now gets no answer that was meant for another.
+  if (user && user !== storage.get('keptFor') && onlyReads(call.name))
+    return { code: 401 }
   const isRefused = reply.code === 401
   const isOver = call.token ? isRefused || reply.isOver : storage.get('isOver')
   if (!(isRefused && isWanted)) {

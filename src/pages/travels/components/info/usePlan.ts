@@ -41,8 +41,10 @@ export function usePlan(id: number | string) {
     const content = plan.value!.plan_json
     const marked = await markCheckIns(content)
     unmarked.value = !marked
-    if (marked && plan.value?.plan_json === content)
-      plan.value = { ...plan.value, plan_json: marked }
+    if (!marked || marked === content || plan.value?.plan_json !== content)
+      return
+    plan.value = { ...plan.value, plan_json: marked }
+    takeAlong()
   }
 
   let counted = false
@@ -69,7 +71,6 @@ export function usePlan(id: number | string) {
     if (!known || view.value !== 'loading')
       return
     open({ ...readPlan(known), id: known.id })
-    missed.value = true
     toast('网络异常，显示上次的内容')
   }
 
@@ -86,6 +87,7 @@ export function usePlan(id: number | string) {
     else if (isLost(reply)) {
       await openKept()
       lost.value = !plan.value
+      missed.value = !lost.value
     }
     else if (reply.code === 3) {
       atHand.drop(kept)

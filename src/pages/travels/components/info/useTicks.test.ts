@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { blankValue, newItem } from '@contract/records/plan'
 import { connect } from '@tests/mountPage'
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
-import { setTransport, storage, topPage } from '@/kit'
+import { bigStorage, setTransport, storage, topPage } from '@/kit'
 import { pageKey } from '@/kit/pages/page'
+import { atHand } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { freshServer } from '../../../../../server/testing'
 import { placeTicks, useTicks } from './useTicks'
@@ -78,6 +79,24 @@ it('a tick set without a line is sent when the line is back', async () => {
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 0, name: '伞' }] })
 })
 
+it('ticks on the plan\'s page and on that of its checklists wait side by side for a line', async () => {
+  const item = list('伞', '水')
+  const [plan, lists] = [ticksOnPage(), ticksOnPage()]
+  await Promise.all([plan.load(), lists.load()])
+  const waiting = async () => {
+    const name = (await bigStorage.keys()).find(name => name.endsWith(`:ticks ${plan_id}`)) as `form:${number}:ticks ${number}` | undefined
+    return name && [...await bigStorage.get(name)].map(({ name }: { name: string }) => name)
+  }
+  setTransport(async () => undefined)
+  lists.toggle(item, 0)
+  plan.toggle(item, 1)
+  await expect.poll(waiting).toEqual(['伞', '水'])
+  connect(server)
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(waiting).toBeUndefined()
+  expect((await stored())[item.temp_id]).toHaveLength(2)
+})
+
 it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line was back waits for him: then %s was signed in', async (next) => {
   const item = list('伞')
   const token = await server.tokenOf('reader')
@@ -115,6 +134,21 @@ it('what was ticked without a session doesn\'t come back once its reader has tak
   ticksOnPage()
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(await stored()).toEqual({})
+})
+
+it('what was ticked before is ticked where there is no line, too', async () => {
+  const { set } = bigStorage
+  const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))
+  const item = list('伞', '水')
+  const ticks = ticksOnPage()
+  await ticks.load()
+  ticks.toggle(item, 0)
+  await expect.poll(() => atHand.find(`ticks ${plan_id}`)).toBeTruthy()
+  setTransport(async () => undefined)
+  const later = ticksOnPage()
+  await later.load()
+  expect(marks(later, item)).toEqual([true, false])
+  phone.mockRestore()
 })
 
 it('takes the tick of a moved entry away where it was stored', async () => {

@@ -2,8 +2,8 @@ import type { InventoryValue, PlanItemRecord, SubItem, TickRecord } from '@contr
 import { reactive, ref } from 'vue'
 import { useLatest } from '@/composables/useLatest'
 import { useLost } from '@/composables/useLost'
-import { bigStorage, lineIsBack, storage } from '@/kit'
-import { api, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
+import { bigStorage, createQueue, lineIsBack, storage } from '@/kit'
+import { api, atHand, isLost, ownId, whenSignedIn } from '@/utils/core/fun'
 
 type TicksName = `form:${number}:ticks ${number | string}`
 
@@ -42,7 +42,9 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
 
 interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
 
-const keyOf = (temp_id: string, index: number, name: string) => `${temp_id} ${index} ${name}`
+const keyOf = ({ temp_id, index, name }: Pick<UnsentTick, 'temp_id' | 'index' | 'name'>) => `${temp_id} ${index} ${name}`
+/** The plan's page and that of its checklists keep in one place what waits. */
+const inTurn = createQueue()
 
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
@@ -53,6 +55,8 @@ export function useTicks(planId: () => number | string) {
 
   // People pack in cellars and on trains, and close the app there.
   const unsent = new Set<UnsentTick>()
+  /** What has been tapped or sent since it was kept last. */
+  const changed = new Set<string>()
   const keptAs = restore()
 
   async function ownName(): Promise<TicksName | undefined> {
@@ -63,17 +67,30 @@ export function useTicks(planId: () => number | string) {
   async function restore(): Promise<TicksName | undefined> {
     const name = await ownName()
     const kept: UnsentTick[] = (name && await bigStorage.get(name)) || []
-    kept.filter(({ temp_id, index, name }) => !taps.has(keyOf(temp_id, index, name))).forEach(save)
+    kept.filter(tick => !taps.has(keyOf(tick))).forEach(save)
     return name
   }
 
   async function keep() {
     const to = await keptAs
-    if (to)
-      await (unsent.size ? bigStorage.set(to, [...unsent]) : bigStorage.remove(to))
+    const isChanged = (tick: UnsentTick) => changed.has(keyOf(tick))
+    return to && inTurn(async () => {
+      const others: UnsentTick[] = await bigStorage.get(to) || []
+      const waiting = [...others.filter(tick => !isChanged(tick)), ...[...unsent].filter(isChanged)]
+      changed.clear()
+      await (waiting.length ? bigStorage.set(to, waiting) : bigStorage.remove(to))
+    })
   }
 
-  const ask = useLatest(() => api.post('plan/Cache', 'getInventory', { plan_id: planId() }))
+  const atHandAs = `ticks ${planId()}`
+  /** Without a line, what was packed before stays ticked. */
+  async function showKept() {
+    const kept = await atHand.find(atHandAs) as TickRecord | undefined
+    if (kept && !Object.keys(record.value).length)
+      record.value = kept
+  }
+
+  const ask = useLatest(() => atHand.meanwhile(api.post('plan/Cache', 'getInventory', { plan_id: planId() }), showKept))
 
   const lost = useLost(load)
 
@@ -81,9 +98,15 @@ export function useTicks(planId: () => number | string) {
     const told = [...taps].filter(([, tap]) => tap.saved)
     const reply = await ask()
     lost.value = !!reply && isLost(reply)
+    if (lost.value)
+      await showKept()
     if (reply?.code !== 1)
       return
     record.value = Array.isArray(reply.data.data_json) ? {} : reply.data.data_json
+    if (Object.keys(record.value).length)
+      void atHand.keep(atHandAs, record.value)
+    else
+      atHand.drop(atHandAs)
     for (const [key, tap] of told) {
       if (taps.get(key) === tap)
         taps.delete(key)
@@ -94,7 +117,7 @@ export function useTicks(planId: () => number | string) {
     const placed = placeTicks(value.list, record.value[temp_id] ?? [])
     const list = value.list.map((entry, index) => ({
       ...entry,
-      isOk: taps.get(keyOf(temp_id, index, entry.name))?.isOk ?? (placed.has(index) || entry.isOk),
+      isOk: taps.get(keyOf({ temp_id, index, name: entry.name }))?.isOk ?? (placed.has(index) || entry.isOk),
     }))
     return { ...value, list }
   }
@@ -109,14 +132,15 @@ export function useTicks(planId: () => number | string) {
   }
 
   function save(made: UnsentTick) {
-    const { temp_id, index, name, tick, isOk } = made
+    const { temp_id, tick, isOk } = made
     const plan_id = planId()
-    const key = keyOf(temp_id, index, name)
+    const key = keyOf(made)
     taps.set(key, { isOk, saved: false })
     const tap = taps.get(key)!
     // His last word counts, also when the one before had to wait for his login.
-    unsent.forEach(old => keyOf(old.temp_id, old.index, old.name) === key && unsent.delete(old))
+    unsent.forEach(old => keyOf(old) === key && unsent.delete(old))
     unsent.add(made)
+    changed.add(key)
     void keep()
     // One after another: the server keeps the last word.
     whenSignedIn(() => {
@@ -133,7 +157,10 @@ export function useTicks(planId: () => number | string) {
           return
         tap.saved = true
         unsent.delete(made)
+        changed.add(key)
         await keep()
+        if (!unsent.size)
+          void load()
       })
     })
   }
