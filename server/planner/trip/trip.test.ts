@@ -452,3 +452,7 @@ it.each([
   expect(text).toMatch(own)
   expect(text).not.toMatch(other)
 })
+
+it('who asks for thousands of days keeps nobody else waiting', async () => {
+  expect((await plan('北京2000天，上海2000天，成都3天')).journey.length).toBeLessThan(50)
+}, 15_000)
