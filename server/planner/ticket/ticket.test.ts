@@ -247,6 +247,14 @@ it.each([
   expect(readOthers(text, now).map(({ 航班号, 动车次, 出发时间 }) => [航班号 ?? 动车次, 出发时间?.日])).toEqual(others)
 })
 
+it.each([
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 ¥560；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 ¥890；合计¥1450', [560, 890]],
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥；总价1450元', [1450, undefined]],
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 总价560元；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 总价890元', [560, 890]],
+])('no ticket costs what all cost together: %s', (text, prices) => {
+  expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
+})
+
 it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {
   expect(readTicket(`${day}G2045，郑州东10:05开，06车12号，3号检票口`, now)).toMatchObject({ 出发时间: at(4, 25, 10, 5) })
 })
