@@ -11,7 +11,7 @@ import { readWhen } from './when'
 import { readWhere } from './where'
 
 /** Another journey of the same ticket: the first is read. */
-const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
+const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|回来|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
 const clock = /\d:\d\d/
 
