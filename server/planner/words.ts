@@ -4,8 +4,8 @@ export const any = (words: string) => `(?:${words.trim().split(/\s+/).sort((a, b
 /** Whoever says so takes back what he said before. */
 export const takesBack = `(?:(?:[哦噢啊呃额诶哎嗯]+不是(?=[，,]?〔)|[哦噢啊呃额诶哎]*(?:不对(?!称)|不{2,})|[说打写记搞看弄](?:错|岔|混)了?|[写搞弄说]反了?|反过来|[哦噢啊]不(?=[，,是])|(?<=[，,、…\\s])不是(?=[，,、…])|(?<=[，,。.…！!～~—\\s])(?:等等|等一?下|慢着|(?<!太[^，]{1,3}了?[，,])算了)(?!$)|[啊呀]?呸|(?<=[…，。吧])(?:好像|应该)是(?=〔)|no wait|sorry))`
 
-/** Animals that come along: no 单身狗, no 热狗 and no 狗不理. */
-export const pets = '(?:(?<!单身|[成热怕])狗狗?(?![粮血毛]|不理)|猫咪?(?!头鹰)|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇)'
+/** Animals that come along: no 单身狗, no 热狗, no 熊猫 and no 狗不理. */
+export const pets = '(?:(?<!单身|[成热怕])狗狗?(?![粮血毛]|不理)|(?<!熊)猫咪?(?!头鹰)|宠物|毛孩子|金毛|柯基|泰迪|柴犬|边牧|哈士奇)'
 
 /** What leaves at an hour, with a ticket. */
 export const flights = '(?:飞机|航班)'

@@ -11,7 +11,7 @@ import { readWhen } from './when'
 import { readWhere } from './where'
 
 /** Another journey of the same ticket: the first is read. */
-const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
+const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|回来|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
 const clock = /\d:\d\d/
 
@@ -40,13 +40,12 @@ function gateIn(text: string, words: string, ageAt: (at: number) => Age): string
   return newest(found.find(gates => gates.length) ?? [])[0]?.gate
 }
 
+const sums = '总价|总额|合计|总计|共计|实付|TOTAL'
 function priceIn(text: string): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
-  const after = (words: string) => text.match(new RegExp(`(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`))
-  const found = after('总价|总额|合计|总计|共计|实付|TOTAL')
-    ?? after('支付|票价|价格|票款|金额|FARE|PRICE')
-    ?? text.match(new RegExp(`(?:[¥￥]|CNY|RMB)\\s?${amount}`))
-    ?? text.match(new RegExp(`(?<![\\d.])${amount}\\s?[元块]`))
+  const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`
+  const ways = [after(sums), after('支付|票价|价格|票款|金额|FARE|PRICE'), `(?:[¥￥]|CNY|RMB)\\s?${amount}`, `(?<![\\d.])${amount}\\s?[元块]`]
+  const found = ways.map(way => text.match(way)).find(Boolean)
   return found ? Number(found[1]) : undefined
 }
 
@@ -109,6 +108,8 @@ export function readOthers(written: string, now = new Date()): TicketReading[] {
   const others: TicketReading[] = []
   let text = tidy(written)
   let last = readJourney(text, todayAt(now))
+  // 合计1450元, behind them all, is the price of none.
+  text = last?.next && !text.slice(0, last.next).match(sums) ? text.replace(new RegExp(`(?:${sums})[^\\d\\n]{0,8}[\\d.]+`, 'g'), ' ') : text
   while (last?.next) {
     text = text.slice(last.next)
     last = readJourney(text, todayAt(now), last.day)

@@ -247,6 +247,22 @@ it.each([
   expect(readOthers(text, now).map(({ 航班号, 动车次, 出发时间 }) => [航班号 ?? 动车次, 出发时间?.日])).toEqual(others)
 })
 
+it.each([
+  ['3U8896 CTU-PEK 2026-04-25 07:30-10:15', at(4, 25, 7, 30), at(4, 25, 10, 15)],
+  ['5月1号早上8点10分杭州东到黄山北G7385，二等座118元，回来是5月3号下午5点20分G7386，也是118', at(5, 1, 8, 10), undefined],
+])('takes the times of "%s"', (text, 出发时间, 到达时间) => {
+  const ticket = readTicket(text, now)
+  expect([ticket?.出发时间, ticket?.到达时间]).toEqual([出发时间, 到达时间])
+})
+
+it.each([
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 ¥560；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 ¥890；合计¥1450', [560, 890]],
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥；总价1450元', [1450, undefined]],
+  ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 总价560元；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 总价890元', [560, 890]],
+])('no ticket costs what all cost together: %s', (text, prices) => {
+  expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
+})
+
 it.each(['25号礼拜六', '就25号那天，礼拜六，', '4/25（六）', '04.25【周六】', '礼拜六，25号，'])('reads the day of "%s"', (day) => {
   expect(readTicket(`${day}G2045，郑州东10:05开，06车12号，3号检票口`, now)).toMatchObject({ 出发时间: at(4, 25, 10, 5) })
 })

@@ -37,7 +37,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: '杭州东售, where a paper ticket was sold', words: /[\u4E00-\u9FFF]{2,5}售$/gm, to: ' ' },
   { example: '虹桥火车站', words: /(?<=(?![到在去])[\u4E00-\u9FFF])(?:火车|高铁)(?=[东西南北]?站(?!票))/g, to: '' },
   { example: '0900-1225, 海口东0830 三亚0957, 1540起飞1755到达', words: /(?=[0-2]\d{3})(?<![A-Z\d¥.]|(?<![A-Z\d])(?:[A-Z]{2}[ -]|[A-Z]\d |\d[A-Z] |\d{3,} ))(?!20[23]\d[-/ ](?:0\d|1[0-2]))([01]\d|2[0-3])([0-5]\d)([^\dA-Z\n,。;:]{1,12})([01]\d|2[0-3])([0-5]\d)(?! ?\d{3}|[\d元次年])/g, to: '$1:$2$3$4:$5' },
-  { example: 'SHA 0730', words: /(?<![A-Z])([A-Z]{3}) ?([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: (whole, code, hour, minute) => isAirport(code!) ? `${code} ${hour}:${minute}` : whole! },
+  { example: 'SHA 0730, and not PEK 2027-04-25', words: /(?<![A-Z])([A-Z]{3}) ?(?!20[23]\d[-/.年])([01]\d|2[0-3])([0-5]\d)(?!\d)/g, to: (whole, code, hour, minute) => isAirport(code!) ? `${code} ${hour}:${minute}` : whole! },
   { example: 'CANCTU', words: /(?<![A-Z])([A-Z]{3})([A-Z]{3})(?![A-Z])/g, to: (both, from, to) => isAirport(from!) && isAirport(to!) ? `${from} ${to}` : both! },
   { example: 'DEP 0755', words: /(?<=(?:DEP|ARR|[SE]T[DA]|BDT|TIME)\D{0,8}|(?:[发开]车|出发|起飞|到达|抵达|降落)(?:时间)?[: ]?)([01]\d|2[0-3])([0-5]\d)(?![\d年/.-])/g, to: '$1:$2' },
   { example: '9:20 PM', words: /(?<!\d)(\d{1,2}):(\d\d) ?([AP])M(?![A-Z])/g, to: (_, hour, minute, half) => `${Number(hour) % 12 + (half === 'P' ? 12 : 0)}:${minute}` },

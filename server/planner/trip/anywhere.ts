@@ -17,9 +17,9 @@ import { stayOf } from './legs'
 const isNear = /周边|附近|近一?点|就近|不太?远|别太远|别跑远|太远|来回/
 const [NEAR, MIDDLE, FAR] = [330_000, 600_000, 900_000]
 
-/** 高铁五小时以内, 开车两小时内: as the crow flies. */
+/** 高铁五小时以内, 自驾不超过两小时, and not so many a day: as the crow flies. */
 function hoursAway(text: string): number | undefined {
-  const [told, hours] = text.match(new RegExp(`(${numeral})个?(?:小时|h)[^，。]{0,3}(?:内|能到|可到|直达)`)) ?? []
+  const [told, hours] = text.match(new RegExp(`(${numeral})个?(?:小时|h)(?:[^，。]{0,3}(?:内|能到|可到|直达)|(?<=[车驾程铁][^，。]{0,3}超过?[^，。]{2,6})(?<!(?:[每一]|天)天[^，。]*))`)) ?? []
   return told ? readNumber(hours!) * (/高铁|动车|火车/.test(text) ? 170_000 : 70_000) : undefined
 }
 

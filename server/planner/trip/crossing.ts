@@ -101,11 +101,11 @@ function sail(from: End, to: End, car?: Vehicle): Crossing | undefined {
 export function crossing(from: End, to: End, car?: Vehicle): Crossing {
   if (car === 'plane' && distance(from.lodging, to.lodging) > SHORT_FLIGHT)
     return fly(distance(from.lodging, to.lodging))
-  const ride = sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' && !isByTrain(from, to) ? hire(from, to) : undefined)
+  const ride = car && (sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' && !isByTrain(from, to) ? hire(from, to) : undefined))
   if (ride)
     return ride
   const ways = known.get(from) ?? new WeakMap<End, Crossing>()
-  const way = ways.get(to) ?? reckon(from, to)
+  const way = ways.get(to) ?? sail(from, to) ?? reckon(from, to)
   known.set(from, ways.set(to, way))
   return way
 }

@@ -12,8 +12,8 @@ import { isAsTold, staysIn, toldOn } from './told'
 
 /** In one city. */
 const MOST_DAYS = 10
-/** Nobody plans a stay day by day for longer, and the time that this takes grows with the cube of it. */
-const LONGEST_STAY = 15
+/** Nobody plans a stay or a trip day by day for longer, and the time that this takes grows with the cube of it. */
+const [LONGEST_STAY, LONGEST_TRIP] = [15, 120]
 const noLonger = (legs: readonly Leg[]) => legs.map(leg => ({ ...leg, days: Math.min(leg.days, LONGEST_STAY) }))
 
 /** Where the trip leads, for how many days each, and what became of the wish where it wasn't followed to the letter. Areas that were found for it stand beside those on record. */
@@ -23,7 +23,7 @@ export async function chooseRoute(wish: Wish, found: readonly Area[] = []): Prom
   const pool = bestKnown(all, wish)
   const stays = staysIn(areas, wish)
   const scales = new Scales(wish, { stays: new Map(stays.flatMap(({ area, stay }) => stay ? [[area, stay] as const] : [])), on: toldOn(wish) })
-  const days = Math.max(wish.days ?? usualDays(areas, pool, wish), areas.length)
+  const days = Math.max(Math.min(wish.days ?? usualDays(areas, pool, wish), LONGEST_TRIP), areas.length)
   const legs = everybodysRound(areas, pool, days, scales) ?? await ownWay(stays.map(({ area }) => area), pool, days, scales)
   return { legs: inBeds(legs, scales), remarks }
 }

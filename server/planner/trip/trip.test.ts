@@ -452,3 +452,18 @@ it.each([
   expect(text).toMatch(own)
   expect(text).not.toMatch(other)
 })
+
+it.each([
+  ['南京两天，不想吃鸭子', /鸭(?!肉)/],
+  ['无锡两天，不吃猪肉', /排骨|小笼/],
+])('serves nothing that he doesn\'t eat: %s', async (wish, dishes) => {
+  expect(JSON.stringify((await plan(wish)).journey.flat().filter(({ type }) => type === 'food'))).not.toMatch(dishes)
+})
+
+it('who drives no more than three hours isn\'t led farther', async () => {
+  expect((await plan('从杭州出发三天，自驾不超过3小时，玩水')).journey[0]!.map(item => 'note' in item ? item.note : '').join()).toMatch(/从杭州到[^，]+，开车约[12]小时/)
+})
+
+it('who asks for thousands of days keeps nobody else waiting', async () => {
+  expect((await plan('北京2000天，上海2000天，成都3天')).journey.length).toBeLessThan(50)
+}, 15_000)

@@ -21,8 +21,8 @@ export const diets: Diet[] = [
   { example: '我们是回族，要清真', words: /清真|回族|穆斯林|halal/i, holds: notHalal, says: '菜以牛羊肉和面食为主，进店认准清真的牌子' },
   { example: '孩子不吃辣', words: new RegExp(`${refuses}(?:太|一点|了)?辣|[不免微]辣(?!不)|少辣`), holds: /[辣麻]|火锅|红油|[花剁泡]椒|酸汤|担担|串串|回锅|血[旺鸭]|豌杂|口味|冒菜|抄手|燃面|肺片|钵钵|小炒|江湖菜|烧烤|小龙虾/, says: '菜都挑了不辣的，点菜时再说一声免辣' },
   { example: '老公海鲜过敏', words: new RegExp(`(?:海鲜|[虾蟹鱼贝])[^，。]{0,3}过敏|${refuses}(?:海鲜|[鱼虾])`), holds: new RegExp(fish), says: '菜里避开了海鲜' },
-  { example: '不吃羊肉', words: new RegExp(`${refuses}牛?羊`), holds: /羊/, says: '菜里避开了羊肉' },
-  { example: '不吃牛肉', words: new RegExp(`${refuses}牛`), holds: /牛(?!奶)/, says: '菜里避开了牛肉' },
+  ...Object.entries({ 羊: '羊', 牛: '牛(?!奶)', 鸭: '鸭', 猪: `${filled}|[饺笼猪腊肘蹄]|(?<![牛羊驴])肉|火腿|排骨|五花|肥肠|叉烧` }).map(([animal, holds]) =>
+    ({ example: `不吃${animal}肉`, words: new RegExp(`${refuses}[牛羊猪鸡鸭鹅]*${animal}`), holds: new RegExp(holds), says: `菜里避开了${animal}肉` })),
   { example: '花生过敏', words: /(?:花生|坚果)[^，。]{0,3}过敏/, holds: /花生|核桃|坚果|杏仁|芝麻/, says: '菜里避开了花生和坚果' },
   { example: '奶奶80岁，要吃软一点的', words: /牙口|牙不好|假牙|[咬嚼]不动|[吃菜][^，。]{0,3}软|软[一和烂]|好消化|(?<!\d)[89]\d(?:多?岁|高龄)|[八九]十[多几一二三四五六七八九]?岁/, holds: /[烤串脆炸煎馕干骨螺蟹辣硬嚼腊]|锅盔|筋道|弹牙|麻花|牛排/, says: '菜都挑了软和清淡的，点菜时请店家再煮烂一点' },
   { example: '爸爸有糖尿病', words: /糖尿病|血糖高?|控糖/, holds: /[糖甜糕蜜酥]|奶茶|冰棍/, says: '菜里避开了甜的，随身带上药和几块糖' },

@@ -46,6 +46,7 @@ it.each([
   ['珠海长隆2天1夜', '珠海市 珠海长隆海洋王国', 2, 1],
   ['万宁日月湾冲浪3天', '日月湾', 3, 1],
   ['福建看海3天', '黄厝沙滩', 3, 1],
+  ['贵州看瀑布4天', '黄果树瀑布', 4, 1],
   ['云南3月5天', '云南', 5, 1],
   ['日照看海两天', '日照市', 2, 1],
   ['金华火腿哪里买，2天', '金华市', 2, 1],
@@ -320,7 +321,7 @@ it.each([
   expect([seenBefore.length > 0, without.length > 0]).toEqual([isGuess, seen.length > 0])
 })
 
-it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天'])('refuses no kind: %s', text => expect(readWish(text, summer).needs).toEqual([]))
+it.each(['北京三天，喜欢清朝的历史', '西安三天，秦始皇一定要看', '想去远的地方，十天', '成都三天，带娃看熊猫'])('refuses no kind: %s', text => expect(readWish(text, summer).needs).toEqual([]))
 
 it.each(['一'.repeat(100_000), 'a '.repeat(1000), '，厦门三天'.repeat(400), '晚上'.repeat(1000)])('is not held up by a wish without end: %.6s', { timeout: 5000 }, (more) => {
   expect(told(`厦门三天${more}`)).toEqual(['厦门市', 3, 1])
