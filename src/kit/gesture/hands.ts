@@ -1,12 +1,13 @@
 import { letKeysTouch } from './keys'
-import { letMouseTouch } from './mouse'
 import { tellWhatIsCut } from './pasting'
 import { guardTaps } from './taps'
 
 /** Fingers, mouse and keyboard reach the same things. */
 export function welcomeHands() {
   guardTaps()
-  letMouseTouch()
+  // Phones have no mouse, and their first page needn't wait for what plays one.
+  if (matchMedia('(any-pointer: fine)').matches)
+    void import('./mouse').then(({ letMouseTouch }) => letMouseTouch())
   letKeysTouch()
   tellWhatIsCut()
 }
