@@ -81,6 +81,7 @@ it('a house that is handed in stands among those of its city, once', async () =>
   await tap(phone, /^确[定认]$/)
   await phone.getByPlaceholder('请输入店铺名').fill('阿山面线糊')
   await phone.getByPlaceholder('请输入店铺介绍').fill('早上六点开门')
+  await phone.getByText('联系电话会在店铺页面上公开').waitFor()
   await phone.getByPlaceholder('请输入联系电话').fill('0595-1234567')
   await phone.getByPlaceholder('请输入营业时间').fill('06:00-13:00')
   await tap(phone, /特产选择|请选择特产/)

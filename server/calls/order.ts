@@ -1,8 +1,8 @@
 import type { InputOf } from '@contract/call'
 import type { orderCalls, OrderPreview } from '@contract/calls/order'
-import type { AddressRecord } from '@contract/records/shop'
+import type { AddressRecord, DeliveryType } from '@contract/records/shop'
 import type { Database } from '../data/database'
-import type { Basket } from '../data/shop/basket'
+import type { Contact } from '../data/shop/orders'
 import type { Handlers } from './handler'
 import { isMobile } from '@contract/mobile'
 import { MOST_PIECES } from '@contract/records/shop'
@@ -11,7 +11,7 @@ import { listAddresses, readAddress } from '../data/shop/addresses'
 import { readBasket } from '../data/shop/basket'
 import { usableCoupons } from '../data/shop/coupons'
 import { expireOrders } from '../data/shop/keepShop'
-import { closeOrder, mayReserve, placeOrder, receiveLine } from '../data/shop/orders'
+import { changeContact, closeOrder, linesOf, lockOrder, mayReserve, placeOrder, receiveLine } from '../data/shop/orders'
 import { hideOrder, listOrders, listParcels, readDelivery, readOrder, yuan } from '../data/shop/orderViews'
 import { listPickupPoints } from '../data/shop/pickup'
 import { daysToCome, TIMES } from '../data/shop/visits'
@@ -19,6 +19,7 @@ import { ok, refuse, sentBefore, signedIn } from './handler'
 import { PICKUP } from './richTexts'
 
 type Choice = InputOf<typeof orderCalls['order.preview']>
+type Wish = InputOf<typeof orderCalls['order.submit']>
 
 const isSent = (delivery: string) => delivery === 'express' || delivery === 'store'
 
@@ -28,11 +29,33 @@ async function chosenAddress(db: Database, userId: number, id: number | undefine
   return chosen ?? (await listAddresses(db, userId))[0]
 }
 
-/** The chosen pick-up point of the first goods, or else the next one. */
-async function chosenStore(db: Database, { lines }: Basket, { goodsList: [first], store_id, lat, lng }: Choice) {
-  const { of } = lines.find(({ kind }) => kind.id === first!.sku_price_id)!
-  const points = await listPickupPoints(db, of.id, lat && lng ? { lat, lng } : undefined)
+/** The chosen pick-up point of the goods, or else the next one. */
+async function chosenStore(db: Database, goodsId: number, { store_id, lat, lng }: Choice) {
+  const points = await listPickupPoints(db, goodsId, lat && lng ? { lat, lng } : undefined)
   return points.find(({ id }) => id === store_id) ?? points[0]
+}
+
+/** To whom an order goes, where and when, as its buyer has said; a text says what is missing. */
+async function readContact(db: Database, wish: Wish, chosen: AddressRecord | undefined, delivery: DeliveryType, goodsId: number): Promise<Contact | string> {
+  const { remark, day = '', time = '' } = wish
+  const isVisited = delivery === 'selfetch' || delivery === 'store'
+  const phone = wish.phone ?? chosen?.phone ?? ''
+  if (isVisited && !isMobile(phone))
+    return '请填写正确的预留电话'
+  if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
+    return delivery === 'store' ? '请选择配送时间' : '请选择到店时间'
+  const address = isSent(delivery) ? chosen : undefined
+  if (isSent(delivery) && !address)
+    return '请选择收货地址'
+  const store = delivery === 'selfetch' ? await chosenStore(db, goodsId, wish) : undefined
+  if (delivery === 'selfetch' && (!store || store.id !== wish.store_id))
+    return '请选择自提点'
+  return {
+    remark,
+    ...address && { consignee: address.consignee, phone: address.phone, province: address.province_name, city: address.city_name, area: address.area_name, address: address.address },
+    ...isVisited && { phone, date: `${day} ${time}` },
+    storeId: store?.id,
+  }
 }
 
 export const orderHandlers: Handlers<typeof orderCalls> = {
@@ -62,51 +85,43 @@ export const orderHandlers: Handlers<typeof orderCalls> = {
       inExpressType: offered,
       expressType: delivery,
       address: address ?? null,
-      storeInfo: delivery === 'selfetch' ? await chosenStore(db, basket, fields) ?? null : null,
+      storeInfo: delivery === 'selfetch' ? await chosenStore(db, lines[0]!.of.id, fields) ?? null : null,
       storeTcp: { selfetch_protocol: PICKUP },
       checkTime: { day: daysToCome(), time: TIMES },
     })
   }),
 
   'order.submit': signedIn(async ({ db, me, settings }, { key, ...wish }) => {
-    const { total_fee, remark, day = '', time = '', ...choice } = wish
     let refusal = { code: 0 as 0 | 2, msg: '' }
+    const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
+    const readChosen = async (tx: Database) => wish.address_id ? readAddress(tx, me.id, wish.address_id) : undefined
     const order = await once(db, { userId: me.id, kind: 'order', key, content: wish }, async (tx) => {
-      const stop = (msg: string, code: 0 | 2 = 0) => void (refusal = { code, msg })
-      if (!await mayReserve(tx, me.id, choice.goodsList.reduce((pieces, { goods_num }) => pieces + goods_num, 0)))
+      if (!await mayReserve(tx, me.id, wish.goodsList.reduce((pieces, { goods_num }) => pieces + goods_num, 0)))
         return stop(`未付款的商品最多保留${MOST_PIECES}件，请先付款，或减少数量`)
-      const chosen = choice.address_id ? await readAddress(tx, me.id, choice.address_id) : undefined
-      const basket = await readBasket(tx, me.id, choice, { hasMerchant: settings.local, isLocked: true, city: chosen?.city_name })
+      const chosen = await readChosen(tx)
+      const basket = await readBasket(tx, me.id, wish, { hasMerchant: settings.local, isLocked: true, city: chosen?.city_name })
       if (typeof basket === 'string')
         return stop(basket)
-      const { delivery, bill } = basket
-      if (delivery !== (choice.express_type || delivery))
+      const { delivery, bill, lines } = basket
+      if (delivery !== (wish.express_type || delivery))
         return stop('配送方式有变化，请核对后再提交', 2)
-      if (yuan(bill.total) !== total_fee)
+      if (yuan(bill.total) !== wish.total_fee)
         return stop('价格有变化，请核对后再提交', 2)
-
-      const isVisited = delivery === 'selfetch' || delivery === 'store'
-      const phone = wish.phone ?? chosen?.phone ?? ''
-      if (isVisited && !isMobile(phone))
-        return stop('请填写正确的预留电话')
-      if (isVisited && !(daysToCome().some(({ value }) => value === day) && TIMES.includes(time)))
-        return stop(delivery === 'store' ? '请选择配送时间' : '请选择到店时间')
-      const address = isSent(delivery) ? chosen : undefined
-      if (isSent(delivery) && !address)
-        return stop('请选择收货地址')
-      const store = delivery === 'selfetch' ? await chosenStore(tx, basket, choice) : undefined
-      if (delivery === 'selfetch' && (!store || store.id !== choice.store_id))
-        return stop('请选择自提点')
-
-      return placeOrder(tx, me.id, basket, {
-        remark,
-        ...address && { consignee: address.consignee, phone: address.phone, province: address.province_name, city: address.city_name, area: address.area_name, address: address.address },
-        ...isVisited && { phone, date: `${day} ${time}` },
-        storeId: store?.id,
-      })
-    }, async (_, first) => {
+      const contact = await readContact(tx, wish, chosen, delivery, lines[0]!.of.id)
+      return typeof contact === 'string' ? stop(contact) : placeOrder(tx, me.id, basket, contact)
+    }, async (tx, { id }) => {
+      const [order, chosen] = [await lockOrder(tx, id, me.id), await readChosen(tx)]
       refusal.msg = sentBefore
-      return first
+      // What is paid stays. Another way may cost something else, and a merchant brings goods within his own city alone.
+      if (order?.state !== 'unpaid' || order.delivery !== wish.express_type || (order.delivery === 'store' && order.city !== chosen?.city_name))
+        return { id }
+      const [line] = await linesOf(tx, id)
+      const contact = await readContact(tx, wish, chosen, order.delivery, line!.goodsId)
+      if (typeof contact === 'string')
+        return stop(contact)
+      await changeContact(tx, id, contact)
+      refusal.msg = '订单之前已提交，请核对后付款'
+      return { id }
     })
     return order ? ok(order, refusal.msg) : refusal
   }),

@@ -107,6 +107,15 @@ describe('an order is', () => {
     expect(await stock()).toEqual([9, 3])
   })
 
+  it('sent where its buyer says last, until it is paid', async () => {
+    await give('lin', 10_000)
+    const say = (remark: string) => ordered('lin', [[tea, 1]], { key: 'its answer was lost', remark })
+    const id = await say('放门口')
+    expect([await say('放前台'), (await detail('lin', id)).remark]).toEqual([id, '放前台'])
+    await as('lin').call('pay.start', { order_id: id, pay_type: 'wallet' })
+    expect([await say('放门口'), (await detail('lin', id)).remark, await stock()]).toEqual([id, '放前台', [9, 3]])
+  })
+
   it('refused while its buyer keeps too much from others that he has not paid', async () => {
     await server.db.update(goodsKinds).set({ stock: 100 })
     const replies = await Promise.all([1, 2, 3].map(() => order('lin', [[tea, 12], [honey, 8]])))

@@ -14,6 +14,8 @@ export interface ItemRequest {
   date: Seconds
   /** The day's items as they stand, for shortcuts to neighbours. */
   items: PlanItemRecord[]
+  /** Whether others than its travellers read the plan. */
+  isOpen?: boolean
   /** New items go here … */
   slot?: Slot
   /** … or this one gets a new value; `value` is a copy of what it has. */

@@ -6,6 +6,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { leaveAgain } from '../../data/people/closing'
 import { addMember } from '../../data/plans/members'
 import { createPlan } from '../../data/plans/plans'
+import { stores } from '../../data/schema/city'
 import { diaryPosts } from '../../data/schema/diary'
 import { withdrawals } from '../../data/schema/ledger'
 import { planMarks, plans } from '../../data/schema/plan'
@@ -117,6 +118,14 @@ it('takes along what a request has stored meanwhile', async () => {
   expect(await db.$count(posts)).toBe(1)
   await leaveAgain(db, new Date(Date.now() + 121_000))
   expect([await db.$count(addresses), await db.$count(posts)]).toEqual([0, 0])
+})
+
+it('a shop that he has handed in no longer shows his own number, and keeps its own', async () => {
+  const shop = { cityCode: '350500', type: '餐馆', image: '', note: '', district: '', latitude: 24.9, longitude: 118.6, addedBy: me }
+  await server.db.insert(stores).values([mobile, '0595-1234567'].map(phone => ({ ...shop, name: phone, address: '西街1号', phone })))
+  expect(await close()).toMatchObject({ code: 1 })
+  const { data } = await server.call('city/Store getStoreList', { city_code: '350500' })
+  expect(data!.map(({ phone }) => phone)).toEqual(['', '0595-1234567'])
 })
 
 it('an account with something open is closed by nobody', async () => {

@@ -19,7 +19,9 @@ export function orderCar(db: Database, userId: number, wish: Pick<typeof carOrde
     const [added] = await tx.insert(carOrders).values({ ...wish, userId, day, car, carPrice, total, deposit }).returning({ id: carOrders.id })
     return added!.id
   }, async (tx, id) => {
-    await tx.update(carOrders).set(wish).where(eq(carOrders.id, id))
+    // The whole way may be settled by now, in the same city.
+    const { name, phone } = wish
+    await tx.update(carOrders).set({ name, phone }).where(eq(carOrders.id, id))
     return id
   })
 }

@@ -120,7 +120,8 @@ export const leaving = {
   introductions: stays,
   cityTags: stays,
   cityTagLikes: unlikes(cityTags, cityTagLikes, cityTagLikes.tagId),
-  stores: (tx, userId) => tx.update(stores).set({ realname: '' }).where(eq(stores.addedBy, userId)),
+  // Their pages no longer tell everybody his own number.
+  stores: (tx, userId) => tx.update(stores).set({ realname: '', phone: sql`coalesce(nullif(${stores.phone}, (select mobile from ${users} where id = ${userId})), '')` }).where(eq(stores.addedBy, userId)),
 
   journeys: goes(journeys.userId),
   carOrders: goes(carOrders.userId),

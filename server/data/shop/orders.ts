@@ -13,7 +13,7 @@ import { returnCoupon, useCoupon } from './coupons'
 import { firstState, mayMove, moves, PAY_TIME, stateOfPaid } from './moves'
 
 export type Order = typeof shopOrders.$inferSelect
-type Contact = Partial<Pick<Order, 'remark' | 'consignee' | 'phone' | 'province' | 'city' | 'area' | 'address' | 'storeId' | 'date'>>
+export type Contact = Partial<Pick<Order, 'remark' | 'consignee' | 'phone' | 'province' | 'city' | 'area' | 'address' | 'storeId' | 'date'>>
 
 /** Numbers that users read out to each other. */
 export const serialNumber = () => minuteText(Date.now()).replace(/\D/g, '') + String(randomInt(1e8)).padStart(8, '0')
@@ -68,6 +68,11 @@ export async function placeOrder(tx: Database, userId: number, { lines, delivery
   })))
   await moveStock(tx, lines.map(({ kind, count }) => ({ kindId: kind.id, count })), -1)
   return { id }
+}
+
+/** Has an order that is locked sent as its buyer says now. */
+export async function changeContact(tx: Database, id: number, contact: Contact): Promise<void> {
+  await tx.update(shopOrders).set(contact).where(eq(shopOrders.id, id))
 }
 
 /** Ends an order that isn't paid. False when there is none to end. */

@@ -107,7 +107,7 @@ it('brings the goods to the one whose address was chosen last', async () => {
   expect(await server.db.select({ consignee: shopOrders.consignee, phone: shopOrders.phone }).from(shopOrders).where(eq(shopOrders.userId, userId))).toEqual([{ consignee: '外婆', phone: '13900000001' }])
 })
 
-it('shows an order that had arrived without an answer, where its address was changed since', async () => {
+it('sends an order that had arrived without an answer to the address that was chosen since', async () => {
   const page = await open(`/pages/shop/confirm?goodsList=${JSON.stringify([{ goods_id: 1, sku_price_id: 2, goods_price: 40, goods_num: 1 }])}`, 'mei')
   await page.until(() => page.text.includes('灵隐路3号'))
   setTransport(async ({ url, body, ...call }) => {
@@ -122,7 +122,7 @@ it('shows an order that had arrived without an answer, where its address was cha
   await page.until(() => page.text.includes('外婆 13900000001'))
   await page.tap('提交订单')
   await page.until(() => page.path.includes('/pages/order/'))
-  await page.until(() => page.text.includes('灵隐路3号') && page.text.includes('取消订单'))
+  await page.until(() => page.text.includes('龙井路1号') && page.text.includes('取消订单'))
 })
 
 it('asks anew when the goods shall come once the chosen day has begun', async () => {

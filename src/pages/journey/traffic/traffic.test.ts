@@ -2,9 +2,12 @@
 import type { PlanContent } from '@contract/records/plan'
 import type { TestServer } from '../../../../server/testing'
 import { blankTravelRecord } from '@contract/records/journey'
-import { blankLeg, blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankLeg, blankPlan, blankValue, newDays, newItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { push } from '@/kit'
+import { createEditor } from '@/pages/travels/components/third/editor'
+import { useItemFlow } from '@/pages/travels/components/third/useItemFlow'
 import { api } from '@/utils/core/fun'
 import { freshServer } from '../../../../server/testing'
 import { putIntoPlan } from '../components/putIntoPlan'
@@ -105,6 +108,26 @@ it.each([
   await page.until(() => page.dialogs.includes('放入成功'))
   const { data } = await mei.call('plan/Plan getData', { plan_id: plan_id! }) as { data: { plan_json: PlanContent } }
   expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { images: { length: pictures } } }])
+})
+
+it.each([['self', 1], ['all', 0]] as const)('whoever takes a booking into the plan for %s that he is writing is asked about the photo where others read it', async (show_status, pictures) => {
+  const an = server.as(`an ${show_status}`)
+  const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
+  await an.call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends, images: ['/static/images/logo.svg'] } })
+  const page = await mountPage('/pages/index/test', { server, as: `an ${show_status}` })
+  const editor = createEditor()
+  editor.open({ ...blankPlan(), id: 1, show_status, plan_json: { list: newDays(1), map: {} } })
+  const { toAdd, takeResults } = useItemFlow(editor)
+  await push('/pages/component/traffic', { request: toAdd() })
+  await page.tap('从订单导入')
+  await page.tap('放入组件')
+  if (!pictures)
+    await page.tap('不放票根图')
+  await page.until(() => page.path.includes('component/traffic') && page.text.includes('2027-01-15 16:00'))
+  await page.tap('确认')
+  await page.until(() => page.path.includes('index/test'))
+  takeResults()
+  expect(editor.days.value[0]!.componentList).toMatchObject([{ value: { images: { length: pictures } } }])
 })
 
 it('a stored flight becomes a train by being saved as one', async () => {

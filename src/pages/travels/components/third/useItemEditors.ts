@@ -49,7 +49,7 @@ function changedHere(type: PlanItemType): type is 'location' | 'traffic' | 'text
 const changedOnPage = (type: PlanItemType): type is 'delicacy' | 'inventory' => type === 'delicacy' || type === 'inventory'
 
 /** Opens what makes or changes an item: a sheet of the editor, or a page on top of it. */
-export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
+export function useItemEditors({ id, head, days }: Editor, flow: ItemFlow) {
   const sheet = shallowRef<OpenSheet>()
   /** What the user chooses a kind of item for. */
   const chooser = shallowRef<{ mode: ChooserMode, request: ItemRequest }>()
@@ -63,8 +63,10 @@ export function useItemEditors({ id, days }: Editor, flow: ItemFlow) {
   function contextOf(type: EntryType) {
     if (type === 'material' && id.value > 0)
       return { planId: id.value }
-    if (type === 'travelsAdd')
-      return { id: id.value }
+    if (type === 'travelsAdd') {
+      const { show_status, comment_show_auth: readers = 'all' } = head.value
+      return { id: id.value, ...!['all', show_status].includes(readers) && show_status !== 'self' && { isForFew: 1 } }
+    }
     return type === 'nearbyAttractions' ? { days: deepCopy(days.value) } : {}
   }
 

@@ -12,13 +12,13 @@ import { hearDays, takeAnswer } from '@/store/itemRequests'
 const toItem = ({ value, link = [] }: ItemResult): PlanItemRecord => copyItem({ ...newItem(value), link })
 
 /** The way of items into the plan: a request goes out for a place in it, and its results come back to that place, however much has moved since. */
-export function useItemFlow({ id, user, days, shown, edit, addDay }: Editor) {
+export function useItemFlow({ id, user, head, days, shown, edit, addDay }: Editor) {
   /** What was added last. */
   const latest = shallowRef<ItemAddress>()
 
   function requestFor(day: string, goal: Pick<ItemRequest, 'slot' | 'address' | 'value'>): ItemRequest {
     const { date = '' as const, componentList = [] } = days.value.find(({ temp_id }) => temp_id === day) ?? {}
-    return deepCopy({ planId: id.value, day, date, items: componentList, ...goal })
+    return deepCopy({ planId: id.value, day, date, items: componentList, isOpen: head.value.show_status !== 'self', ...goal })
   }
 
   /** For something new: at the end of the shown day, unless a place is named. */
