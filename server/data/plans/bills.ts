@@ -58,8 +58,10 @@ export function listBillDays(db: Database, planId: number): Promise<BillDay[]> {
 }
 
 export async function listBilledItems(db: Database, planId: number): Promise<BilledItem[]> {
-  const rows = await db.select({ temp_id: bills.itemTempId, index: bills.itemPosition, name: bills.itemName }).from(bills).where(and(eq(bills.planId, planId), isNotNull(bills.itemTempId)))
-  return rows.map(({ temp_id, index, name }) => ({ temp_id: temp_id ?? '', index: index ?? 0, name: name ?? '' }))
+  const rows = await db.select({ temp_id: bills.itemTempId, index: bills.itemPosition, name: bills.itemName, diaryId: bills.diaryPostId })
+    .from(bills)
+    .where(and(eq(bills.planId, planId), or(isNotNull(bills.itemTempId), isNotNull(bills.diaryPostId))))
+  return rows.map(({ temp_id, index, name, diaryId }) => ({ temp_id: temp_id ?? '', index: index ?? 0, name: name ?? '', diary_id: diaryId ?? undefined }))
 }
 
 interface Choice {
