@@ -133,7 +133,7 @@ interface Sending {
 
 /**
  * What a receiver enters himself has come. Where the other one has written down such a payment, its writer has to say first whether it is that one.
- * Nothing when it was sent before, and its receiver has answered it meanwhile.
+ * Nothing when it was sent before, and has been answered or deleted meanwhile.
  */
 export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, { key, same }: Sending = {}): Promise<number | { alike: number } | undefined> {
   const row = { planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 as const : 0 as const }
@@ -178,7 +178,7 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
     }
     return stored
   })
-  return alike ? { alike } : id
+  return alike ? { alike } : id && await planOfTransfer(db, id) ? id : undefined
 }
 
 /** What the receiver says of a transfer that waits for him. Its payer hears when nothing came. */
