@@ -448,7 +448,7 @@ it('what a place from the diary has cost stands in the book, and isn\'t offered 
   const lin = server.as('lin')
   const trip = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '古镇' } })).data!
   const place = { province_name: '浙江省', city_name: '嘉兴市', area_name: '桐乡市', address: '乌镇', address_name: '乌镇', latitude: 30.7, longitude: 120.5 }
-  const post = { id: -1, plan_id: trip, title: '', content: '', images: ['/pictures/scene/1.svg'], to_bill: 1, buy_price: 150, buy_name: '', group_icon: 'a', group_name: '门票', user_ing_time: 1_790_000_000, ...place } as const
+  const post = { id: -1, plan_id: trip, title: '', content: '', images: ['/pictures/scene/1.svg'], to_bill: true, buy_price: 150, buy_name: '', group_icon: 'a', group_name: '门票', user_ing_time: 1_790_000_000, ...place }
   await lin.call('plan/Comment addData', { model: post })
   const page = await open(`/pages/tools/bill/index?planId=${trip}`)
   const [day] = newDays(1)
