@@ -42,8 +42,16 @@ export interface BillGroup { group_icon: string, group_name: string, price_all: 
 /** What was spent on one day, "YYYY-MM-DD". */
 export interface BillDay { day: string, price_all: number }
 
-/** The priced thing of a plan that an expense was taken from: an item, and which dish of it. A place can have its cost from an entry of the diary, which stands in the book by itself. */
-export interface BilledItem { temp_id: string, index: number, name: string, diary_id?: number }
+/** The priced thing of a plan that an expense was taken from: an item, and which dish of it. */
+export interface BilledItem {
+  temp_id: string
+  index: number
+  name: string
+  /** Of a place, its point, by which it is known under another name. */
+  at?: string
+  /** The entry of the diary that a place has its cost from: that stands in the book by itself. */
+  diary_id?: number
+}
 
 /** What a change doesn't send stays as it is stored. A new one has category, price and time. */
 const model = z.object({

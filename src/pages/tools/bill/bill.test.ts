@@ -467,7 +467,15 @@ it('what a place from the diary has cost stands in the book, and isn\'t offered 
   // Taken out of the book, it can be put there again.
   await lin.call('plan/bill/Log removeLog', { id: (await lin.call('plan/bill/Log getLogList', { plan_id: trip })).data![0]!.id })
   await page.tap('从组件中添加')
-  await page.until(() => page.text.includes('加入账单'))
+  await page.tap('加入账单')
+  await page.until(() => page.text.includes('计划中暂无预算'))
+
+  // Nor under another name.
+  Object.assign(day!.componentList[0]!.value, { name: '乌镇西栅', diaryId: undefined })
+  await lin.call('plan/Plan editPlan', { model: { id: trip, plan_json: { list: [day!], map: {} } } })
+  await page.tap('从组件中添加')
+  await page.until(() => /计划中暂无预算|加入账单/.test(page.text))
+  expect(page.text).not.toContain('加入账单')
 })
 
 it('debts follow an expense that is deleted from them', async () => {
