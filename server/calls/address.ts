@@ -57,7 +57,10 @@ export const addressHandlers: Handlers<typeof addressCalls> = {
     if (!isWhole(wholeAddress, fields))
       return incomplete
     const added = await addAddress(db, me.id, address as Address, key)
-    return added ? ok({ id: added }, '保存成功') : refuse('最多保存50个地址')
+    if (!added)
+      return refuse('最多保存50个地址')
+    // Its answer was lost, and he has deleted it since: what he has of it on his phone stays there.
+    return await readAddress(db, me.id, added) ? ok({ id: added }, '保存成功') : refuse('该地址添加过，已被你删除。修改后可以重新添加')
   }),
   'address.del': signedIn(async ({ db, me }, { id }) => await removeAddress(db, me.id, id) ? ok(null, '已删除') : refuse('地址不存在')),
 }

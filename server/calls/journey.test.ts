@@ -32,6 +32,13 @@ it('keeps flights and trains, and counts those that lie ahead', async () => {
   expect((await lin.call('journey/Traffic getInfo', { id: id! })).data).toEqual({ ...flight, id, seat: '39D', price: 680.5 })
 })
 
+it('what was deleted after its answer was lost isn\'t said to be there when it is sent again', async () => {
+  const add = (seat: string) => server.as('an').call('journey/Traffic editData', { model: { ...flight, seat }, key: 'its-answer-was-lost' })
+  await server.as('an').call('journey/Traffic removeData', { id: (await add('12A')).data! })
+  expect([await add('12A'), await add('12B')].map(({ code }) => code)).toEqual([0, 1])
+  expect((await server.as('an').call('journey/Traffic getList', {})).data).toMatchObject([{ seat: '12B' }])
+})
+
 it('the next journey comes first, the one under way before it, and what is over last', async () => {
   const mei = server.as('mei')
   const hour = 3600

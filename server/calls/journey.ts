@@ -21,7 +21,11 @@ export const journeyHandlers: Handlers<typeof journeyCalls> = {
       const changed = await changeJourney(db, me.id, id, record, { from, key })
       return changed === 'overtaken' ? overtaken : changed ? ok(id, '修改成功') : gone
     }
-    return isWhole(wholeJourney, record) ? ok(await addJourney(db, me.id, record, key), '添加成功') : incomplete
+    if (!isWhole(wholeJourney, record))
+      return incomplete
+    const added = await addJourney(db, me.id, record, key)
+    // Its answer was lost, and he has deleted it since: what he has of it on his phone stays there.
+    return await readJourney(db, me.id, added) ? ok(added, '添加成功') : refuse('该行程添加过，已被你删除。修改后可以重新添加')
   }),
   'journey/Traffic removeData': signedIn(async ({ db, me }, { id }) => await removeJourney(db, me.id, id) ? ok(true, '删除成功') : gone),
   'journey/Traffic getNotGoCount': signedIn(async ({ db, me }) => ok(await countAhead(db, me.id))),

@@ -98,6 +98,13 @@ it('of addresses that are stored at once, one is the usual one, and no more are 
   expect((await as('lin').call('address.list', {})).data!.slice(0, 2)).toEqual([{ ...other, phone: '13900000001', is_default: '1' }, { ...usual, is_default: '0' }])
 })
 
+it('an address that was deleted after its answer was lost isn\'t said to be there when it is sent again', async () => {
+  const add = (consignee: string) => as('an').call('address.edit', { id: 0, consignee, phone: '13900000000', area_text: '浙江省-杭州市-西湖区', address: '文三路1号', is_default: true, latitude: '', longitude: '', key: 'its-answer-was-lost' })
+  await as('an').call('address.del', { id: (await add('安')).data!.id })
+  expect([await add('安'), await add('小安')].map(({ code }) => code)).toEqual([0, 1])
+  expect((await as('an').call('address.list', {})).data).toMatchObject([{ consignee: '小安' }])
+})
+
 describe('an order is', () => {
   it('one, however often it is sent, and refused when the price has changed', async () => {
     const ids = await Promise.all([1, 2, 3].map(() => ordered('lin', [[tea, 1]], { key: 'the same tap' })))

@@ -43,7 +43,15 @@ export interface BillGroup { group_icon: string, group_name: string, price_all: 
 export interface BillDay { day: string, price_all: number }
 
 /** The priced thing of a plan that an expense was taken from: an item, and which dish of it. */
-export interface BilledItem { temp_id: string, index: number, name: string }
+export interface BilledItem {
+  temp_id: string
+  index: number
+  name: string
+  /** Of a place, its point, by which it is known under another name. */
+  at?: string
+  /** The entry of the diary that a place has its cost from: that stands in the book by itself. */
+  diary_id?: number
+}
 
 /** What a change doesn't send stays as it is stored. A new one has category, price and time. */
 const model = z.object({
@@ -75,7 +83,7 @@ export const planBillCalls = {
   'plan/bill/Info getGroupList': call({ plan_id: id }).answers<BillGroup[]>(),
   /** The latest day first. */
   'plan/bill/Info getDayList': call({ plan_id: id }).answers<BillDay[]>(),
-  /** What of the plan stands in the book already. */
+  /** What of the plan, and of its diary, stands in the book already. */
   'plan/bill/Info getItemList': call({ plan_id: id }).answers<BilledItem[]>(),
   'plan/bill/Log getLogList': call({ page, search, plan_id: id, group_name: search, pay_user_id: id.optional(), day: z.iso.date().optional() }).answers<BillEntry[]>(),
   'plan/bill/Log getInfo': call({ id }).answers<BillEntry & { /** The reader keeps the book, and its writer doesn't any more, or is himself. */ may_edit: 0 | 1 }>(),

@@ -50,6 +50,8 @@ export interface LocationValue {
   /** The place's id in the place database; -1 once another place was picked. */
   locationId?: number
   storeInfo?: Partial<StoreInfo>
+  /** The diary entry that it was taken from: what that tells of its cost stands in the expense book. */
+  diaryId?: number
   /** Set by the plan viewer on its own copy. */
   is_comment?: boolean
 }

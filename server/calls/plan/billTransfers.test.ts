@@ -106,6 +106,18 @@ it.each<[string, first: [Who, 0 | 1, Who], second: [Who, 0 | 1, Who]]>([
   expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toHaveLength(3)
 })
 
+it('counts one payment once, too, when its sum is corrected to the one that the other has written after its answer got lost', async () => {
+  const { plan_id, spend, give, balances } = await newTrip()
+  await spend('A', 120, { need_aa: 1, aa_user_ids: [ids.A, ids.B] })
+  await give('B', 0, 'A', 50, 'no-answer-came')
+  const { data: id } = await give('A', 1, 'B', 60)
+  expect(await give('B', 0, 'A', 60, 'no-answer-came')).toMatchObject({ code: 6, data: id })
+  for (const _ of ['once', 'again'])
+    expect(await give('B', 0, 'A', 60, 'no-answer-came', id)).toMatchObject({ code: 1, data: id })
+  expect((await server.as('A').call('plan/bill/Transfer getLog', { plan_id, mode: 'all' })).data).toMatchObject([{ id, status: 1, is_final: 1 }])
+  expect(await balances()).toEqual([0, 0, 0])
+})
+
 it('whoever leaves hears what is open, and settles his own affairs alone', async () => {
   const { plan_id, spend, give, balances } = await newTrip()
   const { data: shared } = await spend('A', 30, { need_aa: 1, aa_user_ids: [ids.A, ids.C] })

@@ -6,7 +6,7 @@ import { addTransfer, answerTransfer, listRelations, listTransfers, readRelation
 import { allowed, isMember, maySettle } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan, onTransfer } from '../guards'
-import { ok, refuse, signedIn } from '../handler'
+import { noMore, ok, refuse, signedIn } from '../handler'
 
 const outsider = refuse('您不是该计划的成员')
 const gone = refuse('该转账记录已被删除')
@@ -36,7 +36,7 @@ export const planBillTransferHandlers: Handlers<typeof planBillTransferCalls> = 
     const id = await addTransfer(db, plan_id, me.id, { payerId, receiverId, ...transfer }, { key, same })
     if (typeof id === 'object')
       return { code: 6, msg: '对方已经记录过这笔转账', data: id.alike }
-    return id ? ok(id, '记录成功') : refuse('之前提交的转账已被处理，请在转账记录中查看')
+    return id ? ok(id, '记录成功') : noMore('之前那笔转账已被处理或删除。如需另记一笔，请再点“记录”')
   })),
   'plan/bill/Transfer changeStatus': signedIn(onTransfer(maySettle, gone, async ({ db, me }, { id, status }) =>
     await answerTransfer(db, me.id, id, status) ? ok(true, status === 1 ? '已确认收款' : '已标记为未收到') : refuse('只有收款人可以确认，且只能确认一次'))),

@@ -133,7 +133,7 @@ interface Sending {
 
 /**
  * What a receiver enters himself has come. Where the other one has written down such a payment, its writer has to say first whether it is that one.
- * Nothing when it was sent before, and its receiver has answered it meanwhile.
+ * Nothing when it was sent before, and has been answered or deleted meanwhile.
  */
 export async function addTransfer(db: Database, planId: number, me: number, transfer: Transfer, { key, same }: Sending = {}): Promise<number | { alike: number } | undefined> {
   const row = { planId, userId: me, ...transfer, status: transfer.receiverId === me ? 1 as const : 0 as const }
@@ -143,28 +143,42 @@ export async function addTransfer(db: Database, planId: number, me: number, tran
       await tellOfTransfer(tx, planId, me, id, row.receiverId)
     return id
   }
+  /** Writes it down, unless it is the other one's. */
+  async function store(tx: Database, write: () => Promise<number>) {
+    if (same)
+      return agree(tx, planId, me, same, transfer)
+    alike = same === undefined ? await findAlike(tx, planId, me, transfer) : undefined
+    return alike ? undefined : write()
+  }
   const id = await once<number | undefined>(db, { userId: me, kind: 'transfer', key, content: row }, async (tx) => {
     // Two who write at the same time come one after the other, and nobody after the plan has gone.
     if (!await hold(tx, plans, planId))
       return undefined
-    if (same)
-      return agree(tx, planId, me, same, transfer)
-    alike = same === undefined ? await findAlike(tx, planId, me, transfer) : undefined
-    if (alike)
-      return undefined
-    const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
-    await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
-    return tellReceiver(tx, stored!.id)
+    return store(tx, async () => {
+      const [stored] = await tx.insert(transfers).values(row).returning({ id: transfers.id })
+      await tellPlanChat(tx, me, planId, 'transfer', stored!.id)
+      return tellReceiver(tx, stored!.id)
+    })
   }, async (tx, id) => {
-    const isOpen = and(eq(transfers.userId, me), not(isFinal), or(eq(transfers.status, 0), eq(transfers.receiverId, me)))
-    const [changed] = await tx.update(transfers).set(row).where(and(eq(transfers.id, id), eq(transfers.planId, planId), isOpen)).returning({ id: transfers.id })
-    if (!changed)
+    await hold(tx, plans, planId)
+    const isIt = eq(transfers.id, id)
+    const isOpen = and(eq(transfers.planId, planId), eq(transfers.userId, me), not(isFinal), or(eq(transfers.status, 0), eq(transfers.receiverId, me)))
+    const [first] = await tx.select({ id: transfers.id }).from(transfers).where(and(isIt, isOpen)).for('update')
+    if (!first)
       return undefined
-    // It may have another receiver now.
-    await forgetTransfer(tx, planId, id)
-    return tellReceiver(tx, id)
+    const stored = await store(tx, async () => {
+      await tx.update(transfers).set(row).where(isIt)
+      // It may have another receiver now.
+      await forgetTransfer(tx, planId, id)
+      return tellReceiver(tx, id)
+    })
+    if (stored && stored !== id) {
+      await tx.delete(transfers).where(isIt)
+      await forgetTransfer(tx, planId, id)
+    }
+    return stored
   })
-  return alike ? { alike } : id
+  return alike ? { alike } : id && await planOfTransfer(db, id) ? id : undefined
 }
 
 /** What the receiver says of a transfer that waits for him. Its payer hears when nothing came. */

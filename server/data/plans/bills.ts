@@ -58,8 +58,15 @@ export function listBillDays(db: Database, planId: number): Promise<BillDay[]> {
 }
 
 export async function listBilledItems(db: Database, planId: number): Promise<BilledItem[]> {
-  const rows = await db.select({ temp_id: bills.itemTempId, index: bills.itemPosition, name: bills.itemName }).from(bills).where(and(eq(bills.planId, planId), isNotNull(bills.itemTempId)))
-  return rows.map(({ temp_id, index, name }) => ({ temp_id: temp_id ?? '', index: index ?? 0, name: name ?? '' }))
+  const { itemTempId, itemPosition, itemName, latitude, longitude, diaryPostId } = bills
+  const rows = await db.select({ itemTempId, itemPosition, itemName, latitude, longitude, diaryPostId }).from(bills).where(and(eq(bills.planId, planId), or(isNotNull(itemTempId), isNotNull(diaryPostId))))
+  return rows.map(({ itemTempId, itemPosition, itemName, latitude, longitude, diaryPostId }) => ({
+    temp_id: itemTempId ?? '',
+    index: itemPosition ?? 0,
+    name: itemName ?? '',
+    at: latitude === null ? undefined : `${latitude},${longitude}`,
+    diary_id: diaryPostId ?? undefined,
+  }))
 }
 
 interface Choice {

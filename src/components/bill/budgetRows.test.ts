@@ -36,6 +36,13 @@ it('offers a thing until it is in the book, and its namesake still', () => {
   expect(notBilled(rows!, [rows![1]!.item]).map(({ price }) => price)).toEqual([8, 3])
 })
 
+it('a place that is in the book isn\'t offered again under another name, and another place in its stead is', () => {
+  const lake = place('湖', 60)
+  const at = (latitude: string) => ({ ...lake, value: { ...lake.value, data: { latitude, longitude: '120.50' } } })
+  const offered = (now: object) => notBilled(budgetRows([{ ...newDays(1)[0]!, componentList: [now as never] }])[0]!, [{ temp_id: lake.temp_id, index: 0, name: '西湖', at: '30.2,120.5' }]).length
+  expect([offered(at('30.2')), offered(at('30.3')), offered(lake)]).toEqual([0, 1, 1])
+})
+
 it('a dish that is in the book isn\'t offered again once the list was sorted or shortened', () => {
   const billed = [{ temp_id: 'a', index: 0, name: '面' }, { temp_id: 'a', index: 2, name: '饭' }]
   const left = (...names: string[]) => notBilled(names.map((name, index) => ({ price: 1, source: '', group_icon: '', group_name: '', item: { temp_id: 'a', index, name } })), billed).map(({ item }) => `${item.name}${item.index}`)

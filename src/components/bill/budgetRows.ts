@@ -33,8 +33,9 @@ export function budgetRows(days: readonly DayStructure[]): BudgetRow[][] {
 function rowsOf({ type, value, temp_id }: Pick<SubItem, 'temp_id'> & { type: string, value: object }, at: string, spot: Spot): BudgetRow[] {
   const source = (kind: string, name: string) => `来自：${at}-${spots[spot]}${kind}组件-${name}`
   if (type === 'location') {
-    const { name, price, data } = value as LocationValue
-    return costs(price) ? [{ price, source: source('地点', name), address: data, group_icon: 'vuesax-linear-location', group_name: '地点', item: { temp_id, index: 0, name } }] : []
+    const { name, price, data, diaryId } = value as LocationValue
+    const item = { temp_id, index: 0, name, at: `${Number(data.latitude)},${Number(data.longitude)}`, diary_id: diaryId }
+    return costs(price) ? [{ price, source: source('地点', name), address: data, group_icon: 'vuesax-linear-location', group_name: '地点', item }] : []
   }
   if (type === 'traffic') {
     const { start, end, startData, list: [leg] } = value as TrafficValue
@@ -55,5 +56,6 @@ export function notBilled(rows: BudgetRow[], billed: BilledItem[]): BudgetRow[] 
     const at = left.findIndex(known => known.temp_id === temp_id && known.name === name && (!isInPlace || known.index === index))
     return at >= 0 && left.splice(at, 1).length > 0
   }
-  return rows.filter(({ item }) => !isBilled(item, true)).filter(({ item }) => !isBilled(item, false))
+  const isKnown = ({ temp_id, at, diary_id: id }: BilledItem) => billed.some(known => (at && known.at === at && known.temp_id === temp_id) || (id && known.diary_id === id))
+  return rows.filter(({ item }) => !isKnown(item) && !isBilled(item, true)).filter(({ item }) => !isBilled(item, false))
 }
