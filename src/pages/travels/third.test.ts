@@ -468,22 +468,27 @@ it('doesn\'t ask whoever writes in a sheet while his save comes through', async 
   expect(page.dialogs).not.toContain('是否继续编辑')
 })
 
-it('who has a text open while his save brings in what a friend has written there goes on from the friend\'s words', async () => {
-  const id = await newPlan('一')
+it.each([
+  ['text', { ...blankValue('text'), value: '一' }, 'value'],
+  ['journey', { ...blankValue('traffic'), start: '湖边', end: '山里', startLatitude: 30, endLatitude: 31, note: '一' }, 'note'],
+] as const)('who has a %s open while his save brings in what a friend has written there goes on from the friend\'s words', async (_, value, field) => {
+  const list = newDays(1).map(day => ({ ...day, componentList: [newItem(value)] }))
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list, map: {} } } })).data!
   const { page, answer } = await openSlowly(id)
   await page.tap('加天')
   await page.tap('第1天')
-  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { value: '带伞' }))
+  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { [field]: '带伞' }))
   await page.tap('保存')
   await page.tap('一')
   await page.until(() => page.find('textarea'))
   answer()
   await page.until(() => page.dialogs.includes('保存成功'))
-  const field = page.find<HTMLTextAreaElement>('textarea')!
-  Object.assign(field, { value: `${field.value}，早起` }).dispatchEvent(new Event('input'))
-  await page.tap('收起')
+  const area = page.find<HTMLTextAreaElement>('textarea')!
+  Object.assign(area, { value: `${area.value}，早起` }).dispatchEvent(new Event('input'))
+  page.find('.sheet [aria-label=关闭]')?.click()
   await page.tap('保存')
-  await expect.poll(() => storedTexts(id)).toEqual(['带伞，早起', ''])
+  const written = async () => (await server.as('lin').call('plan/Plan getData', { plan_id: id }) as { data: PlanDetail }).data.plan_json.list[0]!.componentList[0]!.value
+  await expect.poll(written).toMatchObject({ [field]: '带伞，早起' })
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
