@@ -334,9 +334,10 @@ it('goes on under the id of a new plan whose first save found no line', async ()
 })
 
 it.each([false, true])('keeps what is written in a new plan between two saves that got no answer, loaded anew between them: %s', async (isAnew) => {
-  let saves = 0
-  const inject = async (request: { url: string }) => {
-    const save = request.url.includes('editPlan') ? ++saves : 0
+  // A busy machine sends the same one again: it has the same turn.
+  const saves = new Set<number>()
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
+    const save = request.url.includes('editPlan') ? saves.add(request.payload.turn).size : 0
     const reply = save === 2 ? undefined : await server.app.inject(request)
     if (save === 1 || save === 2 || request.url.includes('getBegun'))
       throw new Error('no line')
@@ -345,14 +346,14 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   const slow = { ...server, app: { inject } } as unknown as TestServer
   let page = await mountPage('/pages/index/test', { server: slow, as: 'lin' })
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
-  await page.until(() => saves === 1 && page.dialogs.includes('网络异常，请稍后再试'))
+  await page.until(() => saves.size === 1 && page.dialogs.includes('网络异常，请稍后再试'))
   await page.tap('加天')
   if (isAnew)
     page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
   else
     await page.tap('保存')
   onTestFinished(page.unmount)
-  await page.until(() => saves === 2 && page.text.includes('第2天') && !page.text.includes('保存中'))
+  await page.until(() => saves.size === 2 && page.text.includes('第2天') && !page.text.includes('保存中'))
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
@@ -517,10 +518,11 @@ it.each([
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '慢慢走' } })
   let fate: 'gets no answer' | 'is lost' | 'arrives' = 'gets no answer'
-  let saves = 0
-  const inject = async (request: { url: string }) => {
+  const saves = new Set<number>()
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
     const isSave = request.url.includes('editPlan')
-    saves += Number(isSave)
+    if (isSave)
+      saves.add(request.payload.turn)
     const reply = isSave && fate === 'is lost' ? undefined : await server.app.inject(request)
     if (isSave && fate !== 'arrives')
       throw new Error('no line')
@@ -540,7 +542,7 @@ it.each([
   if (isLostAgain) {
     fate = 'is lost'
     await save('湖边', '慢慢走', '网络异常，请稍后再试')
-    await expect.poll(() => saves).toBe(2)
+    await expect.poll(() => saves.size).toBe(2)
   }
   fate = 'arrives'
   if (isJoined)
