@@ -576,6 +576,38 @@ it('a day that was added and taken out again stays out when a slow line brings t
   expect(await storedTexts(id)).toEqual(['一'])
 })
 
+it('a plan whose opening got no answer, and that was closed since, isn\'t opened again with what was left in its editor', async () => {
+  const id = await newPlan('一')
+  const lin = server.as('lin')
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editPlan'))
+      throw new Error('no line')
+    return reply
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  await page.tap('设置')
+  await page.until(() => page.find('.settings .box.wide'))
+  page.find('.settings .box.wide')!.click()
+  await page.tap('所有人可见')
+  await page.tap('确定')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
+  await page.tap('加天')
+  page.unmount()
+  const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
+  expect(await read()).toMatchObject({ show_status: 'all' })
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const again = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
+  onTestFinished(again.unmount)
+  await again.tap('加载')
+  await again.until(() => again.text.includes('第2天'))
+  await again.tap('保存')
+  await again.until(() => again.dialogs.includes('保存成功'))
+  expect(await read()).toMatchObject({ show_status: 'self', plan_json: { list: { length: 2 } } })
+})
+
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {
   let isLate = true
   const inject = async (request: { url: string }) => {
