@@ -1,3 +1,4 @@
+import type { PlanDetail } from '@contract/records/plan'
 import type { TestServer } from '../testing'
 import { blankTravelRecord } from '@contract/records/journey'
 import { blankValue, newDays } from '@contract/records/plan'
@@ -97,17 +98,32 @@ it.each(['first save', 'opening', 'diary\'s opening'] as const)('a plan that was
     'opening': (turn: number) => lin.call('plan/Plan editPlan', { model: { id, show_status: 'all' }, key, turn }),
     'diary\'s opening': (turn: number) => lin.call('plan/Comment editPlanAuth', { id, mode: 'all', key, turn }),
   }[what]
-  const readers = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
+  const readers = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data as PlanDetail
+  const isClosed = ({ show_status, comment_show_auth }: PlanDetail) => show_status === 'self' && comment_show_auth === 'in_user'
   await open(2)
   // Without an answer, he has tapped once more.
   await open(3)
   await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self', comment_show_auth: 'in_user' }, key: crypto.randomUUID(), turn: 4 })
   expect(await open(3)).toMatchObject({ code: 1 })
   await open(2)
-  expect(await readers()).toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
-  // Whoever opens it again means it.
-  await open(5)
-  expect(await readers()).not.toMatchObject({ show_status: 'self', comment_show_auth: 'in_user' })
+  expect(isClosed(await readers())).toBe(true)
+  // Whoever opens it again means it, but a first save knows nothing of what came after it.
+  const isFirst = what === 'first save'
+  expect(await open(5)).toMatchObject({ code: isFirst ? 6 : 1 })
+  expect(isClosed(await readers())).toBe(isFirst)
+})
+
+it.each(['name and readers', 'creation'] as const)('a plan that was renamed and closed since stays so when a slow line brings the %s that an editor had sent before it was left', async (what) => {
+  const lin = server.as('lin')
+  const key = crypto.randomUUID()
+  const begun = { id: -1, name: '湖边', show_status: 'all' } as const
+  const id = (await lin.call('plan/Plan editPlan', { model: begun, key, turn: 1 })).data!
+  const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data as PlanDetail
+  const { version } = await read()
+  await lin.call('plan/Plan editPlan', { model: { id, name: '山里', show_status: 'self', version }, key: crypto.randomUUID(), turn: 3 })
+  const late = what === 'creation' ? { model: begun, key } : { model: { ...begun, id, version }, key: crypto.randomUUID() }
+  expect(await lin.call('plan/Plan editPlan', { ...late, turn: 2 })).toMatchObject({ code: 6, data: id })
+  expect(await read()).toMatchObject({ name: '山里', show_status: 'self' })
 })
 
 /** What stays as it was first sent. */

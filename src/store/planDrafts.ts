@@ -12,6 +12,8 @@ export interface PlanDraft {
   id: number
   /** Names the editing, at the server too. */
   key: string
+  /** Of the stored plan that it was made from. Earlier versions kept none. */
+  version?: number
   /** The changed fields alone: others may have been changed by somebody else meanwhile. */
   head: Partial<PlanHead>
   /** Absent while no day was changed. */

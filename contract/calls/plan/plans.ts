@@ -29,7 +29,7 @@ const model = z.object({
   start_time: seconds,
   comment_show_auth: z.string().max(20),
   get_group: z.enum(['user', 'copy', 'ai']),
-  /** Of the days and the introduction that these were made from. Without it, the save takes the place of whatever stands there. */
+  /** Of the plan that this was made from. Without it, the save takes the place of whatever stands there. */
   version: z.number().int(),
 }).partial().required({ id: true })
 
@@ -57,7 +57,7 @@ export const plansCalls = {
   'plan/Plan getData': call({ plan_id: id, mini: toggle.optional() }).answers<PlanDetail | null, 3, LockedPlan>(),
   /**
    * `key` names the editing that saves: sent again, because an answer was lost, a new plan stays one, and a save follows its own.
-   * Code 6: somebody else has saved days or introduction meanwhile, and nothing was changed; the data is the plan's id.
+   * Code 6: it was saved elsewhere meanwhile, and nothing was changed; the data is the plan's id.
    */
   'plan/Plan editPlan': call({ model, key: sendKey }).answers<number, 6, number>(),
   /** The plan that an editing has begun, when its answer was lost; 0 when it never arrived. */

@@ -34,7 +34,7 @@ export interface PlanDetail extends Omit<PlanRecord, 'id'> {
   map_count: number
   timeStr: string
   start_time_text: string
-  /** Grows by one with every save of the days. */
+  /** Grows by one with every save. */
   version: number
   /** Unix seconds of the last save. */
   updatetime: number

@@ -94,7 +94,7 @@ export async function createPlan(db: Database, authorId: number, model: PlanFiel
 /** A plan in which somebody else has written meanwhile. */
 interface Newer { newer: number }
 
-/** Stores the plan that an editing has begun. Sent again, it stays one; what stands there already is never replaced by other days. */
+/** Stores the plan that an editing has begun. Sent again, it stays one; what stands there already is never replaced by other days, nor what was saved since. */
 export async function beginPlan(db: Database, authorId: number, model: PlanFields, key?: string): Promise<number | Newer> {
   const made = await db.transaction(async (tx) => {
     const id = await insertPlan(tx, authorId, model, { madeBy: key, savedBy: key })
@@ -109,8 +109,8 @@ export async function beginPlan(db: Database, authorId: number, model: PlanField
   const [known] = await db.select({ id: plans.id, isSame }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, key!)))
   if (!known!.isSame)
     return { newer: known!.id }
-  await savePlan(db, authorId, known!.id, head, { key })
-  return known!.id
+  const saved = await savePlan(db, authorId, known!.id, head, { version: 1, key })
+  return typeof saved === 'object' ? saved : known!.id
 }
 
 /** The plan that an editing has begun, or 0. */
@@ -122,12 +122,11 @@ export async function findBegun(db: Database, authorId: number, key = ''): Promi
 /** What a save was made from, and the editing that sends it. */
 interface Origin { version?: number, key?: string }
 
-/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when somebody else has saved days or introduction meanwhile, or "full" when its author has no room for them. */
+/** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when it was saved elsewhere meanwhile, or "full" when its author has no room for them. */
 export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer | 'full'> {
-  // What people write together is compared.
-  const isWriting = model.plan_json !== undefined || model.note !== undefined
   const right = and(eq(plans.id, planId), mayEdit(me))
-  const isNext = isWriting && version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
+  // A slow line may bring it after what was saved since, such as that nobody else reads the plan any more.
+  const isNext = version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
   const columns = toColumns(model)
   // For the author to say; whoever plans with him sends back what stands there.
   const byAuthor = (field: 'copyGroup' | 'copyPrice' | 'commentShowAuth', stays: SQLWrapper = plans[field]) =>
@@ -147,7 +146,8 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
       copyGroup: byAuthor('copyGroup'),
       copyPrice: byAuthor('copyPrice'),
       commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,
-      ...isWriting && { version: sql`${plans.version} + 1`, savedBy: key ?? null },
+      version: sql`${plans.version} + 1`,
+      savedBy: key ?? null,
       updatedAt: new Date(),
     })
     .where(and(right, isNext, hasRoom))

@@ -49,9 +49,9 @@ export const plans = pgTable('plans', {
   getGroup: text().$type<PlanOrigin>().notNull().default('user'),
   /** Days and items as JSON, handed to readers as it is. */
   content: jsonBytes().notNull(),
-  /** Grows with every change of the content. */
+  /** Grows with every save. */
   version: integer().notNull().default(1),
-  /** The editing that made the plan, and the one that saved its days last. */
+  /** The editing that made the plan, and the one that saved it last. */
   madeBy: text(),
   savedBy: text(),
 

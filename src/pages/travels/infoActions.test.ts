@@ -110,6 +110,28 @@ it('a plan whose opening got no answer shows that it is open, and what a slow li
   page.unmount()
 })
 
+it('a plan that was closed elsewhere stays so when a slow line brings the opening that was sent from its page before', async () => {
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const page = await open('author', '工具栏')
+  let bring: (() => unknown) | undefined
+  const inject = async (request: { url: string }) => {
+    if (!request.url.includes('editPlan'))
+      return server.app.inject(request)
+    const sent = structuredClone(request)
+    bring = () => server.app.inject(sent)
+    throw new Error('no line')
+  }
+  connect({ ...server, app: { inject } } as unknown as typeof server)
+  await page.tap('访问权限')
+  await page.tap('所有人可见')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('网络异常'))
+  page.unmount()
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  await bring!()
+  expect((await read()).show_status).toBe('self')
+})
+
 it.each(['self', 'follow'] as const)('a plan for %s with tickets opens to others once its author agrees that they see them', async (before) => {
   const list = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('traffic'), images: ['/store/ticket.jpg'] })] }))
   await call('author')('plan/Plan editPlan', { model: { id, show_status: before, plan_json: { list, map: {} } } })

@@ -334,9 +334,10 @@ it('goes on under the id of a new plan whose first save found no line', async ()
 })
 
 it.each([false, true])('keeps what is written in a new plan between two saves that got no answer, loaded anew between them: %s', async (isAnew) => {
-  let saves = 0
-  const inject = async (request: { url: string }) => {
-    const save = request.url.includes('editPlan') ? ++saves : 0
+  // A busy machine sends the same one again: it has the same turn.
+  const saves = new Set<number>()
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
+    const save = request.url.includes('editPlan') ? saves.add(request.payload.turn).size : 0
     const reply = save === 2 ? undefined : await server.app.inject(request)
     if (save === 1 || save === 2 || request.url.includes('getBegun'))
       throw new Error('no line')
@@ -345,14 +346,14 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   const slow = { ...server, app: { inject } } as unknown as TestServer
   let page = await mountPage('/pages/index/test', { server: slow, as: 'lin' })
   await push('/pages/travels/third', { model: { ...blankPlan(), name: '一天', day: 1 } })
-  await page.until(() => saves === 1 && page.dialogs.includes('网络异常，请稍后再试'))
+  await page.until(() => saves.size === 1 && page.dialogs.includes('网络异常，请稍后再试'))
   await page.tap('加天')
   if (isAnew)
     page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
   else
     await page.tap('保存')
   onTestFinished(page.unmount)
-  await page.until(() => saves === 2 && page.text.includes('第2天') && !page.text.includes('保存中'))
+  await page.until(() => saves.size === 2 && page.text.includes('第2天') && !page.text.includes('保存中'))
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
@@ -468,22 +469,27 @@ it('doesn\'t ask whoever writes in a sheet while his save comes through', async 
   expect(page.dialogs).not.toContain('是否继续编辑')
 })
 
-it('who has a text open while his save brings in what a friend has written there goes on from the friend\'s words', async () => {
-  const id = await newPlan('一')
+it.each([
+  ['text', { ...blankValue('text'), value: '一' }, 'value'],
+  ['journey', { ...blankValue('traffic'), start: '湖边', end: '山里', startLatitude: 30, endLatitude: 31, note: '一' }, 'note'],
+] as const)('who has a %s open while his save brings in what a friend has written there goes on from the friend\'s words', async (_, value, field) => {
+  const list = newDays(1).map(day => ({ ...day, componentList: [newItem(value)] }))
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list, map: {} } } })).data!
   const { page, answer } = await openSlowly(id)
   await page.tap('加天')
   await page.tap('第1天')
-  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { value: '带伞' }))
+  await changeElsewhere(id, ([day]) => Object.assign(day!.componentList[0]!.value, { [field]: '带伞' }))
   await page.tap('保存')
   await page.tap('一')
   await page.until(() => page.find('textarea'))
   answer()
   await page.until(() => page.dialogs.includes('保存成功'))
-  const field = page.find<HTMLTextAreaElement>('textarea')!
-  Object.assign(field, { value: `${field.value}，早起` }).dispatchEvent(new Event('input'))
-  await page.tap('收起')
+  const area = page.find<HTMLTextAreaElement>('textarea')!
+  Object.assign(area, { value: `${area.value}，早起` }).dispatchEvent(new Event('input'))
+  page.find('.sheet [aria-label=关闭]')?.click()
   await page.tap('保存')
-  await expect.poll(() => storedTexts(id)).toEqual(['带伞，早起', ''])
+  const written = async () => (await server.as('lin').call('plan/Plan getData', { plan_id: id }) as { data: PlanDetail }).data.plan_json.list[0]!.componentList[0]!.value
+  await expect.poll(written).toMatchObject({ [field]: '带伞，早起' })
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
@@ -512,10 +518,11 @@ it.each([
   const id = await newPlan('一')
   await server.as('lin').call('plan/Plan editPlan', { model: { id, note: '慢慢走' } })
   let fate: 'gets no answer' | 'is lost' | 'arrives' = 'gets no answer'
-  let saves = 0
-  const inject = async (request: { url: string }) => {
+  const saves = new Set<number>()
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
     const isSave = request.url.includes('editPlan')
-    saves += Number(isSave)
+    if (isSave)
+      saves.add(request.payload.turn)
     const reply = isSave && fate === 'is lost' ? undefined : await server.app.inject(request)
     if (isSave && fate !== 'arrives')
       throw new Error('no line')
@@ -535,7 +542,7 @@ it.each([
   if (isLostAgain) {
     fate = 'is lost'
     await save('湖边', '慢慢走', '网络异常，请稍后再试')
-    await expect.poll(() => saves).toBe(2)
+    await expect.poll(() => saves.size).toBe(2)
   }
   fate = 'arrives'
   if (isJoined)
@@ -567,6 +574,38 @@ it('a day that was added and taken out again stays out when a slow line brings t
   await page.until(() => page.dialogs.includes('保存成功'))
   await bring!()
   expect(await storedTexts(id)).toEqual(['一'])
+})
+
+it('a plan whose opening got no answer, and that was closed since, isn\'t opened again with what was left in its editor', async () => {
+  const id = await newPlan('一')
+  const lin = server.as('lin')
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editPlan'))
+      throw new Error('no line')
+    return reply
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  await page.tap('设置')
+  await page.until(() => page.find('.settings .box.wide'))
+  page.find('.settings .box.wide')!.click()
+  await page.tap('所有人可见')
+  await page.tap('确定')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
+  await page.tap('加天')
+  page.unmount()
+  const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
+  expect(await read()).toMatchObject({ show_status: 'all' })
+  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const again = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
+  onTestFinished(again.unmount)
+  await again.tap('加载')
+  await again.until(() => again.text.includes('第2天'))
+  await again.tap('保存')
+  await again.until(() => again.dialogs.includes('保存成功'))
+  expect(await read()).toMatchObject({ show_status: 'self', plan_json: { list: { length: 2 } } })
 })
 
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {

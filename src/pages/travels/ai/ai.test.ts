@@ -43,6 +43,31 @@ describe('the planner', () => {
     expect(page.told).toContain('plan')
   })
 
+  it('whose plan was created without an answer, and changed elsewhere since, comes to it by creating it again', async () => {
+    await ask('泉州一天', 'lin')
+    await page.until(() => page.text.includes('第1天'))
+    const create = async () => {
+      await page.tap('创建为计划')
+      await page.tap('确认')
+    }
+    const inject = async (request: { url: string }) => {
+      const reply = await server.app.inject(request)
+      if (request.url.includes('editPlan'))
+        throw new Error('no line')
+      return reply
+    }
+    connect({ ...server, app: { inject } } as unknown as TestServer)
+    await create()
+    await page.tap('我知道了')
+    connect(server)
+    const { id } = (await plans())[0]!
+    await server.as('lin').call('plan/Plan editPlan', { model: { id, name: '看海', show_status: 'self' } })
+    await create()
+    await page.tap('查看计划')
+    await page.until(() => page.path.endsWith(`id=${id}`))
+    expect(await plans()).toMatchObject([{ name: '看海', show_status: 'self' }])
+  })
+
   it('says why there is no plan, and gives the words back to be changed', async () => {
     await ask('屯昌三天', 'lin')
     await page.until(() => page.text.includes('屯昌还没有收录地点'))

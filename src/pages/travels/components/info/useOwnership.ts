@@ -25,7 +25,13 @@ export function useOwnership(plan: ShallowRef<PlanDetail | undefined>, refresh: 
   const [changeVisibility] = useBusy(async ({ show_status, pass }: { show_status: ShowStatus, pass: string }) => {
     const known = plan.value!
     const typed = show_status === 'pass' && pass !== known.pass ? { pass } : {}
-    const reply = await api.loginPost('plan/Plan', 'editPlan', { model: { id: known.id, show_status, ...typed }, key })
+    const send = () => api.loginPost('plan/Plan', 'editPlan', { model: { id: known.id, show_status, ...typed, version: plan.value?.version }, key })
+    let reply = await send()
+    // Whatever else was saved since, this rule is the latest.
+    if (reply.code === 6) {
+      await refresh()
+      reply = await send()
+    }
     // It may hold all the same.
     if (isLost(reply))
       void refresh()

@@ -34,7 +34,7 @@ export function createEditor() {
   const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
   /** What was sent without an answer so far: the server may have any of it. */
   const sent = shallowRef<{ heads: Partial<PlanHead>[], days?: DayStructure[] }>({ heads: [] })
-  /** Of the stored days that these were made from. */
+  /** Of the stored plan that this was made from. */
   const version = ref<number>()
 
   const shownId = ref('')

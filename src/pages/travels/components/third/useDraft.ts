@@ -30,6 +30,7 @@ export function useDraft(editor: Editor) {
     const draft: PlanDraft = {
       id: id.value,
       key: key.value,
+      version: version.value,
       head: changedHead.value,
       baseNote: saved.value.head.note,
       sentNotes: notesOf(sent.value.heads),
@@ -69,9 +70,12 @@ export function useDraft(editor: Editor) {
 
   /** Takes up what an earlier visit left unsaved, beside all that was saved since. Of a plan that the server has, the user may leave it. */
   async function restore(savedAt?: number) {
-    const draft = await findLeft()
-    if (!draft)
+    const left = await findLeft()
+    if (!left)
       return
+    // Who has closed the plan since doesn't open it with what he had left there before.
+    const isClosed = left.version !== version.value && head.value.show_status === 'self'
+    const draft = isClosed ? { ...left, head: { ...left.head, show_status: 'self' as const } } : left
     if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
       return drafts().remove(draft)
     const isWanted = savedAt === undefined || await decide({

@@ -15,7 +15,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
   /** Leaves on the phone what is still unsaved, and nothing else. */
   keepRest?: () => unknown
 }) {
-  const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, isWritten, unsaved } = editor
+  const { id, key, days, head, saved, sent: unanswered, version, changedHead, daysChanged, unsaved } = editor
   const isSave = ref(false)
   const inTurn = createQueue()
 
@@ -77,7 +77,6 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (begun)
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
-    const isNext = isWritten.value
     const before = unanswered.value
     // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
     unanswered.value = { heads: [...before.heads, sent.head], days: before.days ?? sent.days }
@@ -94,8 +93,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     unanswered.value = { heads: [] }
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
-    if (isNext)
-      version.value = (version.value ?? 0) + 1
+    version.value = (version.value ?? 0) + 1
     tellChange('plan')
     return settle()
   }
