@@ -104,3 +104,21 @@ it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('rea
   await close()
   await expect(openDatabase(place)).rejects.toThrow('9999_future.sql')
 })
+
+it('a place that shows a friend\'s photo gives it back, and keeps one of whoever added it', async () => {
+  const place = { databaseUrl: '', dataFolder: mkdtempSync(join(tmpdir(), 'lumatra-photos-')) }
+  const before = await openDatabase(place)
+  const [own, others] = ['1', '2'].map(digit => `202701/${digit.repeat(24)}.jpg`)
+  await before.run(`
+    insert into users (id, nickname) values (1, '阿山'), (2, '阿水');
+    insert into uploads (user_id, object_key) values (1, '${own}'), (2, '${others}');
+    insert into places (name, latitude, longitude, image, added_by) values
+      ('一', 30, 120, '/store/${own}', 1), ('二', 30, 120, '/store/${others}', 1), ('三', 30, 120, 'https://travel.example/${others}?width=750', 1), ('四', 30, 120, '/pictures/place/4', null);
+    delete from migrations where name = '0034_borrowed_photos.sql'`)
+  await before.close()
+  const { db, close } = await openDatabase(place)
+  const { rows } = await db.execute('select image from places order by id')
+  expect(rows.map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/default/place', '/pictures/place/4'])
+  await close()
+  rmSync(place.dataFolder, { recursive: true })
+})
