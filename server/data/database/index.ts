@@ -5,6 +5,7 @@ import { chmod, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
+import { roomForRecords } from '../uploads/diskRoom'
 import { listenOn, listenWithin } from './calling'
 import { lockFolder } from './lockFolder.mjs'
 import { migrate } from './migrate'
@@ -71,7 +72,11 @@ async function tidy({ db, run }: Connection) {
 async function openFolder(folder: string): Promise<Connection> {
   const unlock = await lockFolder(folder)
   const database = join(folder, 'database')
-  const connection = await embed(database)
+  const connection = await embed(database).catch(async (error) => {
+    // On a full disk, it has no words for what it lacks.
+    await roomForRecords({ databaseUrl: '', dataFolder: folder })
+    throw error
+  })
   // It makes files that every user of this machine could read and change. A group that was let in alone, to make backups, stays in.
   if ((await stat(database)).mode & 0o007)
     await chmod(database, 0o700).catch(() => {})

@@ -7,7 +7,7 @@ interface Files { stream_ops: { fsync?: (file: OpenFile) => number } }
 /** "Input/output error", as the embedded database numbers it: it ends, and starts anew with all that was confirmed. */
 const FAILED = 29
 /** Anything else comes from a system that can't be asked for this. */
-const failures = ['EIO', 'ENOSPC', 'EDQUOT']
+const failures = ['EIO', 'ENOSPC', 'EDQUOT', 'EROFS']
 
 function sync({ nfd, node }: OpenFile): number {
   try {
