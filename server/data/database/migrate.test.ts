@@ -8,6 +8,7 @@ import { connect, embed, openDatabase } from '.'
 import { buildServer } from '../../http/server'
 import { settings } from '../../settings'
 import { ownDatabase } from '../../testing/ownDatabase'
+import { places } from '../schema/place'
 
 const baseline = readFileSync(join(import.meta.dirname, 'migrations/0000_baseline.sql'), 'utf8')
 
@@ -117,8 +118,7 @@ it('a place that shows a friend\'s photo gives it back, and keeps one of whoever
     delete from migrations where name = '0034_borrowed_photos.sql'`)
   await before.close()
   const { db, close } = await openDatabase(place)
-  const { rows } = await db.execute('select image from places order by id')
-  expect(rows.map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/default/place', '/pictures/place/4'])
+  expect((await db.select({ image: places.image }).from(places).orderBy(places.id)).map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/default/place', '/pictures/place/4'])
   await close()
   rmSync(place.dataFolder, { recursive: true })
 })

@@ -1,5 +1,5 @@
 import type { StatsFs } from 'node:fs'
-import fs, { mkdirSync, mkdtempSync, renameSync, writeFileSync } from 'node:fs'
+import fs, { cpSync, mkdirSync, mkdtempSync, renameSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import process from 'node:process'
@@ -7,8 +7,9 @@ import { expect, it, vi } from 'vitest'
 import { embed, openDatabase } from '.'
 
 it('has what it confirms on the disk, whatever happens to the machine', async () => {
-  const { run, close } = await embed(mkdtempSync(join(tmpdir(), 'lumatra-cut-')))
+  const { run, finish, close } = await embed(mkdtempSync(join(tmpdir(), 'lumatra-cut-')))
   await run('create table things (id int)')
+  await finish()
   const kept = vi.spyOn(fs, 'fdatasyncSync')
   await run('insert into things values (1)')
   expect(kept).toHaveBeenCalled()
@@ -17,8 +18,9 @@ it('has what it confirms on the disk, whatever happens to the machine', async ()
 })
 
 it('confirms nothing any more when the system has closed the disk to writers', async () => {
-  const { run } = await embed(mkdtempSync(join(tmpdir(), 'lumatra-closed-')))
+  const { run, finish } = await embed(mkdtempSync(join(tmpdir(), 'lumatra-closed-')))
   await run('create table things (id int)')
+  await finish()
   const end = vi.spyOn(process, 'exit').mockReturnValue(undefined as never)
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const sync = vi.spyOn(fs, 'fdatasyncSync').mockImplementation(() => {
@@ -28,6 +30,21 @@ it('confirms nothing any more when the system has closed the disk to writers', a
   expect(end).toHaveBeenCalledWith(1)
   for (const mock of [sync, log, end])
     mock.mockRestore()
+})
+
+it('a first start that was broken off is made again, and one that is through lasts', async () => {
+  const place = { databaseUrl: '', dataFolder: mkdtempSync(join(tmpdir(), 'lumatra-first-')) }
+  const database = join(place.dataFolder, 'database')
+  const { run } = await embed(database)
+  await run('create table half (id int)')
+  const { close } = await openDatabase(place, db => db.execute('create table whole (id int)').then(() => {}))
+  const copy = mkdtempSync(join(tmpdir(), 'lumatra-copy-'))
+  cpSync(database, copy, { recursive: true })
+  await close()
+  const later = await embed(copy)
+  const { rows } = await later.db.execute(`select to_regclass('half') as half, to_regclass('whole') as whole`)
+  expect(rows).toEqual([{ half: null, whole: 'whole' }])
+  await later.close()
 })
 
 it('says so when there is no room to start', async () => {
