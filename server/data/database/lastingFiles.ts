@@ -1,15 +1,13 @@
 import fs from 'node:fs'
 import { join } from 'node:path'
 import { NodeFS } from '@electric-sql/pglite/nodefs'
+import { isFailure, toDisk } from '../toDisk'
 
 interface OpenFile { nfd: number, node: { mode: number } }
 interface Files { stream_ops: { fsync?: (file: OpenFile) => number } }
 
 /** "Input/output error", as the embedded database numbers it: it ends, and starts anew with all that was confirmed. */
 const FAILED = 29
-/** Anything else comes from a system that can't be asked for this. */
-const failures = ['EIO', 'ENOSPC', 'EDQUOT', 'EROFS']
-const isFailure = (error: unknown) => failures.includes((error as NodeJS.ErrnoException).code ?? '')
 
 function sync({ nfd, node }: OpenFile): number {
   try {
@@ -22,21 +20,6 @@ function sync({ nfd, node }: OpenFile): number {
   }
   catch (error) {
     return isFailure(error) ? FAILED : 0
-  }
-}
-
-async function toDisk(path: string) {
-  // Some systems take this from writers alone, and let nobody write to a folder.
-  const file = await fs.promises.open(path, fs.statSync(path).isDirectory() ? 'r' : 'r+')
-  try {
-    await file.sync()
-  }
-  catch (error) {
-    if (isFailure(error))
-      throw error
-  }
-  finally {
-    await file.close()
   }
 }
 
