@@ -6,16 +6,13 @@ export const isFailure = (error: unknown): boolean => failures.includes((error a
 
 /** From now on, this file or folder outlasts a power cut. */
 export async function toDisk(path: string): Promise<void> {
-  // Some systems take this from writers alone, and let nobody write to a folder.
-  const file = await open(path, (await stat(path)).isDirectory() ? 'r' : 'r+')
   try {
-    await file.sync()
+    // Some systems take this from writers alone, and let nobody write to a folder.
+    const file = await open(path, (await stat(path)).isDirectory() ? 'r' : 'r+')
+    await file.sync().finally(() => file.close())
   }
   catch (error) {
     if (isFailure(error))
       throw error
-  }
-  finally {
-    await file.close()
   }
 }
