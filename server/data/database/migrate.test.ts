@@ -113,12 +113,12 @@ it('a place that shows a friend\'s photo gives it back, and keeps one of whoever
   await before.run(`
     insert into users (id, nickname) values (1, '阿山'), (2, '阿水');
     insert into uploads (user_id, object_key) values (1, '${own}'), (2, '${others}');
-    insert into places (name, latitude, longitude, image, added_by) values
-      ('一', 30, 120, '/store/${own}', 1), ('二', 30, 120, '/store/${others}', 1), ('三', 30, 120, 'https://travel.example/${others}?width=750', 1), ('四', 30, 120, '/pictures/place/4', null);
+    insert into places (name, latitude, longitude, image, added_by, sight) values
+      ('一', 30, 120, '/store/${own}', 1, null), ('二', 30, 120, '/store/${others}', 1, null), ('三', 30, 120, 'https://travel.example/${others}?width=750', 1, 3), ('四', 30, 120, '/pictures/place/4.svg', null, 4);
     delete from migrations where name = '0034_borrowed_photos.sql'`)
   await before.close()
   const { db, close } = await openDatabase(place)
-  expect((await db.select({ image: places.image }).from(places).orderBy(places.id)).map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/default/place', '/pictures/place/4'])
+  expect((await db.select({ image: places.image }).from(places).orderBy(places.id)).map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/place/3.svg', '/pictures/place/4.svg'])
   await close()
   rmSync(place.dataFolder, { recursive: true })
 })
