@@ -4,7 +4,6 @@ import { lastingAnswers } from './data/answers'
 import { startClock } from './data/clock'
 import { openDatabase } from './data/database'
 import { failureOf } from './data/database/failure'
-import { whenReachable } from './data/database/patience'
 import { buildServer } from './http/server'
 import { startProcesses } from './processes'
 import { fillWhenEmpty } from './seed/fillWhenEmpty'
@@ -17,8 +16,7 @@ import './unreadLog.mjs'
 const { host, port, processes } = settings
 
 async function start() {
-  const { db, listen, close } = await openDatabase(settings)
-  await whenReachable(() => fillWhenEmpty(db, settings))
+  const { db, listen, close } = await openDatabase(settings, db => fillWhenEmpty(db, settings))
   keepAnswersIn(lastingAnswers(db))
   const server = buildServer({ db, listen, settings })
   server.addHook('onClose', startClock(db, settings))

@@ -1,5 +1,5 @@
 import type { TestServer } from '../testing'
-import { readFileSync, rmSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { networkInterfaces, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { blankPost } from '@contract/records/post'
@@ -71,6 +71,8 @@ it('the desk opens with the key of this machine alone', async () => {
   const dataFolder = join(tmpdir(), `desk-${process.pid}`)
   const app = buildServer({ db: server.db, listen: (() => {}) as never, settings: { ...settings, dataFolder } })
   const ask = (key: unknown, headers = {}) => app.inject({ method: 'POST', url: '/desk', headers: { host: 'localhost', ...headers }, payload: { key, words: ['reports'] } })
+  mkdirSync(dataFolder)
+  writeFileSync(join(dataFolder, 'desk.key'), '')
   expect((await ask('')).statusCode).toBe(404)
   const key = readFileSync(join(dataFolder, 'desk.key'), 'utf8')
   expect((await ask(key)).json()).toEqual({ text: 'No reports are waiting.' })

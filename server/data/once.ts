@@ -2,6 +2,7 @@ import type { Database } from './database'
 import { createHash } from 'node:crypto'
 import { and, eq, lt, sql } from 'drizzle-orm'
 import { sentKeys } from './schema/sent'
+import { soon } from './soon'
 
 interface Sent {
   userId: number
@@ -31,7 +32,7 @@ export async function isOutrun(db: Database, { userId, kind, key, content, turn 
     target: [sentKeys.userId, sentKeys.kind, sentKeys.key],
     set: { digest, answer: sql`greatest(${latest}, ${turn})` },
     setWhere: sql`${latest} <= ${turn} or ${sentKeys.digest} = ${digest}`,
-  }).returning({ key: sentKeys.key })
+  }).returning({ key: sentKeys.key, ...soon(db) })
   return !noted.length
 }
 

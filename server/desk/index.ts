@@ -9,9 +9,10 @@ import { commands } from './commands'
 /** Made once; whoever may read the data folder may sit at the desk. */
 function keyIn(folder: string): string {
   const path = join(folder, 'desk.key')
-  if (!existsSync(path)) {
+  // A power cut may have emptied it: no word at all would open the desk then.
+  if (!existsSync(path) || !readFileSync(path, 'utf8')) {
     mkdirSync(folder, { recursive: true })
-    writeFileSync(path, randomBytes(24).toString('hex'), { mode: 0o600 })
+    writeFileSync(path, randomBytes(24).toString('hex'), { mode: 0o600, flush: true })
   }
   return readFileSync(path, 'utf8')
 }

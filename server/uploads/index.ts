@@ -6,12 +6,13 @@ import type { Gallery } from '../pictures/gallery'
 import type { Settings } from '../settings'
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { mkdir, open, rename, rm, stat } from 'node:fs/promises'
+import { mkdir, rename, rm, stat } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { finished, pipeline } from 'node:stream/promises'
 import multipart from '@fastify/multipart'
 import files from '@fastify/static'
 import { findUploadKey, useUploadKey } from '../data/access/uploadKeys'
+import { toDisk } from '../data/toDisk'
 import { roomForUpload } from '../data/uploads/diskRoom'
 import { hasRoom } from '../data/uploads/files'
 import { askerOf } from '../http/asker'
@@ -53,12 +54,6 @@ function dropUnfinished(root: string) {
   }
 }
 
-/** Phones let go of what they are told is here: it outlasts a power cut, as the records do that show it. */
-async function toDisk(path: string) {
-  const file = await open(path, 'r+')
-  await file.sync().finally(() => file.close())
-}
-
 /** The object store: takes signed form uploads at `/store/` and serves the files below it. */
 export async function storeRoutes(app: FastifyInstance, { db, settings, gallery }: { db: Database, settings: Settings, gallery: Gallery }) {
   const root = uploadFolder(settings)
@@ -94,6 +89,7 @@ export async function storeRoutes(app: FastifyInstance, { db, settings, gallery 
       const path = join(root, objectKey)
       await mkdir(dirname(path), { recursive: true })
       await rename(unfinished, path)
+      // Phones let go of what they are told is here.
       await toDisk(path)
       return undefined
     }

@@ -7,6 +7,7 @@ import { sql } from 'drizzle-orm'
 import { describe, expect, it } from 'vitest'
 import { connect, openDatabase } from '.'
 import { ownDatabase } from '../../testing/ownDatabase'
+import { isUnreachable } from './patience'
 
 const server = process.env.DATABASE_URL
 
@@ -51,4 +52,8 @@ it.runIf(server)('a new database that can\'t be searched for Chinese is refused,
   const databaseUrl = await ownDatabase(server!, 'lumatra_ascii', 'encoding SQL_ASCII lc_collate \'C\' lc_ctype \'C\' template template0')
   for (let i = 0; i < 2; i++)
     await expect(openDatabase({ databaseUrl, dataFolder: '' })).rejects.toThrow('--encoding=UTF8')
+})
+
+it('nobody waits for a server that is there, but doesn\'t understand him', () => {
+  expect(['08006', '08P01'].map(code => isUnreachable(Object.assign(new Error('no'), { code })))).toEqual([true, false])
 })

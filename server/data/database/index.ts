@@ -5,7 +5,9 @@ import { chmod, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { drizzle } from 'drizzle-orm/node-postgres'
 import { Pool } from 'pg'
+import { roomForRecords } from '../uploads/diskRoom'
 import { listenOn, listenWithin } from './calling'
+import { LastingFiles } from './lastingFiles'
 import { lockFolder } from './lockFolder.mjs'
 import { migrate } from './migrate'
 import { whenReachable } from './patience'
@@ -19,6 +21,8 @@ export interface Connection {
   /** Runs a whole script of statements. */
   run: (script: string) => Promise<void>
   listen: Listen
+  /** To be called when a new database has its first content: from then on, all that is confirmed lasts. */
+  finish: () => Promise<void>
   close: () => Promise<void>
 }
 
@@ -35,6 +39,7 @@ function over(pool: Pool, listen: Listen): Connection {
     db,
     run: async script => void await pool.query(script),
     listen,
+    finish: async () => {},
     close: () => pool.end(),
   }
 }
@@ -51,9 +56,17 @@ export function connect(url: string): Connection {
 
 /** The embedded database: in a folder, or in memory alone. It has one connection, through the same driver. */
 export async function embed(folder?: string): Promise<Connection> {
-  const client = await createPglite(folder)
+  const files = folder ? new LastingFiles(folder) : undefined
+  const client = await createPglite(files)
   const connection = over(new Pool({ connection: new PgliteConnection(client), Client: PreparingClient, max: 1, idleTimeoutMillis: 0 } as PoolConfig), listenWithin(client))
-  return { ...connection, close: () => connection.close().then(() => client.close()) }
+
+  async function finish() {
+    if (!files?.isNew)
+      return
+    await tidy(connection)
+    await files.finish()
+  }
+  return { ...connection, finish, close: () => finish().then(connection.close).then(() => client.close()) }
 }
 
 const TIDY_EVERY = 5 * 60_000
@@ -71,7 +84,11 @@ async function tidy({ db, run }: Connection) {
 async function openFolder(folder: string): Promise<Connection> {
   const unlock = await lockFolder(folder)
   const database = join(folder, 'database')
-  const connection = await embed(database)
+  const connection = await embed(database).catch(async (error) => {
+    // On a full disk, it has no words for what it lacks.
+    await roomForRecords({ databaseUrl: '', dataFolder: folder })
+    throw error
+  })
   // It makes files that every user of this machine could read and change. A group that was let in alone, to make backups, stays in.
   if ((await stat(database)).mode & 0o007)
     await chmod(database, 0o700).catch(() => {})
@@ -84,11 +101,13 @@ async function openFolder(folder: string): Promise<Connection> {
   return { ...connection, close }
 }
 
-/** The database that the settings name, with its tables up to date. */
-export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: string, dataFolder: string }): Promise<Connection> {
+/** The database that the settings name, with its tables up to date, and with whatever else has to be there first. */
+export async function openDatabase({ databaseUrl, dataFolder }: { databaseUrl: string, dataFolder: string }, fill = async (_: Database) => {}): Promise<Connection> {
   const connection = databaseUrl ? connect(databaseUrl) : await openFolder(dataFolder)
   try {
     await whenReachable(() => migrate(connection))
+    await whenReachable(() => fill(connection.db))
+    await connection.finish()
     return connection
   }
   catch (error) {

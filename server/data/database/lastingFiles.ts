@@ -1,13 +1,13 @@
 import fs from 'node:fs'
+import { join } from 'node:path'
 import { NodeFS } from '@electric-sql/pglite/nodefs'
+import { isFailure, toDisk } from '../toDisk'
 
 interface OpenFile { nfd: number, node: { mode: number } }
 interface Files { stream_ops: { fsync?: (file: OpenFile) => number } }
 
 /** "Input/output error", as the embedded database numbers it: it ends, and starts anew with all that was confirmed. */
 const FAILED = 29
-/** Anything else comes from a system that can't be asked for this. */
-const failures = ['EIO', 'ENOSPC', 'EDQUOT']
 
 function sync({ nfd, node }: OpenFile): number {
   try {
@@ -19,17 +19,48 @@ function sync({ nfd, node }: OpenFile): number {
     return 0
   }
   catch (error) {
-    return failures.includes((error as NodeJS.ErrnoException).code ?? '') ? FAILED : 0
+    return isFailure(error) ? FAILED : 0
   }
 }
+
+/** By this file, the next start tells a database from an empty folder. */
+const MARK = 'PG_VERSION'
 
 /**
  * The folder of an embedded database. By itself, that leaves it to the system when each of its files reaches the disk:
  * after a power cut, nobody could open it any more.
  */
 export class LastingFiles extends NodeFS {
+  private readonly mark = join(this.rootDir, MARK)
+  private readonly hidden = `${this.mark}.part`
+  /**
+   * Being made, and made again if that is broken off. Until it is whole, nobody waits for the disk: file by file, that takes
+   * half a minute on some. A folder that can't be read is no empty one: this fails then.
+   */
+  isNew = !fs.readdirSync(this.rootDir).includes(MARK)
+
   override init(...[database, options]: Parameters<NodeFS['init']>): ReturnType<NodeFS['init']> {
-    const keep = ({ NODEFS }: { NODEFS: Files }) => void (NODEFS.stream_ops.fsync = sync)
+    for (const name of this.isNew ? fs.readdirSync(this.rootDir) : [])
+      fs.rmSync(join(this.rootDir, name), { recursive: true })
+    const keep = ({ NODEFS }: { NODEFS: Files }) => void (NODEFS.stream_ops.fsync = file => this.isNew ? 0 : sync(file))
     return super.init(database, { ...options, preRun: [...options.preRun ?? [], keep as never] })
+  }
+
+  /** A new database has started, for which its mark has to be there. */
+  begin(): void {
+    if (this.isNew)
+      fs.renameSync(this.mark, this.hidden)
+  }
+
+  /** A new database is whole, and has written everything. */
+  async finish(): Promise<void> {
+    const paths = ['', ...await fs.promises.readdir(this.rootDir, { recursive: true })].map(name => join(this.rootDir, name)).values()
+    await Promise.all(Array.from({ length: 4 }, async () => {
+      for (const path of paths)
+        await toDisk(path)
+    }))
+    fs.renameSync(this.hidden, this.mark)
+    await toDisk(this.rootDir)
+    this.isNew = false
   }
 }

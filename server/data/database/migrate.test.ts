@@ -8,6 +8,7 @@ import { connect, embed, openDatabase } from '.'
 import { buildServer } from '../../http/server'
 import { settings } from '../../settings'
 import { ownDatabase } from '../../testing/ownDatabase'
+import { places } from '../schema/place'
 
 const baseline = readFileSync(join(import.meta.dirname, 'migrations/0000_baseline.sql'), 'utf8')
 
@@ -103,4 +104,21 @@ it.each(process.env.DATABASE_URL ? [folderCase, serverCase] : [folderCase])('rea
   await run(`insert into migrations values ('9999_future.sql', '')`)
   await close()
   await expect(openDatabase(place)).rejects.toThrow('9999_future.sql')
+})
+
+it('a place that shows a friend\'s photo gives it back, and keeps one of whoever added it', async () => {
+  const place = { databaseUrl: '', dataFolder: mkdtempSync(join(tmpdir(), 'lumatra-photos-')) }
+  const before = await openDatabase(place)
+  const [own, others] = ['1', '2'].map(digit => `202701/${digit.repeat(24)}.jpg`)
+  await before.run(`
+    insert into users (id, nickname) values (1, '阿山'), (2, '阿水');
+    insert into uploads (user_id, object_key) values (1, '${own}'), (2, '${others}');
+    insert into places (name, latitude, longitude, image, added_by, sight) values
+      ('一', 30, 120, '/store/${own}', 1, null), ('二', 30, 120, '/store/${others}', 1, null), ('三', 30, 120, 'https://travel.example/${others}?width=750', 1, 3), ('四', 30, 120, '/pictures/place/4.svg', null, 4);
+    delete from migrations where name = '0034_borrowed_photos.sql'`)
+  await before.close()
+  const { db, close } = await openDatabase(place)
+  expect((await db.select({ image: places.image }).from(places).orderBy(places.id)).map(({ image }) => image)).toEqual([`/store/${own}`, '/pictures/default/place', '/pictures/place/3.svg', '/pictures/place/4.svg'])
+  await close()
+  rmSync(place.dataFolder, { recursive: true })
 })

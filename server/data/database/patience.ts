@@ -1,8 +1,8 @@
 import { setTimeout as pause } from 'node:timers/promises'
 import { failureOf } from './failure'
 
-/** What the system says when nothing answers, and what PostgreSQL says when it stops, starts or is full. */
-const isAway = /^(?:E(?!RR_)|08|57P0|53300)/
+/** What the system says when nothing answers, and what PostgreSQL says when it stops, starts or is full; not when it doesn't understand us, which never passes. */
+const isAway = /^(?:E(?!RR_)|08(?!P01)|57P0|53300)/
 
 export function isUnreachable(error: Error): boolean {
   const { code, message } = failureOf(error)

@@ -1,11 +1,11 @@
+import type { LastingFiles } from './lastingFiles'
 import { Buffer } from 'node:buffer'
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import process from 'node:process'
 import { brotliDecompressSync } from 'node:zlib'
 import { PGlite, protocol } from '@electric-sql/pglite'
 import { PglitePgConnection } from '@electric-sql/pglite/node-postgres'
-import { LastingFiles } from './lastingFiles'
 
 const { serialize } = protocol
 
@@ -21,12 +21,14 @@ function readEmptyDatabase() {
 const lasting = [...PGlite.defaultStartParams.filter(param => param !== '-F'), '-c', 'wal_sync_method=fsync']
 
 /** The embedded database: in a folder, or in memory alone, for tests. */
-export async function createPglite(folder?: string): Promise<PGlite> {
-  return PGlite.create({
-    fs: folder ? new LastingFiles(folder) : undefined,
-    loadDataDir: folder && existsSync(join(folder, 'PG_VERSION')) ? undefined : readEmptyDatabase(),
-    startParams: folder ? [...lasting, ...cache('32MB')] : [...PGlite.defaultStartParams, ...cache('8MB')],
+export async function createPglite(files?: LastingFiles): Promise<PGlite> {
+  const client = await PGlite.create({
+    fs: files,
+    loadDataDir: files && !files.isNew ? undefined : readEmptyDatabase(),
+    startParams: files ? [...lasting, ...cache('32MB')] : [...PGlite.defaultStartParams, ...cache('8MB')],
   })
+  files?.begin()
+  return client
 }
 
 /**

@@ -8,13 +8,14 @@ import { personFields } from '../people/author'
 import { isRecent } from '../recent'
 import { planMarks, planPasses, plans, planTicks } from '../schema/plan'
 import { users } from '../schema/user'
+import { soon } from '../soon'
 import { isWelcome } from './rights'
 
 /** Counts a view and puts the plan on top of the reader's viewed plans; false when it is closed to him. */
 export async function viewPlan(db: Database, planId: number, userId: number | undefined, right: SQL): Promise<boolean> {
-  const seen = await db.update(plans).set({ viewNumber: sql`${plans.viewNumber} + 1` }).where(and(eq(plans.id, planId), right)).returning({ id: plans.id })
+  const seen = await db.update(plans).set({ viewNumber: sql`${plans.viewNumber} + 1` }).where(and(eq(plans.id, planId), right)).returning({ id: plans.id, ...soon(db) })
   if (seen.length && userId) {
-    await db.insert(planMarks).values({ kind: 'view', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: new Date() } })
+    await db.insert(planMarks).values({ kind: 'view', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: new Date() } }).returning({ planId: planMarks.planId, ...soon(db) })
   }
   return seen.length > 0
 }
@@ -37,7 +38,7 @@ const fresh = isRecent(planMarks.at, 15)
 
 /** Marks the user as one who edits the plan now; answers when it was saved last, in ms. */
 export async function noteEditor(db: Database, planId: number, userId: number): Promise<number> {
-  await db.insert(planMarks).values({ kind: 'edit', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: sql`now()` } })
+  await db.insert(planMarks).values({ kind: 'edit', planId, userId }).onConflictDoUpdate({ target: [planMarks.userId, planMarks.kind, planMarks.planId], set: { at: sql`now()` } }).returning({ planId: planMarks.planId, ...soon(db) })
   const [plan] = await db.select({ at: plans.updatedAt }).from(plans).where(eq(plans.id, planId))
   return Number(plan?.at ?? 0)
 }

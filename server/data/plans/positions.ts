@@ -6,6 +6,7 @@ import { notBlocked } from '../people/friends'
 import { isRecent } from '../recent'
 import { planMembers, planPositions } from '../schema/plan'
 import { users } from '../schema/user'
+import { soon } from '../soon'
 
 /** Phones tell their position every 4 seconds, and nothing when they have lost their line. */
 const fresh = isRecent(planPositions.at, 15)
@@ -14,7 +15,7 @@ export async function tellPosition(db: Database, planId: number, userId: number,
   await db.insert(planPositions).values({ planId, userId, ...point }).onConflictDoUpdate({
     target: [planPositions.planId, planPositions.userId],
     set: { ...point, at: sql`now()` },
-  })
+  }).returning({ userId: planPositions.userId, ...soon(db) })
 }
 
 export async function dropPosition(db: Database, planId: number, userId: number): Promise<void> {

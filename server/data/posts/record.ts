@@ -8,6 +8,7 @@ import { listCards } from '../plans/cards'
 import { plans } from '../schema/plan'
 import { postMarks, posts } from '../schema/post'
 import { users } from '../schema/user'
+import { soon } from '../soon'
 import { readCards } from './posts'
 
 const FANS = 20
@@ -66,5 +67,5 @@ export async function listFans(db: Database, me: number, postId: number, kind: t
 }
 
 export async function countView(db: Database, postId: number): Promise<void> {
-  await db.update(posts).set({ viewNumber: sql`${posts.viewNumber} + 1` }).where(eq(posts.id, postId))
+  await db.update(posts).set({ viewNumber: sql`${posts.viewNumber} + 1` }).where(eq(posts.id, postId)).returning({ id: posts.id, ...soon(db) })
 }

@@ -12,14 +12,14 @@ export async function freeRoom(folder: string): Promise<number> {
 
 async function leave(folder: string, reserve: number) {
   if (await freeRoom(folder) < reserve)
-    throw Object.assign(new Error('The disk is full: what is left belongs to the database'), { code: 'ENOSPC' })
+    throw Object.assign(new Error(`The disk of ${folder} is full: what is left belongs to the database`), { code: 'ENOSPC' })
 }
 
 /** Fails when the disk has no room for another upload. */
 export const roomForUpload = (folder: string): Promise<void> => leave(folder, RESERVE.upload)
 
 /** Fails when the disk has no room for anything new. The embedded database doesn't get over a full one: it would answer nobody until it is started again. */
-export async function roomForRecords({ databaseUrl, dataFolder }: Settings): Promise<void> {
+export async function roomForRecords({ databaseUrl, dataFolder }: Pick<Settings, 'databaseUrl' | 'dataFolder'>): Promise<void> {
   if (!databaseUrl)
     await leave(dataFolder, RESERVE.database)
 }
