@@ -2,7 +2,8 @@ import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import type { Sending } from './request'
 import { onlyReads } from '@contract/waiting'
-import { alert, hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
+import { watch } from 'vue'
+import { alert, hideLoading, launchOptions, loading, relaunch, storage, topPage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { declineLogin, goLogin, isOpenLoginPage, loginSysGo, sendAsUser, signedInAgain } from './login'
@@ -34,6 +35,12 @@ async function tellTakenOver() {
   isTold = false
   location.reload()
 }
+
+// What is written on a page that opens now would stand among the other's drafts.
+watch(topPage, (page, last) => {
+  if (last && page && page.id > last.id && page.route !== LOGIN_PAGE && isTakenOver())
+    void tellTakenOver()
+})
 
 /** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
 async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
