@@ -27,8 +27,8 @@ type Fields = Record<string, unknown>
 
 let isTold = false
 /** What somebody has written or does here is done in no other's name. Loaded anew, the page is that of whoever is signed in. */
-async function tellTakenOver() {
-  if (isTold)
+export async function tellTakenOver() {
+  if (isTold || !isTakenOver())
     return
   isTold = true
   await alert({ content: '已在其他窗口登录另一个账号，这里还没有发送的内容已为原账号保留', confirmText: '重新加载' })
@@ -38,7 +38,7 @@ async function tellTakenOver() {
 
 // What is written on a page that opens now would stand among the other's drafts.
 watch(topPage, (page, last) => {
-  if (last && page && page.id > last.id && page.route !== LOGIN_PAGE && isTakenOver())
+  if (last && page && page.id > last.id && page.route !== LOGIN_PAGE)
     void tellTakenOver()
 })
 
