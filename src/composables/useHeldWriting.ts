@@ -5,7 +5,7 @@ import { storage, usePage } from '@/kit'
 import { takeOverForm } from '@/store/earlierWritings'
 import { hold } from '@/store/holds'
 import { keepWriting, letGo, readWritings } from '@/store/writings'
-import { ownId } from '@/utils/core/fun'
+import { ownId, tellTakenOver } from '@/utils/core/fun'
 import { newKey } from '@/utils/core/fun/newKey'
 
 interface Written<Value extends object> {
@@ -52,6 +52,8 @@ export function useHeldWriting<Value extends object>({ form, earlier, kind, draf
 
   /** What was begun before and stands in no other form. */
   async function find(isOurs: (writing: Writing) => boolean): Promise<Writing<Value> | undefined> {
+    // On a page of before, a sheet would show and keep another's drafts.
+    void tellTakenOver()
     // Whose session has ended is on his way through the login, and comes back to this page.
     const owner = storage.get('keptFor') || await ownId() || 0
     mark({ owner })

@@ -55,6 +55,16 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
       complete = messages.value.at(-1)?.id
   }
 
+  /** Another window may have signed in as somebody else: what is said and read here is its writer's alone. */
+  function isOthers(): boolean {
+    const owner = storage.get('keptFor')
+    if (!owner || !user.value || owner === user.value.id)
+      return false
+    closed.value = otherUser
+    disconnect()
+    return true
+  }
+
   const retry = useLater(catchUp, 3000, { covered: true })
   const newer = useLatest(calls.newer)
 
@@ -62,6 +72,8 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   async function catchUp(): Promise<void> {
     mayMiss = true
     for (let isAll = false; !isAll;) {
+      if (isOthers())
+        return
       const reply = await newer(complete)
       if (reply?.code === 0)
         retry()
@@ -149,12 +161,8 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
     const isNew = isOutdated()
     if (!seen || !user.value || !(loaded.value || isNew))
       return
-    // Another window may have signed in as somebody else: what was said here goes out in its writer's name alone.
-    const owner = storage.get('keptFor')
-    if (owner && owner !== user.value.id) {
-      closed.value = otherUser
-      return disconnect()
-    }
+    if (isOthers())
+      return
     if (isNew)
       closed.value = ''
     // Who was shut out may have been let in again.
@@ -179,7 +187,7 @@ export function useChat(conversation: Conversation, { partner, shown = () => tru
   /** What was said before the first message shown. */
   const [older] = useBusy(async () => {
     const first = messages.value[0]
-    if (!first || isAll.value)
+    if (!first || isAll.value || isOthers())
       return
     const reply = await calls.older(first.id)
     // Those that it joins may have gone meanwhile.

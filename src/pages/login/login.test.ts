@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { back, pages, push, storage, topPage } from '@/kit'
 import { pageKey } from '@/kit/pages/page'
-import { api, wayBack } from '@/utils/core/fun'
+import { api, enterAccount, wayBack } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
 import { useCode } from './useCode'
 import { useSignIn } from './useSignIn'
@@ -87,19 +87,20 @@ describe('signing in', () => {
   })
 
   it.each([
-    ['its writer', 1, 'still open'],
-    ['nobody else', 2, 'opened anew'],
-  ])('leads back to what was being written: %s meets it', async (_, id, state) => {
+    ['its writer', 1, 'still open', 1],
+    ['nobody else', 2, 'opened anew', 1],
+    ['nobody who has signed in in another window, too', 2, 'opened anew', 2],
+  ])('leads back to what was being written: %s meets it', async (_, id, state, keptFor) => {
     const asked = '/pages/travels/info?id=7'
     const answers = { 'friend/Friend/getMyFriendList': { code: 401 }, 'user/Login/smsLogin': { code: 1, data: { token: 'new', user_id: id } } }
     await startWith(asked, answers)
-    storage.set('token', 'ended')
-    storage.set('keptFor', 1)
+    enterAccount('ended', 1)
     const form = pages()[0]!.id
     void api.loginPost('friend/Friend', 'getMyFriendList', {})
     await vi.advanceTimersByTimeAsync(600)
     expect(open()).toEqual([asked, '/pages/login/login'])
 
+    storage.set('keptFor', keptFor)
     const { agreed, signIn } = onLoginPage()
     agreed.value = true
     await signIn('phone')

@@ -4,6 +4,7 @@ import { useBusy } from '@/composables/useBusy'
 import { accounts, back, pages, relaunch, storage, switchTab, toast, usePage } from '@/kit'
 import { sendWaiting } from '@/store'
 import { api, enterAccount, form, named, project, test, tools, wayBack } from '@/utils/core/fun'
+import { isTakenOver } from '@/utils/core/fun/session'
 
 type Way = 'phone' | 'account' | 'wechat' | 'apple'
 
@@ -59,7 +60,7 @@ export function useSignIn() {
     const asked = wayBack.take()
     const { token, user_id } = reply.data
     // What its writer has left open stands there yet; nobody else meets it.
-    const isBack = pages().length > 1 && user_id === storage.get('keptFor')
+    const isBack = pages().length > 1 && user_id === storage.get('keptFor') && !isTakenOver()
     enterAccount(token, user_id)
     void project.getUserInfo(true)
     void sendWaiting()

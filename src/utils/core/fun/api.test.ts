@@ -147,6 +147,24 @@ describe('a call', () => {
     expect(ended).toEqual(['heartbeat', 'model'])
   })
 
+  it('has a window loaded anew that opens a page after another one has signed in as somebody else', async () => {
+    await answering({})
+    const reload = vi.spyOn(location, 'reload').mockReturnValue()
+    const again = () => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(({ textContent }) => textContent === '重新加载')
+    enterAccount('his', 1)
+    await push('/pages/public/404')
+    storage.set('token', 'hers')
+    storage.set('keptFor', 2)
+    await back()
+    await vi.advanceTimersByTimeAsync(50)
+    expect(again()).toBeUndefined()
+    await push('/pages/tools/bill/edit')
+    await vi.advanceTimersByTimeAsync(50)
+    again()!.click()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
   it('does nothing in the name of whoever has signed in in another window', async () => {
     const sent = await answering({ code: 1, msg: '', data: [] })
     enterAccount('his', 1)

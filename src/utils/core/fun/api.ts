@@ -2,7 +2,8 @@ import type { FieldsOf, Reply, ReplyOf } from '@contract/call'
 import type { ActionOf, CallOf, Calls, Controller, RequestName } from '@contract/calls'
 import type { Sending } from './request'
 import { onlyReads } from '@contract/waiting'
-import { alert, hideLoading, launchOptions, loading, relaunch, storage } from '@/kit'
+import { watch } from 'vue'
+import { alert, hideLoading, launchOptions, loading, relaunch, storage, topPage } from '@/kit'
 import { globalData } from '@/store/globalData'
 import { firstAnswer, planOnItsWay } from './firstAnswers'
 import { declineLogin, goLogin, isOpenLoginPage, loginSysGo, sendAsUser, signedInAgain } from './login'
@@ -26,14 +27,20 @@ type Fields = Record<string, unknown>
 
 let isTold = false
 /** What somebody has written or does here is done in no other's name. Loaded anew, the page is that of whoever is signed in. */
-async function tellTakenOver() {
-  if (isTold)
+export async function tellTakenOver() {
+  if (isTold || !isTakenOver())
     return
   isTold = true
   await alert({ content: '已在其他窗口登录另一个账号，这里还没有发送的内容已为原账号保留', confirmText: '重新加载' })
   isTold = false
   location.reload()
 }
+
+// What is written on a page that opens now would stand among the other's drafts.
+watch(topPage, (page, last) => {
+  if (last && page && page.id > last.id && page.route !== LOGIN_PAGE)
+    void tellTakenOver()
+})
 
 /** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
 async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {

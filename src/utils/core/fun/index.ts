@@ -11,7 +11,7 @@ import { uploads } from './uploads'
 
 /** The one road from every page to the server, the object store and the phone. */
 export { api, cos, form, map, pay, project, test, time, tools, uploads }
-export { named, signOut, whenSignedIn } from './api'
+export { named, signOut, tellTakenOver, whenSignedIn } from './api'
 export { atHand, wholePlan } from './atHand'
 export { ownId } from './project'
 export { isLost, lostReply } from './request'
