@@ -184,6 +184,20 @@ describe('the page stack', () => {
     expect(await push('/list')).toBe(true)
   })
 
+  it.each([[true, '/home'], [false, '/list']])('stands where the browser does after a forward while the question stood: %s', async (answer, path) => {
+    await push('/list')
+    browser.back()
+    await flushPromises()
+    let reply = (_: boolean) => {}
+    mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => { reply = resolve }))
+    browser.back()
+    await flushPromises()
+    browser.forward()
+    reply(answer)
+    await flushPromises()
+    expect([open().at(-1), browser.current().path]).toEqual([path, path])
+  })
+
   it('gives up with the app what was given up with its page', async () => {
     mayLeave.mockResolvedValueOnce(true)
     browser.back()
