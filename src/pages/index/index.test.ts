@@ -3,6 +3,7 @@ import type { TestServer } from '../../../server/testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
+import { mount } from '@vue/test-utils'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
 import { postDraftsOf } from '@/store/postDrafts'
@@ -10,6 +11,7 @@ import { startWith } from '@/utils/core/fun/testing'
 import { posts } from '../../../server/data/schema/post'
 import { follows, users } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
+import OwnCards from './components/home/OwnCards.vue'
 import { registerPhone } from './components/home/registerPhone'
 
 const home = '/pages/index/index'
@@ -104,6 +106,10 @@ it.each([
   expect(Boolean(drafts.read('video'))).toBe(kept)
   await back()
   await page.until(() => page.text.includes('您有一条未发布的内容') === kept)
+})
+
+it('places seen that aren\'t known, as without a line, are no 0', () => {
+  expect(mount(OwnCards, { props: { statistics: {} } }).text()).toContain('-/-')
 })
 
 it('friends\' new posts are counted until their side has been looked at', async () => {
