@@ -19,16 +19,18 @@ export function usePostDraft() {
   const look = async () => { cacheTips.value = await keptKind() !== undefined }
   onShow(look)
 
+  /** The one that he is reminded of: another window may have left another. */
   async function drop() {
-    const { remove } = await drafts()
-    remove('video')
-    remove('image')
-    cacheTips.value = false
+    const { read, remove } = await drafts()
+    const kind = await keptKind()
+    if (kind)
+      remove(kind, read(kind)?.key)
+    await look()
   }
 
   const goOn = async () => compose(await keptKind() ?? 'image')
 
-  async function begin(kind: Kind) {
+  async function begin(kind: Kind): Promise<unknown> {
     if (!await keptKind())
       return compose(kind)
     const goesOn = await decide({ title: '提示', content: '您有一条未编辑的内容', cancelText: '取消编辑', confirmText: '继续编辑' })
@@ -37,7 +39,7 @@ export function usePostDraft() {
     if (goesOn === undefined)
       return
     await drop()
-    return compose(kind)
+    return begin(kind)
   }
 
   return { cacheTips, begin, goOn, drop }
