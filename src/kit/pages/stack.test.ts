@@ -175,6 +175,24 @@ describe('the page stack', () => {
     expect([open(), browser.current().path]).toEqual([['/home'], '/home'])
   })
 
+  it('opens a page that came late, while a back asked whether to leave, above the one that it was opened from', async () => {
+    mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => {
+      const gone = coverPages(() => {
+        gone()
+        resolve(false)
+      })
+    }))
+    browser.back()
+    await flushPromises()
+    void push('/list')
+    browser.back()
+    await flushPromises()
+    expect([open(), browser.current().path]).toEqual([['/home', '/list'], '/list'])
+    browser.back()
+    await flushPromises()
+    expect([open(), browser.current().path]).toEqual([['/home'], '/home'])
+  })
+
   it('asks before the app is left, and stays when refused', async () => {
     browser.back()
     await flushPromises()

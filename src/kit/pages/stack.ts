@@ -145,6 +145,7 @@ export function push(path: string, query: PageQuery = {}): Promise<boolean> {
     const page = make(joinPath(path, query), top().depth + 1, recordOf(query))
     if (isTab(page.route))
       return false
+    await travelTo(top().depth)
     history.push(entryOf(page))
     await enter(page, 'push')
     return true
@@ -157,6 +158,7 @@ async function exchange(path: string, query: PageQuery = {}): Promise<boolean> {
   const page = make(joinPath(path, query), top().depth, recordOf(query))
   if (isTab(page.route))
     return false
+  await travelTo(top().depth)
   history.replace(entryOf(page))
   await closeAbove(stack.length - 1)
   await enter(page, 'none')
@@ -206,10 +208,13 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
   }
   const page = [...stack, ...resting].find(open => open.route === route) ?? make(route, 1)
   const motion = stack.length > 1 ? 'pop' : 'none'
-  if (top().depth > 1)
+  if (top().depth > 1) {
     await startHistoryAt(page)
-  else
+  }
+  else {
+    await travelTo(1)
     history.replace(entryOf(page))
+  }
   await closeAbove(0)
   if (resting.includes(page))
     resting.splice(resting.indexOf(page), 1)
@@ -277,7 +282,7 @@ function moved(entry: HistoryEntry | undefined) {
   if (!uncoverPages)
     return void inTurn(follow)
   // Closing may lead to another page, which starts from where the browser stood.
-  void inTurn(() => history.travel(steps))
+  void inTurn(() => travelTo(top().depth))
   // At once: a navigation may be waiting for the answer to a question.
   uncoverPages()
 }
