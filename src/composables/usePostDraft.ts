@@ -22,14 +22,15 @@ export function usePostDraft() {
   const look = async () => { cacheTips.value = (await waiting()).length > 0 }
   onShow(look)
 
+  /** The one that he is reminded of: another window may have left another. */
   async function drop() {
-    (await waiting()).forEach(draft => draft.drop())
-    cacheTips.value = false
+    (await waiting())[0]?.drop()
+    await look()
   }
 
   const goOn = async () => compose((await waiting())[0]?.type ?? 'image')
 
-  async function begin(kind: Kind) {
+  async function begin(kind: Kind): Promise<unknown> {
     if (!(await waiting()).length)
       return compose(kind)
     const goesOn = await decide({ title: '提示', content: '您有一条未编辑的内容', cancelText: '取消编辑', confirmText: '继续编辑' })
@@ -38,7 +39,7 @@ export function usePostDraft() {
     if (goesOn === undefined)
       return
     await drop()
-    return compose(kind)
+    return begin(kind)
   }
 
   return { cacheTips, begin, goOn, drop }

@@ -175,6 +175,24 @@ describe('the page stack', () => {
     expect([open(), browser.current().path]).toEqual([['/home'], '/home'])
   })
 
+  it('opens a page that came late, while a back asked whether to leave, above the one that it was opened from', async () => {
+    mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => {
+      const gone = coverPages(() => {
+        gone()
+        resolve(false)
+      })
+    }))
+    browser.back()
+    await flushPromises()
+    void push('/list')
+    browser.back()
+    await flushPromises()
+    expect([open(), browser.current().path]).toEqual([['/home', '/list'], '/list'])
+    browser.back()
+    await flushPromises()
+    expect([open(), browser.current().path]).toEqual([['/home'], '/home'])
+  })
+
   it('asks before the app is left, and stays when refused', async () => {
     browser.back()
     await flushPromises()
@@ -182,6 +200,20 @@ describe('the page stack', () => {
     expect(open()).toEqual(['/home'])
     expect(events).not.toContain('home unload')
     expect(await push('/list')).toBe(true)
+  })
+
+  it.each([[true, '/home'], [false, '/list']])('stands where the browser does after a forward while the question stood: %s', async (answer, path) => {
+    await push('/list')
+    browser.back()
+    await flushPromises()
+    let reply = (_: boolean) => {}
+    mayLeave.mockImplementationOnce(() => new Promise<boolean>((resolve) => { reply = resolve }))
+    browser.back()
+    await flushPromises()
+    browser.forward()
+    reply(answer)
+    await flushPromises()
+    expect([open().at(-1), browser.current().path]).toEqual([path, path])
   })
 
   it('gives up with the app what was given up with its page', async () => {

@@ -131,9 +131,12 @@ async function closeAbove(count: number) {
   await close(leaving.filter(page => !tabs.includes(page)).reverse())
 }
 
+/** From wherever the browser stands: its user may have gone on while he was asked something. */
+const travelTo = (depth: number) => history.travel(depth - (history.current().entry?.depth ?? 0))
+
 /** Goes back to the guard and pushes from there, which cuts closed pages off the browser's forward. */
 async function startHistoryAt(page: Page) {
-  await history.travel(-top().depth)
+  await travelTo(0)
   history.push(entryOf(page))
 }
 
@@ -142,6 +145,7 @@ export function push(path: string, query: PageQuery = {}): Promise<boolean> {
     const page = make(joinPath(path, query), top().depth + 1, recordOf(query))
     if (isTab(page.route))
       return false
+    await travelTo(top().depth)
     history.push(entryOf(page))
     await enter(page, 'push')
     return true
@@ -154,6 +158,7 @@ async function exchange(path: string, query: PageQuery = {}): Promise<boolean> {
   const page = make(joinPath(path, query), top().depth, recordOf(query))
   if (isTab(page.route))
     return false
+  await travelTo(top().depth)
   history.replace(entryOf(page))
   await closeAbove(stack.length - 1)
   await enter(page, 'none')
@@ -203,10 +208,13 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
   }
   const page = [...stack, ...resting].find(open => open.route === route) ?? make(route, 1)
   const motion = stack.length > 1 ? 'pop' : 'none'
-  if (top().depth > 1)
+  if (top().depth > 1) {
     await startHistoryAt(page)
-  else
+  }
+  else {
+    await travelTo(1)
     history.replace(entryOf(page))
+  }
   await closeAbove(0)
   if (resting.includes(page))
     resting.splice(resting.indexOf(page), 1)
@@ -225,7 +233,7 @@ async function goBack(to: number | string = 1): Promise<boolean> {
   const goal = depthOf(to)
   if (!goal || !await mayGo())
     return false
-  await history.travel(goal - depth)
+  await travelTo(goal)
   await arrive(history.current().entry!)
   return true
 }
@@ -272,16 +280,17 @@ function moved(entry: HistoryEntry | undefined) {
   const steps = top().depth - (entry?.depth ?? 0)
   const uncoverPages = steps > 0 && topCover()
   if (!uncoverPages)
-    return void inTurn(() => follow(entry))
+    return void inTurn(follow)
   // Closing may lead to another page, which starts from where the browser stood.
-  void inTurn(() => history.travel(steps))
+  void inTurn(() => travelTo(top().depth))
   // At once: a navigation may be waiting for the answer to a question.
   uncoverPages()
 }
 
 /** The user's own back or forward: the stack goes where the browser went. */
-async function follow(entry: HistoryEntry | undefined) {
+async function follow() {
   const { depth } = top()
+  const { entry } = history.current()
   const goal = entry?.depth ?? 0
   if (goal === depth || (goal < depth && !await isFree(goal, depth)))
     return
@@ -302,20 +311,20 @@ async function arrive({ depth, path, record }: HistoryEntry) {
 async function isFree(goal: number, depth: number): Promise<boolean> {
   if (goal > 0 && !top().mayGo)
     return true
-  await history.travel(depth - goal)
+  await travelTo(depth)
   if (!await mayGo())
     return false
   if (goal > 0) {
-    await history.travel(goal - depth)
+    await travelTo(goal)
     return true
   }
   if (await pageTable().mayLeave()) {
     // What was given up with the page is gone with the app, too.
     run(top(), 'unload')
-    await history.travel(-depth)
+    await travelTo(0)
     await history.leave()
     // Still here: nothing lies before the app in this window.
-    await history.travel(depth)
+    await travelTo(depth)
   }
   return false
 }

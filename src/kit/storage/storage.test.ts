@@ -96,7 +96,7 @@ it.each([
   expect(await (await visit()).keys()).toEqual([])
 })
 
-it('what is removed while the phone has lost its database goes at the next opening', async () => {
+it('what is removed while the phone has lost its database is gone at once, and goes from there at the next opening', async () => {
   const steps: unknown[] = []
   const visit = async (request: object) => {
     const transaction = { objectStore: () => new Proxy({}, { get: (_, step) => (...given: unknown[]) => steps.push([step, ...given]) && request }), commit: () => setTimeout(() => transaction.oncomplete()), oncomplete: () => {} }
@@ -105,7 +105,13 @@ it('what is removed while the phone has lost its database goes at the next openi
     vi.resetModules()
     return (await import('.')).bigStorage
   }
-  expect(await (await visit({ error: new Error('lost') })).remove('draft_a')).toBe(false)
+  const database: { error: Error | null, result?: unknown } = { error: new Error('lost') }
+  const phone = await visit(database)
+  expect(await phone.remove('draft_a')).toBe(false)
+  Object.assign(database, { error: null, result: '{"days":[1]}' })
+  expect(await phone.get('draft_a')).toBe('')
+  database.result = ['draft_a', 'draft_b']
+  expect(await phone.keys()).toEqual(['draft_b'])
   steps.length = 0
   await visit({ error: null })
   await expect.poll(() => localStorage).toHaveLength(0)

@@ -3,6 +3,7 @@ import type { TestServer } from '../../../server/testing'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { blankPost } from '@contract/records/post'
 import { mountPage } from '@tests/mountPage'
+import { mount } from '@vue/test-utils'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { back, outcome, plugPush, push, storage } from '@/kit'
 import { postDraftsOf } from '@/store/postDrafts'
@@ -10,6 +11,7 @@ import { startWith } from '@/utils/core/fun/testing'
 import { posts } from '../../../server/data/schema/post'
 import { follows, users } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
+import OwnCards from './components/home/OwnCards.vue'
 import { registerPhone } from './components/home/registerPhone'
 
 const home = '/pages/index/index'
@@ -104,6 +106,30 @@ it.each([
   expect(Boolean(drafts.read('video'))).toBe(kept)
   await back()
   await page.until(() => page.text.includes('您有一条未发布的内容') === kept)
+})
+
+it('who gives up the post that he is reminded of keeps another one, begun in another window', async () => {
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  const drafts = postDraftsOf(user!.id)
+  const left = () => (['video', 'image'] as const).flatMap(kind => drafts.list(kind)).map(({ title }) => title).join()
+  for (const kind of ['video', 'image'] as const)
+    drafts.remove(kind)
+  for (const title of ['湖', '山', '海'])
+    drafts.write({ ...blankPost('image'), title, key: title })
+  const page = await mountPage(home, { server, as: 'lin', again: true })
+  await page.until(() => page.find('[aria-label="不再保留"]'))
+  page.find('[aria-label="不再保留"]')!.click()
+  await page.until(() => left() === '山,海', left())
+  page.find('[aria-label="发布"]')!.click()
+  await page.tap('发图片')
+  await page.tap('取消编辑')
+  await page.until(() => left() === '海', left())
+  await page.tap('继续编辑')
+  await page.until(() => page.find<HTMLInputElement>('[aria-label="标题"]')?.value === '海')
+})
+
+it('places seen that aren\'t known, as without a line, are no 0', () => {
+  expect(mount(OwnCards, { props: { statistics: {} } }).text()).toContain('-/-')
 })
 
 it('friends\' new posts are counted until their side has been looked at', async () => {

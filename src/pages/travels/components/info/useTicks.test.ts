@@ -97,6 +97,25 @@ it('ticks on the plan\'s page and on that of its checklists wait side by side fo
   expect((await stored())[item.temp_id]).toHaveLength(2)
 })
 
+it('what was tapped on the page of all checklists shows on the plan\'s page without a line, too', async () => {
+  const item = list('伞', '水', '票')
+  const plan = ticksOnPage()
+  await plan.load()
+  setTransport(async () => undefined)
+  plan.toggle(item, 0)
+  await expect.poll(async () => (await bigStorage.keys()).some(name => name.endsWith(`:ticks ${plan_id}`))).toBe(true)
+  const lists = ticksOnPage()
+  await expect.poll(() => marks(lists, item)).toEqual([true, false, false])
+  lists.toggle(item, 0)
+  lists.toggle(item, 1)
+  await plan.load()
+  await expect.poll(() => marks(plan, item)).toEqual([false, true, false])
+  plan.toggle(item, 2)
+  connect(server)
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 1, name: '水' }, { index: 2, name: '票' }] })
+})
+
 it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line was back waits for him: then %s was signed in', async (next) => {
   const item = list('伞')
   const token = await server.tokenOf('reader')

@@ -57,18 +57,19 @@ export function useTicks(planId: () => number | string) {
   const unsent = new Set<UnsentTick>()
   /** What has been tapped or sent since it was kept last. */
   const changed = new Set<string>()
-  const keptAs = restore()
+  const keptAs = ownName()
+  void takeUp()
 
   async function ownName(): Promise<TicksName | undefined> {
     const user = storage.get('keptFor') || await ownId()
     return user ? `form:${user}:ticks ${planId()}` : undefined
   }
 
-  async function restore(): Promise<TicksName | undefined> {
-    const name = await ownName()
-    const kept: UnsentTick[] = (name && await bigStorage.get(name)) || []
-    kept.filter(tick => !taps.has(keyOf(tick))).forEach(save)
-    return name
+  /** What waits since the app was closed, or was tapped on the other page. */
+  async function takeUp() {
+    const name = await keptAs
+    const kept: UnsentTick[] = (name && await inTurn(() => bigStorage.get(name))) || []
+    kept.filter(tick => !changed.has(keyOf(tick)) && taps.get(keyOf(tick))?.isOk !== tick.isOk).forEach(save)
   }
 
   async function keep() {
@@ -85,8 +86,9 @@ export function useTicks(planId: () => number | string) {
   const atHandAs = `ticks ${planId()}`
   /** Without a line, what was packed before stays ticked. */
   async function showKept() {
+    const known = record.value
     const kept = await atHand.find(atHandAs) as TickRecord | undefined
-    if (kept && !Object.keys(record.value).length)
+    if (kept && record.value === known)
       record.value = kept
   }
 
@@ -95,6 +97,7 @@ export function useTicks(planId: () => number | string) {
   const lost = useLost(load)
 
   async function load() {
+    void takeUp()
     const told = [...taps].filter(([, tap]) => tap.saved)
     const reply = await ask()
     lost.value = !!reply && isLost(reply)
