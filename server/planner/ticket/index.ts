@@ -41,12 +41,14 @@ function gateIn(text: string, words: string, ageAt: (at: number) => Age): string
 }
 
 const sums = '总价|总额|合计|总计|共计|实付|TOTAL'
-function priceIn(text: string): number | undefined {
+/** The first that is told, but for that of a ticket which was given back for this one. */
+function priceIn(text: string, isOld: (at: number) => boolean): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
   const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`
   const ways = [after(sums), after('支付|票价|价格|票款|金额|FARE|PRICE'), `(?:[¥￥]|CNY|RMB)\\s?${amount}`, `(?<![\\d.])${amount}\\s?[元块]`]
-  const found = ways.map(way => text.match(way)).find(Boolean)
-  return found ? Number(found[1]) : undefined
+  const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))]).find(prices => prices.length) ?? []
+  const price = found.find(({ index }) => !isOld(index)) ?? found[0]
+  return price && Number(price[1])
 }
 
 /** Only what stands there: a missing fact is left out. */
@@ -84,6 +86,7 @@ function readJourney(whole: string, today: number, before?: number): Journey | u
   const [from, to] = readWhere(text, found, ageAt)
   const times = readWhen(text, ownDays.some(({ day }) => day !== undefined) ? ownDays : [{ at: -1, end: -1, day: before }, ...told], ageAt, aheadOf(from, to))
   const seat = found.isFlight ? readFlightSeat(text, ageAt) : readTrainSeat(text)
+  const isOld = (at: number) => ageAt(at) < found.age
   const isRide = found.isTold || (from && to)
   const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)
   const isTicket = isRide && (times.出发时间 || times.到达时间 || seat || isPlanned)
@@ -94,7 +97,7 @@ function readJourney(whole: string, today: number, before?: number): Journey | u
       ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
       : { 类型: '动车', 动车次: found.number || undefined, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
     座位: seat,
-    花费: priceIn(text) ?? priceIn(rest),
+    花费: priceIn(text, isOld) ?? priceIn(rest, isOld),
     ...times,
   })
   return { ticket, next: found.next && end < whole.length ? end : undefined, day: told.findLast(({ at, day }) => at < end && day !== undefined)?.day ?? before }

@@ -156,6 +156,7 @@ it.each([
   ['a line for the old ticket and one for the new', '原车票：4月26日 G6113 长沙南 18:02\n新车票：4月26日 G6117 长沙南 19:30 → 张家界西 21:44', { 动车次: 'G6117', 出发时间: at(4, 26, 19, 30), 到达时间: at(4, 26, 21, 44) }],
   ['a change in English', 'Your flight HO1252 from Beijing Daxing to Shanghai Hongqiao on 6 May: new departure 14:25 (was 12:10), new arrival 16:35', { 出发时间: at(5, 6, 14, 25), 到达时间: at(5, 6, 16, 35) }],
   ['the old and the new one in a row', '您的火车票已改签 05-01 G532 上海虹桥 14:00 → 北京南 19:42 改签为 05-01 G28 上海虹桥 19:00 → 北京南 23:18', { 动车次: 'G28', 出发时间: at(5, 1, 19, 0) }],
+  ['another price', '改签成功：原车票5月1日G87北京西08:53开，票价538元；改签为5月2日G89，北京西11:00开，票价626元', { 动车次: 'G89', 花费: 626 }],
   ['another seat', 'TV9862，5月3日，成都双流12:10飞拉萨贡嘎，座位由12A调整为21C', { 座位: '21C' }],
   ['another flight for one that is off', '5月2日9C8901上海浦东-张家界航班取消，已为您安排9C6427，14:35起飞', { 航班号: '9C6427', 出发时间: at(5, 2, 14, 35) }],
 ])('reads what holds after a change: %s', (_, text, facts) => {
