@@ -1,8 +1,11 @@
 import type { Feast } from '../services/gazetteer/tables'
 import { feasts } from '../services/gazetteer/tables'
 import { asDate } from './dates'
+import { remembering } from './maps'
 
 const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day: 'numeric', timeZone: 'UTC' })
+/** The old calendar takes its time, and a text can name 春节 on each of its days. */
+const inOldCalendar = remembering((time: number) => lunar.format(time))
 const all = feasts.map(feast => ({ ...feast, words: new RegExp(feast.words) }))
 
 /** When everybody is free. */
@@ -11,7 +14,7 @@ export const holidays = all.filter(({ to }) => to)
 const number = (date: string) => date.split('/').reduce((sum, part) => sum * 100 + Number(part), 0)
 
 export function isOn(date: Date, { from, to, isLunar }: Pick<Feast, 'from' | 'to' | 'isLunar'>): boolean {
-  const day = number(isLunar ? lunar.format(date) : `${date.getUTCMonth() + 1}/${date.getUTCDate()}`)
+  const day = number(isLunar ? inOldCalendar(date.getTime()) : `${date.getUTCMonth() + 1}/${date.getUTCDate()}`)
   return day >= number(from) && day <= number(to)
 }
 
