@@ -46,6 +46,9 @@ it.each([
   ['从成都去九寨沟3天', '从黄龙九寨站带着行李'],
   ['海南6天，想去屯昌', '海口'],
   ['我在杭州，周末想自驾去玩两天', '从杭州到'],
+  ['想泡温泉，两天，从重庆出发', '从重庆到贵阳，高铁'],
+  ['台州临海两天', '台州府城紫阳街'],
+  ['贵州看瀑布和苗寨', '西江千户苗寨'],
 ])('%s leads to %s', async (text, place) => expect(JSON.stringify((await planTrip(text, now)).journey)).toContain(place))
 
 it('reads 明天 on a ticket by the clock of China', () => {

@@ -84,14 +84,19 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
   const asked = wish.aims.flatMap(({ named }) => named.kind === 'sight' ? [seenWith(named.sight)] : [])
   const inside = new Set([...partsOf.values()].flat())
   const isOpen = (sight: Sight, isLonged = asked.includes(sight)) => !wish.without.includes(sight) && isInSeason(sight, wish.season.month, isLonged)
-  // What he longs for is planned as if he had named a place of its kind.
-  for (const longing of wish.longings) {
-    const there = sights.filter(sight => !isRuledOut(sight, wish) && isOpen(sight, true))
-    const inTime = there.filter(sight => isTimeFor(longing, sight, wish.season.month))
-    const own = bestFor(longing, inTime.some(sight => longing.places.has(sight)) ? inTime : there).filter(sight => longing.places.has(sight))
+  const there = sights.filter(sight => !isRuledOut(sight, wish) && isOpen(sight, true))
+  const askForOne = (own: readonly Sight[]) => {
     if (own.length && !own.some(sight => asked.includes(seenWith(sight))))
       asked.push(seenWith(own.reduce((best, sight) => worthOf(sight, wish) > worthOf(best, wish) ? sight : best)))
   }
+  // What he longs for is planned as if he had named a place of its kind.
+  for (const longing of wish.longings) {
+    const inTime = there.filter(sight => isTimeFor(longing, sight, wish.season.month))
+    askForOne(bestFor(longing, inTime.some(sight => longing.places.has(sight)) ? inTime : there).filter(sight => longing.places.has(sight)))
+  }
+  // 台州临海两天: nothing on the way takes the place of the town that he named.
+  for (const { named } of wish.aims)
+    askForOne(named.kind === 'town' ? there.filter(sight => named.sights.includes(sight) && !stationLabels.includes(sight.label)) : [])
   const lastMinute = wish.hours.before ?? (wish.days === 1 ? wish.hours.leaves : undefined) ?? Infinity
   // 书店和咖啡馆，别的不要: who names no place means the kinds that he likes.
   const isMeant = (sight: Sight) => !wish.limits.isOnly || (!asked.length && (!wish.likes.length || wish.likes.some(({ suits }) => suits(sight) > 0.5)))
