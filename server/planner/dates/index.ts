@@ -74,7 +74,7 @@ export function fromToday(word: string): number {
   return word.includes('大') ? day + Math.sign(day) : day
 }
 
-const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+export const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 export const englishWeekday = '(?:mon|tues?|wed(?:nes)?|thu(?:rs)?|fri|sat(?:ur)?|sun)(?:day)?(?![a-z])'
 /** 周三, Friday: the next one from that day on; 下周三 is one of the week after. */
 export function weekdayFrom(word: string, from: number): number {

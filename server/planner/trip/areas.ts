@@ -32,7 +32,7 @@ function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
 /** Farther apart, the towns of a city are places to go to for themselves. */
 const FARTHEST = 150_000
 
-const isSight = ({ label }: Sight) => !stationLabels.includes(label)
+export const isSight = ({ label }: Sight) => !stationLabels.includes(label)
 
 /** Of the cities beside it, where there is little else to see: the nearest, and no more than fill the days. */
 function neighboursOf(own: readonly Sight[], lodging: Sight): Sight[] {

@@ -1,6 +1,7 @@
 import type { Point } from '@contract/records/point'
 import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Spot } from '../../services/places'
 import type { Frame } from '../days/frame'
 import type { Stop } from '../days/stops'
 import type { Entry } from '../days/timetable'
@@ -9,7 +10,7 @@ import type { Kitchen } from './meals'
 import type { Means, Way } from './ways'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
-import { cityOf } from '../../services/gazetteer/cities'
+import { spotOf } from '../../services/gazetteer/search'
 import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
@@ -201,8 +202,8 @@ function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight
   }
 }
 
-export function proposedPlace(sight: Sight): ProposedPlace {
-  const { name, city_code, district, latitude, longitude, label, note } = sight
-  const city = cityOf(city_code)
-  return { type: 'location', province: city.province, city: city.name, district, name, latitude, longitude, image: pictures.place(sight.id), note, group: label, todo: [] }
+export const proposedPlace = (sight: Sight) => proposedSpot(spotOf(sight), sight.note, pictures.place(sight.id))
+
+export function proposedSpot({ title, province, city, district, location, label }: Spot, note: string, image: string): ProposedPlace {
+  return { type: 'location', province, city, district, name: title, latitude: location.lat, longitude: location.lng, image, note, group: label || '景点', todo: [] }
 }

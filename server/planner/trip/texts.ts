@@ -14,6 +14,7 @@ import { isOverSea } from '../../services/islands'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
+import { isThrifty } from '../wish/purse'
 import { A_DAY, crossing, fromHome, home } from './crossing'
 import { gateFor, gateIn, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
@@ -45,13 +46,11 @@ const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 
 /** Where people come to the place and leave it, by whatever goes there or by that which he takes. */
 const gatesFor = (place: Parameters<typeof gatesOf>[0], way?: Crossing) => gatesOf(place, stationLabels.filter(label => !way || gateLabels[way.by] === label))
 
-/** Who has less a day for everything sleeps simply. */
-const SIMPLE = 400
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
-function roomsOf({ city, lodging }: Area, { purse: { comfort, budget = Infinity }, company, days = 3 }: Wish): string[] {
+function roomsOf({ city, lodging }: Area, wish: Wish): string[] {
   // Those on record are old houses with a name, and have their price.
-  if (comfort === 'plain' || budget / company.people / days < SIMPLE)
+  if (isThrifty(wish))
     return ['选青旅或者连锁酒店']
   const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND && !isOverSea(shop, lodging))
   const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
