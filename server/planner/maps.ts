@@ -1,11 +1,19 @@
+interface Known<Key, Result> { get: (key: Key) => Result | undefined, has: (key: Key) => boolean, set: (key: Key, result: Result) => unknown }
+
 /** Whoever asks the same again has the same answer, and no second search for it. */
-export function remembering<Key, Result>(answer: (key: Key) => Result): (key: Key) => Result {
-  const known = new Map<Key, Result>()
+export function remembering<Key, Result>(answer: (key: Key) => Result, known: Known<Key, Result> = new Map()): (key: Key) => Result {
   return (key) => {
-    if (!known.has(key))
-      known.set(key, answer(key))
-    return known.get(key)!
+    let result = known.get(key)
+    if (result === undefined && !known.has(key))
+      known.set(key, result = answer(key))
+    return result!
   }
+}
+
+/** The same for two things, as long as there are both of them. */
+export function rememberingBoth<One extends object, Result>(answer: (one: One, other: One) => Result): (one: One, other: One) => Result {
+  const answers = remembering((one: One) => remembering((other: One) => answer(one, other), new WeakMap()), new WeakMap())
+  return (one, other) => answers(one)(other)
 }
 
 /** All that goes by the same key, together. */

@@ -88,7 +88,7 @@ function leaveBy(text: string, { isVague, end }: Heard, breath: string, minutes:
 
 /** `things` are what the text tells: see `hear`. */
 export function readHours(text: string, things: readonly Heard[]): Hours {
-  const times = things.filter(({ kind }) => kind === 'time')
+  const times = things.filter(({ kind, end }) => kind === 'time' && !/^入[场园]/.test(text.slice(end)))
   const hours: Hours = {}
   let last: { end: number, minutes: number } | undefined
   let isRough: boolean | undefined

@@ -1,7 +1,9 @@
 import type { Hours } from './hours'
 import { at } from '../days/clock'
 import { numeral } from '../numbers'
+import { readTimes } from '../times'
 import { any, not } from '../words'
+import { breaths } from './stayDays'
 
 /** The parts of a day, with the hours at which they begin and end. */
 const parts: Record<string, [from: number, to: number]> = {
@@ -45,6 +47,12 @@ export function readParts(text: string): Hours {
       hours[last.test(before) ? 'leaves' : 'before'] = ends
   }
   return hours
+}
+
+/** 莫高窟买了第二天上午10点的票 */
+export function entryAt(text: string, word: string): number | undefined {
+  const breath = text.split(breaths).find(breath => word && breath.includes(word)) ?? ''
+  return readTimes(breath).find(({ isVague, end }) => !isVague && /^的?(?:门?票|场|入)/.test(breath.slice(end)))?.minutes
 }
 
 /** 滕王阁看夜景, 晚上去大雁塔 */
