@@ -49,6 +49,8 @@ it.each([
   ['想泡温泉，两天，从重庆出发', '从重庆到贵阳，高铁'],
   ['台州临海两天', '台州府城紫阳街'],
   ['贵州看瀑布和苗寨', '西江千户苗寨'],
+  ['阳朔两天，印象刘三姐第一天晚上7点40的票', '"note":"19:40-'],
+  ['敦煌两天，莫高窟买了第二天上午10点的票', '"note":"10:00-'],
 ])('%s leads to %s', async (text, place) => expect(JSON.stringify((await planTrip(text, now)).journey)).toContain(place))
 
 it('reads 明天 on a ticket by the clock of China', () => {

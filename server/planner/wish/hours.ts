@@ -5,7 +5,7 @@ import { inWish } from '../sense'
 import { flights, nearDay, trains, vehicles, weekday } from '../words'
 import { readCar } from './car'
 import { hasBaby } from './nap'
-import { readParts, works } from './partsOfDay'
+import { isEntry, readParts, works } from './partsOfDay'
 import { meaningOf } from './things'
 
 /** When the traveller can be on his way, in minutes of the day. */
@@ -88,7 +88,7 @@ function leaveBy(text: string, { isVague, end }: Heard, breath: string, minutes:
 
 /** `things` are what the text tells: see `hear`. */
 export function readHours(text: string, things: readonly Heard[]): Hours {
-  const times = things.filter(({ kind, end }) => kind === 'time' && !/^入[场园]/.test(text.slice(end)))
+  const times = things.filter(time => time.kind === 'time' && !things.some(one => one.kind === 'sight' && isEntry(text, time, one)))
   const hours: Hours = {}
   let last: { end: number, minutes: number } | undefined
   let isRough: boolean | undefined

@@ -1,7 +1,6 @@
 import type { Hours } from './hours'
 import { at } from '../days/clock'
 import { numeral } from '../numbers'
-import { readTimes } from '../times'
 import { any, not } from '../words'
 import { breaths } from './stayDays'
 
@@ -49,11 +48,11 @@ export function readParts(text: string): Hours {
   return hours
 }
 
-/** 莫高窟买了第二天上午10点的票 */
-export function entryAt(text: string, word: string): number | undefined {
-  const breath = text.split(breaths).find(breath => word && breath.includes(word)) ?? ''
-  return readTimes(breath).find(({ isVague, end }) => !isVague && /^的?(?:门?票|场|入)/.test(breath.slice(end)))?.minutes
-}
+interface Span { start: number, end: number }
+
+/** 莫高窟上午10点的票, 晚上8点黄浦江游船的票: at that time he is let in, and neither comes nor leaves. */
+export const isEntry = (text: string, time: Span, sight: Span) => /^[^，。；！\n]{0,8}?(?:(?<![机车船])票|入[场园])/.test(text.slice(time.end))
+  && !breaths.test(text.slice(Math.min(time.end, sight.end), Math.max(time.start, sight.start)))
 
 /** 滕王阁看夜景, 晚上去大雁塔 */
 export function isByNight(text: string, word: string): boolean {
