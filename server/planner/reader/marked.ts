@@ -109,7 +109,8 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       last.lines.push(whole)
       continue
     }
-    const hasDate = mark.day === undefined && !mark.follows && !mark.inTurn
+    // 8月9日到12日 and 比赛前一天 stay in the plan; 一天 says nothing.
+    const hasDate = mark.day === undefined && !mark.follows && !/^(?:另外?|还有|剩下)?一天$/.test(mark.name)
     const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
     const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))

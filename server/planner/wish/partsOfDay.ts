@@ -1,4 +1,5 @@
 import type { Hours } from './hours'
+import type { Heard } from './things'
 import { at } from '../days/clock'
 import { numeral } from '../numbers'
 import { any, not } from '../words'
@@ -48,11 +49,11 @@ export function readParts(text: string): Hours {
   return hours
 }
 
-interface Span { start: number, end: number }
-
 /** 莫高窟上午10点的票, 晚上8点黄浦江游船的票: at that time he is let in, and neither comes nor leaves. */
-export const isEntry = (text: string, time: Span, sight: Span) => /^[^，。；！\n]{0,8}?(?:(?<![机车船])票|入[场园])/.test(text.slice(time.end))
-  && !breaths.test(text.slice(Math.min(time.end, sight.end), Math.max(time.start, sight.start)))
+export function isEntry(text: string, time: Pick<Heard, 'end' | 'start'>, sight: typeof time) {
+  return /^[^，。；！\n]{0,8}?(?:(?<![机车船])票|入[场园])/.test(text.slice(time.end))
+    && !breaths.test(text.slice(Math.min(time.end, sight.end), Math.max(time.start, sight.start)))
+}
 
 /** 滕王阁看夜景, 晚上去大雁塔 */
 export function isByNight(text: string, word: string): boolean {
