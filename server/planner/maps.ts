@@ -12,8 +12,16 @@ export function remembering<Key, Result>(answer: (key: Key) => Result, known: Kn
 
 /** The same for two things, as long as there are both of them. */
 export function rememberingBoth<One extends object, Result>(answer: (one: One, other: One) => Result): (one: One, other: One) => Result {
-  const answers = remembering((one: One) => remembering((other: One) => answer(one, other), new WeakMap()), new WeakMap())
-  return (one, other) => answers(one)(other)
+  const known = new WeakMap<One, WeakMap<One, Result>>()
+  return (one, other) => {
+    let answers = known.get(one)
+    if (!answers)
+      known.set(one, answers = new WeakMap())
+    let result = answers.get(other)
+    if (result === undefined)
+      answers.set(other, result = answer(one, other))
+    return result
+  }
 }
 
 /** All that goes by the same key, together. */

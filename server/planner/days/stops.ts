@@ -134,7 +134,7 @@ export function stopsOf(sights: readonly Sight[], wish: Wish): Stop[] {
       hours.closes = Math.max(hours.closes, dark + 75)
     else if (best !== 'evening' && !roofed.includes(sight.label))
       hours.closes = Math.min(hours.closes, dark + TWILIGHT)
-    return [{ ...hours, ...entry && { entry, opens: entry, closes: Math.max(hours.closes, entry + sight.minutes) }, sight, kind: kindOf(sight), best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (blooming.has(sight) ? BLOOM : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
+    return [{ ...hours, ...entry && { opens: entry, closes: Math.max(hours.closes, entry + sight.minutes) }, entry, sight, kind: kindOf(sight), best, sunset: dark, isAsked, worth: worthOf(sight, wish) + bonusOf(sight) + (blooming.has(sight) ? BLOOM : 0) + (isAsked ? ASKED : asked.some(one => distance(one, sight) < NEAR) ? 15 : 0), minutes: Math.min(sight.minutes, lifts.has(sight) && wish.pace === 'slow' ? UP_AND_DOWN : Infinity), hasMeals: kitchens.has(sight) }]
   })
   stops.sort((a, b) => b.worth - a.worth)
   return (wish.needs.some(({ isShy }) => isShy) ? withoutCrowds(stops, wish) : stops).slice(0, MOST)

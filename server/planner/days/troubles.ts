@@ -77,12 +77,12 @@ const BURNT = 0.5
 
 /** Closed doors, and places at the wrong time of the day. */
 export function hourCost(stop: Stop, begins: number, leaves: number, frame: Frame): number {
-  const { closes, best, sunset, sight, day, entry = begins } = stop
+  const { closes, best, sunset, sight, day, entry } = stop
   const { isArrival, nights, isHot, day: today } = frame
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
     + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
-    + Math.max(0, begins - entry) * 20
+    + (entry ? Math.max(0, begins - entry) * 20 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !cool.has(sight) ? Math.max(0, Math.min(leaves, at(16) + laterThere(sight)) - Math.max(begins, at(11, 30) + laterThere(sight) / 2)) * BURNT : 0)
     + Math.max(0, nightsBefore(sight) - nights) * 300

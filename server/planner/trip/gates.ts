@@ -39,19 +39,20 @@ export function gatesOf(place: End, labels: readonly string[]): Gate[] {
   return useful.length ? useful.filter(gate => minutes(gate) < first + TOO_FAR) : [anyGateOf(place, labels.length > 1 ? undefined : labels[0])]
 }
 
-const labelOf = (by?: string) => by === '飞机' ? '机场' : '车站'
+/** Where trains and planes stop. */
+export const gateLabels: Partial<Record<string, string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
 
 /** The one that he names himself, if it lies there. */
 const toldGate = (place: End, told?: Gate, label = told?.label) => told && told.label === label && distance(told, place.lodging) < FARTHEST ? told : undefined
 
 /** Where a plane or a train leaves that was booked, however far it is: people leave as they came. */
 export function gateFor(area: Area, { by }: { by: string }, { comes, leaves }: Wish['gates']): Gate {
-  const label = labelOf(by)
+  const label = gateLabels[by] ?? '车站'
   return toldGate(area, leaves, label) ?? toldGate(area, comes, label) ?? anyGateOf(area, label)
 }
 
 /** Where he comes in, as far as he says so. */
-export const gateIn = (area: Area, { gates: { comes }, hours: { lands } }: Wish): Gate | undefined => toldGate(area, comes) ?? (lands && gateOf(area, lands.by && labelOf(lands.by)))
+export const gateIn = (area: Area, { gates: { comes }, hours: { lands } }: Wish): Gate | undefined => toldGate(area, comes) ?? (lands && gateOf(area, lands.by && gateLabels[lands.by]))
 
 /** From the seat to the street, with what was checked in. */
 const OUT = { 机场: 40, 车站: 20 }

@@ -16,7 +16,7 @@ import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
 import { isThrifty } from '../wish/purse'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gatesOf, isSmall } from './gates'
+import { gateFor, gateIn, gateLabels, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay, meansOf } from './ways'
@@ -39,9 +39,6 @@ export const wayBack = ({ text }: Way) => `回住处${text}。`
 
 /** At the lodging, between two visits. */
 export const pause = ({ minutes, text }: Way, until: number, what: string) => say(`回住处${what}${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
-
-/** Where trains and planes stop. */
-const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
 
 /** Where people come to the place and leave it, by whatever goes there or by that which he takes. */
 const gatesFor = (place: Parameters<typeof gatesOf>[0], way?: Crossing) => gatesOf(place, stationLabels.filter(label => !way || gateLabels[way.by] === label))
