@@ -251,6 +251,7 @@ it.each([
 it.each([
   ['3U8896 CTU-PEK 2026-04-25 07:30-10:15', at(4, 25, 7, 30), at(4, 25, 10, 15)],
   ['5月1号早上8点10分杭州东到黄山北G7385，二等座118元，回来是5月3号下午5点20分G7386，也是118', at(5, 1, 8, 10), undefined],
+  ['5月1日 10:00 出票\nMF8101\n厦门高崎 08:00\n北京首都 10:50\n5月20日 周四', at(5, 20, 8, 0), at(5, 20, 10, 50)],
 ])('takes the times of "%s"', (text, 出发时间, 到达时间) => {
   const ticket = readTicket(text, now)
   expect([ticket?.出发时间, ticket?.到达时间]).toEqual([出发时间, 到达时间])
@@ -260,7 +261,8 @@ it.each([
   ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 ¥560；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 ¥890；合计¥1450', [560, 890]],
   ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥；总价1450元', [1450, undefined]],
   ['去程 4月30日 MU2101 08:00-10:30 上海虹桥-西安咸阳 总价560元；返程 5月4日 MU2102 21:00-23:20 西安咸阳-上海虹桥 总价890元', [560, 890]],
-])('no ticket costs what all cost together: %s', (text, prices) => {
+  ['您的MU5401航班已改期至5月10日，上海浦东21:30-成都天府00:50+1，改期费200元，票价差额80元', [undefined]],
+])('no ticket costs what all cost together, or what its change cost: %s', (text, prices) => {
   expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
 })
 
