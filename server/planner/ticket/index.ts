@@ -13,7 +13,7 @@ import { readWhere } from './where'
 /** Another journey of the same ticket: the first is read. */
 const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|回来|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
-const clock = /\d:\d\d/
+const clock = /\d(?::\d\d|点)/
 
 /** Where the first journey of a ticket ends: at a word for the next one, or where another service with times of its own is named, with its day. */
 function endOfLeg(text: string, days: readonly TicketDay[], at: number, next = text.length): number {
@@ -21,7 +21,10 @@ function endOfLeg(text: string, days: readonly TicketDay[], at: number, next = t
   const isOther = clock.test(text.slice(at, next)) && clock.test(text.slice(next))
   const line = text.lastIndexOf('\n', next)
   const day = days.findLast(day => day.at > at && day.at < next && !clock.test(text.slice(day.at, next)))
-  const other = !isOther ? text.length : line > at ? line : day?.at ?? next
+  // 5月1日 7:00 G99，5月3日 20:30 G92: where times stand before their numbers, the next one begins with its clause.
+  const clause = Math.max(...[...'\n,;。'].map(sign => text.lastIndexOf(sign, next)))
+  const isAhead = next < text.length && clause > at && clock.test(text.slice(0, at)) && clock.test(text.slice(clause, next))
+  const other = isAhead ? clause : !isOther ? text.length : line > at ? line : day?.at ?? next
   return told < 0 ? other : Math.min(at + told, other)
 }
 
@@ -40,7 +43,7 @@ function gateIn(text: string, words: string, ageAt: (at: number) => Age): string
   return newest(found.find(gates => gates.length) ?? [])[0]?.gate
 }
 
-const sums = '总价|总额|合计|总计|共计|实付|TOTAL'
+const sums = '总价|总额|合计|总计|共计|共(?=[¥￥]|[\\d.]+元)|实付|TOTAL'
 /** The first that is told, but for that of a ticket which was given back for this one, and what the change itself cost. */
 function priceIn(text: string, isOld: (at: number) => boolean): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'

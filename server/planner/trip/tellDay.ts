@@ -17,7 +17,7 @@ import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
 import { isLively, ON_FOOT } from './meals'
-import { freeTime, goOn, pause, plainName, say, wayBack } from './texts'
+import { freeTime, goOn, IN_TOWN, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -36,8 +36,6 @@ const usual = { lunch: at(11, 30), dinner: at(17, 30) }
 const hungry = { lunch: at(13, 50), dinner: at(20, 10) }
 /** Before one sets out in the morning. */
 const BREAKFAST = 40
-/** Farther out, what lies around is no town. */
-const IN_TOWN = 12_000
 
 /** So many minutes are still a part of the day. */
 const ONWARD = 60

@@ -56,8 +56,8 @@ function roomsOf({ city, lodging }: Area, wish: Wish): string[] {
 
 /** So many minutes on the road are a part of the trip. */
 const LONG = 120
-/** Nearer than this to the lodging, one has arrived. */
-const BESIDE = 12_000
+/** Nearer than this to the lodging, one has arrived. Farther out, what lies around is no town. */
+export const IN_TOWN = 12_000
 
 /** The round sets out in the morning, and whoever doesn't live there comes by then. */
 function eveBefore(start: Area, wish: Wish): string {
@@ -86,7 +86,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${goal.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, goal.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${goal.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, goal.lodging) > IN_TOWN ? '，路上边走边看' : ''}。`
       : journey
         ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? `${journey.by === '飞机' ? '落地' : '到站'}先取车。` : ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`
