@@ -11,6 +11,7 @@ import { Refusal } from './refusal'
 import { planTrip } from './trip'
 
 interface Outcome { name: string, result: PlanProposal | NotePlace[] }
+const named = (result: PlanProposal): Outcome => ({ name: result.name, result })
 
 /** The language model answers where there is one; when it fails, or without it, the facts on record do. While it is silent, it is asked only for what they refuse. */
 async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Promise<Answer>): Promise<Answer> {
@@ -55,8 +56,6 @@ export async function workOut(kind: TaskKind, content: string, settings: ModelSe
       throw new Refusal('当前版本不再支持这种识别')
   }
 }
-
-const named = (result: PlanProposal): Outcome => ({ name: result.name, result })
 
 async function findPlaces(text: string, settings: ModelSettings, who?: Asker['who']): Promise<NotePlace[]> {
   return withModel(settings, async () => some(placesOf(await readWithModel(settings, text))), async () => some((await readWithMap(text, 'places', who)).places))

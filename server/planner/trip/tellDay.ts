@@ -188,6 +188,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: Math.max(last?.ends ?? frame.start, ...entries.map(entry => entry.kind === 'meal' && !entry.isThere ? Math.max(entry.begins, usual[entry.meal]) + MEAL : 0)) }
 }
 
+export const proposedPlace = (sight: Sight) => proposedSpot(spotOf(sight), sight.note, pictures.place(sight.id))
+
+export function proposedSpot({ title, province, city, district, location, label }: Spot, note: string, image: string): ProposedPlace {
+  return { type: 'location', province, city, district, name: title, latitude: location.lat, longitude: location.lng, image, note, group: label || '景点', todo: [] }
+}
+
 function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: string, meals: readonly string[], { season }: Wish): ProposedPlace {
   // Who told his days doesn't come when it's closed.
   const [closed] = season.weekday === undefined ? sight.open.match(/周.闭馆/) ?? [] : []
@@ -198,10 +204,4 @@ function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight
     note: [facts.filter(Boolean).join(' · '), way, ...meals, sight.note].filter(Boolean).join('\n'),
     todo: parts.map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
   }
-}
-
-export const proposedPlace = (sight: Sight) => proposedSpot(spotOf(sight), sight.note, pictures.place(sight.id))
-
-export function proposedSpot({ title, province, city, district, location, label }: Spot, note: string, image: string): ProposedPlace {
-  return { type: 'location', province, city, district, name: title, latitude: location.lat, longitude: location.lng, image, note, group: label || '景点', todo: [] }
 }
