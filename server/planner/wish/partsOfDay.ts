@@ -51,7 +51,7 @@ export function readParts(text: string): Hours {
 
 /** 莫高窟上午10点的票, 晚上8点黄浦江游船的票: at that time he is let in, and neither comes nor leaves. */
 export function isEntry(text: string, time: Pick<Heard, 'end' | 'start'>, sight: typeof time) {
-  return /^[^，。；！\n]{0,8}?(?:(?<![机车船])票|入[场园])/.test(text.slice(time.end))
+  return /^[^，。；！\n]{0,8}?(?:(?<![机车船铁巴])票|入[场园])/.test(text.slice(time.end))
     && !breaths.test(text.slice(Math.min(time.end, sight.end), Math.max(time.start, sight.start)))
 }
 
