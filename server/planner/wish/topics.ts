@@ -24,7 +24,7 @@ const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !emp
 
 /** 看薰衣草, 做陶瓷, 爱看碑: what somebody wants to see or do there, as far as it is told of any place. A single letter stands alone, and is only looked at. */
 function wishedIn(text: string): string[] {
-  return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验|(?<=[看赏][\u4E00-\u9FA5]{2,4})[和跟与、])(?=([\u4E00-\u9FA5]{1,5}))/g)].flatMap(([all, said]) => {
+  return [/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g, /(?<=[看赏][\u4E00-\u9FA5]{2,4})[和跟与、]([\u4E00-\u9FA5]{1,5})/g].flatMap(words => [...text.matchAll(words)]).flatMap(([all, said]) => {
     const words = said!.length === 1 ? all.startsWith('看') ? [said!] : [] : [5, 4, 3, 2].map(length => said!.slice(0, length))
     return words.find(word => isSaying(word) && !isPhrase.test(word) && told.some(({ text }) => text.includes(word))) ?? []
   })
