@@ -113,7 +113,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
     const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
-    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date && bare(section.date) === bare(mark.name))))
+    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && !mark.inTurn && section.date && bare(section.date) === bare(mark.name))))
     // 6.3-6.5 西安，兵马俑是6.4: that day and those after it are told apart from the first.
     const around = known ? undefined : sections.find(section => section.day < day && day < section.day + section.count)
     last = known ?? { day, count: Math.max(mark.count, around ? around.day + around.count - day : 0), lines: [] }
@@ -123,7 +123,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       sections.push(last)
     // 时间：5.1-5.3 is a heading where each of them has its own.
     else if ((mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
-      Object.assign(last, { count: mark.count, date: offsets.has(mark) ? undefined : last.date })
+      Object.assign(last, { count: mark.count, date: last.count > mark.count ? undefined : last.date })
     if (hasDate && bare(last.date ?? '') !== bare(mark.name))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
     if (mark.rest)
