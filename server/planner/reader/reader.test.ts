@@ -60,6 +60,7 @@ it.each([
   ['short names with a wrong letter', '苏州两天\nDay❶ 虎邱\nDay❷ 留圆', ['虎丘山风景名胜区', '留园']],
   ['commas of an English keyboard, and a day told after its place', '厦门三天\n第一天去沙坡尾,吃了沙茶面。鼓浪屿是第二天去的,第3天植物园', ['沙坡尾 沙茶面', '鼓浪屿', '厦门园林植物园']],
   ['a day among several that are told together', 'D1-3 大理古城、喜洲\nD2 洱海骑车\nD4 丽江古城', ['大理古城 喜洲古镇', '洱海生态廊道磻溪段（骑车）', '', '丽江古城（大研古城）']],
+  ['a copied chat with the hour of each line', '【04-10 19:30】到宽窄巷子了\n【04-11 08:00】熊猫基地\n【04-12 10:00】都江堰', ['“04-10” 宽窄巷子@19.5（19:30）', '“04-11” 成都大熊猫繁育研究基地@8（08:00）', '“04-12” 都江堰景区@10（10:00）']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['“6.1-6.2” 龙门石窟', '关林', '“6.3-6.4” 西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
