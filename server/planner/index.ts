@@ -11,6 +11,7 @@ import { Refusal } from './refusal'
 import { planTrip } from './trip'
 
 interface Outcome { name: string, result: PlanProposal | NotePlace[] }
+const named = (result: PlanProposal): Outcome => ({ name: result.name, result })
 
 /** The language model answers where there is one; when it fails, or without it, the facts on record do. While it is silent, it is asked only for what they refuse. */
 async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Answer>, otherwise: () => Promise<Answer>): Promise<Answer> {
@@ -36,14 +37,10 @@ async function withModel<Answer>(settings: ModelSettings, ask: () => Promise<Ans
 /** Works out what somebody asked for; throws a `Refusal` that says why when there is no answer. */
 export async function workOut(kind: TaskKind, content: string, settings: ModelSettings, who?: Asker['who']): Promise<Outcome> {
   switch (kind) {
-    case 'wish': {
-      const result = await withModel(settings, () => planWithModel(settings, content), () => planTrip(content))
-      return { name: result.name, result }
-    }
-    case 'note': {
-      const result = await withModel(settings, () => readWithModel(settings, content), () => readTrip(content, who))
-      return { name: result.name, result }
-    }
+    case 'wish':
+      return named(await withModel(settings, () => planWithModel(settings, content), () => planTrip(content)))
+    case 'note':
+      return named(await withModel(settings, () => readWithModel(settings, content), async () => some((await readWithMap(content, 'trip', who)).trip)))
     case 'places':
       return { name: '', result: await findPlaces(content, settings, who) }
     case 'page': {
@@ -60,21 +57,14 @@ export async function workOut(kind: TaskKind, content: string, settings: ModelSe
   }
 }
 
-async function readTrip(content: string, who?: Asker['who']): Promise<PlanProposal> {
-  const { trip } = await readWithMap(content, 'trip', who)
-  if (!trip)
-    throw new Refusal('没有在这段文字里找到认识的地点')
-  return trip
-}
-
 async function findPlaces(text: string, settings: ModelSettings, who?: Asker['who']): Promise<NotePlace[]> {
   return withModel(settings, async () => some(placesOf(await readWithModel(settings, text))), async () => some((await readWithMap(text, 'places', who)).places))
 }
 
-function some(places: NotePlace[]): NotePlace[] {
-  if (!places.length)
+function some<Found extends PlanProposal | NotePlace[]>(found: Found | undefined): Found {
+  if (!found || (Array.isArray(found) && !found.length))
     throw new Refusal('没有在这段文字里找到认识的地点')
-  return places
+  return found
 }
 
 function placesOf({ journey }: PlanProposal): NotePlace[] {

@@ -12,6 +12,9 @@ const known = habits.map(({ city, place, within, with: partner, ends, is, ...hab
 const bestAt = (time: string) => new Set(known.flatMap(({ best, sight }) => best === time ? [sight] : []))
 const all = (kind: string) => new Set(known.flatMap(({ is, sight }) => is.includes(kind) ? [sight] : []))
 
+/** Streets and old towns: without doors, open late, and nobody gets tired there. */
+export const isStroll = ({ label }: Pick<Sight, 'label'>) => label === '街区' || label === '古镇'
+
 /** At their best once the lamps are lit. */
 export const evenings = bestAt('evening')
 /** Worth being there as the sun goes down. */

@@ -2,9 +2,10 @@ import type { Point } from '@contract/records/point'
 import type { Frame } from './frame'
 import type { Stop } from './stops'
 import { at } from './clock'
+import { isStroll } from './habits'
 import { laterThere } from './sun'
 import { ride } from './travel'
-import { crowdCost, dayCost, emptyDay, farCost, hourCost, isStroll, returnCost, roadCost, waitCost } from './troubles'
+import { crowdCost, dayCost, emptyDay, farCost, hourCost, returnCost, roadCost, waitCost } from './troubles'
 
 export type Entry
   = | { kind: 'visit', stop: Stop, begins: number, ends: number }
@@ -62,7 +63,7 @@ function startOf(first: Stop | undefined, { start, earliest, late, from, isArriv
   const ready = first.opens - away - (first.best === 'evening' && !first.hasMeals ? DINNER : 0)
   if (isArrival || ready > start)
     return Math.max(start, ready)
-  return first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15) + late) - away)) : start
+  return first.entry || first.best === 'morning' || away > 60 ? Math.min(start, Math.max(earliest, Math.max(first.opens, at(8, 15) + late) - away)) : start
 }
 
 /** So long after the sun is down one turns back. */

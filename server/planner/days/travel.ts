@@ -4,23 +4,14 @@ import { distance } from '@contract/records/point'
 import { leastByRoad } from '../../services/divides'
 import { boatsBetween } from '../../services/islands'
 import { overLand } from '../../services/mountains'
+import { rememberingBoth } from '../maps'
 import { ends } from './habits'
 
 /** People walk this far without thinking of a car. */
 export const STROLL = 1300
 
-const known = new WeakMap<Point, WeakMap<Point, number>>()
-
 /** A first reckoning of the way, for comparing thousands of days; the real ways are asked for once the days stand. */
-export function ride(from: Point, to: Point): number {
-  let ways = known.get(from)
-  if (!ways)
-    known.set(from, ways = new WeakMap())
-  let minutes = ways.get(to)
-  if (minutes === undefined)
-    ways.set(to, minutes = reckon(from, to))
-  return minutes
-}
+export const ride = rememberingBoth(reckon)
 
 function reckon(start: Point, to: Point): number {
   const from = ends.get(start) ?? start

@@ -6,7 +6,7 @@ import type { Walk } from './timetable'
 import { distance } from '@contract/records/point'
 import { islandOf } from '../../services/islands'
 import { at } from './clock'
-import { climbs, cool, heights, metresOf, stairs } from './habits'
+import { climbs, cool, heights, isStroll, metresOf, stairs } from './habits'
 import { laterThere } from './sun'
 
 /**
@@ -58,8 +58,6 @@ const THIN_AIR = 4300
 const HIGH = 3500
 const LONG = 180
 
-export const isStroll = ({ label }: Sight) => label === '街区' || label === '古镇'
-
 /** The greater a place, the more it matters to see it at its hour: three times as much where it is worth 300. */
 const weightOf = ({ worth }: Stop) => Math.min(Math.max(worth / 100, 1), 3)
 
@@ -79,11 +77,12 @@ const BURNT = 0.5
 
 /** Closed doors, and places at the wrong time of the day. */
 export function hourCost(stop: Stop, begins: number, leaves: number, frame: Frame): number {
-  const { closes, best, sunset, sight, day } = stop
+  const { closes, best, sunset, sight, day, entry } = stop
   const { isArrival, nights, isHot, day: today } = frame
   const shut = Math.max(0, leaves - closes) * 3 + Math.max(0, leaves - closes - SPARE) * 20
     + (isShut(stop, frame) ? 1000 : 0)
     + (day !== undefined && day !== today ? 1000 : 0)
+    + (entry ? Math.max(0, begins - entry) * 20 : 0)
     + (isArrival && climbs.has(sight) ? 30 : 0)
     + (isHot && !cool.has(sight) ? Math.max(0, Math.min(leaves, at(16) + laterThere(sight)) - Math.max(begins, at(11, 30) + laterThere(sight) / 2)) * BURNT : 0)
     + Math.max(0, nightsBefore(sight) - nights) * 300

@@ -10,6 +10,7 @@ import { dishes, sights } from '../../services/gazetteer/tables'
 import { findNames, localNames } from '../names'
 import { digest, LONG } from '../reader/digest'
 import { Refusal } from '../refusal'
+import { proposedSpot } from '../trip/tellDay'
 import { readWish } from '../wish'
 import { ask } from './ask'
 
@@ -111,19 +112,7 @@ async function placeOrText({ name, city, time, note }: Extract<Item, { type: 'pl
   if (!spot)
     return { type: 'text', note: [name, told].filter(Boolean).join('\n') }
   const known = sights.find(sight => sight.id === spot.id && sight.name === spot.title)
-  return {
-    type: 'location',
-    province: spot.province,
-    city: spot.city,
-    district: spot.district,
-    name: spot.title,
-    latitude: spot.location.lat,
-    longitude: spot.location.lng,
-    image: known ? pictures.place(known.id) : '',
-    note: told,
-    group: spot.label || '景点',
-    todo: [],
-  }
+  return proposedSpot(spot, told, known ? pictures.place(known.id) : '')
 }
 
 /** Models call places as people do: 故宫, 兵马俑. */

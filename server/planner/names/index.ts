@@ -93,6 +93,7 @@ export function localNames(cities: readonly City[], { more = [], isPicture = fal
 }
 
 const words = new Intl.Segmenter('zh', { granularity: 'word' })
+const first = <One, Found>(all: readonly One[], find: (one: One) => Found | undefined) => all.reduce<Found | undefined>((found, one) => found ?? find(one), undefined)
 
 /** Everything in the text that has a name, from its beginning to its end. */
 export function findNames(given: string, kinds: readonly Named['kind'][], local?: LocalNames): Mention[] {
@@ -134,15 +135,6 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
     start = Math.max(start, until - 1)
   }
   return found
-}
-
-function first<One, Found>(all: readonly One[], find: (one: One) => Found | undefined): Found | undefined {
-  for (const one of all) {
-    const found = find(one)
-    if (found)
-      return found
-  }
-  return undefined
 }
 
 const misspeltCities = new Misspelt(openCities.map((city): Entry => [shortName(city), [{ kind: 'city', city }]]))

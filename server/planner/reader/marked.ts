@@ -84,7 +84,6 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
 
   const offsets = offsetsOf(marksOf([...openers]))
   let firstDate: number | undefined
-  const dated = new Set<Section>()
 
   /** Which day begins with the mark, after the last one. */
   function dayBy(mark: Mark, last: Section): number {
@@ -109,19 +108,22 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       last.lines.push(whole)
       continue
     }
-    const hasDate = mark.day === undefined && !mark.follows && !mark.inTurn
+    // 8月9日到12日 and 比赛前一天 stay in the plan; 一天 says nothing.
+    const hasDate = mark.day === undefined && !mark.follows && !/^(?:另外?|还有|剩下)?一天$/.test(mark.name)
     const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
     const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
-    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && section.date && bare(section.date) === bare(mark.name))))
-    last = known ?? { day, count: mark.count, lines: [] }
+    const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && !mark.inTurn && section.date && bare(section.date) === bare(mark.name))))
+    // 6.3-6.5 西安，兵马俑是6.4: that day and those after it are told apart from the first.
+    const around = known ? undefined : sections.find(section => section.day < day && day < section.day + section.count)
+    last = known ?? { day, count: Math.max(mark.count, around ? around.day + around.count - day : 0), lines: [] }
+    if (around)
+      around.count = day - around.day
     if (!known)
       sections.push(last)
     // 时间：5.1-5.3 is a heading where each of them has its own.
-    else if ((mark.day !== undefined || (offsets.has(mark) && dated.has(last))) && !last.lines.some(hasStops))
-      last.count = mark.count
-    if (offsets.has(mark))
-      dated.add(last)
+    else if ((mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
+      Object.assign(last, { count: mark.count, date: last.count > mark.count ? undefined : last.date })
     if (hasDate && bare(last.date ?? '') !== bare(mark.name))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
     if (mark.rest)

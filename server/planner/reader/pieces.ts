@@ -31,12 +31,12 @@ const beginsWith = (...opens: Parameters<typeof wordsOf>) => new RegExp(`(?<=${b
 const doubtful = beginsWith('sentence', 'with stops')
 const chained = beginsWith('in a row')
 
-/** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天. */
-const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→👉]|[.…]{2,})\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
-const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?<=[—–])大?[明后]天|(?<=是)[前昨]天`
-const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?`
+/** What links a place to its day behind it: 武侯祠（第一天）, 龙门石窟——第一天上午, 鼓浪屿是第二天去的, 故宫留到第三天, 莫高窟买了第二天上午10点的票. */
+const links = '[（【]|\\s*(?<!\\d)[—–~-]+\\s*|\\s*(?:[\\s，:：|｜→👉]|[.…]{2,})\\s*|(?:应该)?是|[放排安]+在?了?|[留挪改抢买约订排推拖]到了?|[抢买约订](?:好了?|了|的)|留给了?|[要得等]到?|(?<=(?:^|[，。；！？\\s])[\\u4E00-\\u9FA5]{2,6})'
+const dayBehind = `${wordsOf('anywhere', 'sentence')}|(?:第[一二三四五六七八九十\\d]天|(?:\\d{1,2}月)?\\d{1,2}[日号])(?=的门?票)|(?<=[—–])大?[明后]天|(?<=是)[前昨]天`
+const hour = `(?:\\s?(?:${partOfDay}|一?整天|全天))?(?:\\d{1,2}(?:[:：]\\d{2}|点半?)(?=的门?票|入场))?`
 /** What may follow the day until the clause ends: 去的, or more in the same brackets. */
-const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|了|吧|好了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
+const closes = '(?:(?:[^，。]{0,3}[去逛看爬玩到]的?|的(?:事|行程|安排)?|的?(?<ticket>门?票|入场)|了|吧|好了)(?=[）】，,。；;！!、（\\s]|$))?(?<more>(?<=[（【][^（）【】]*)[^（）【】]*)?(?<end>[）】]|(?=[，,。；;！!、（\\s]|$))'
 const behind = new RegExp(`(?<link>${links})(?<name>${dayBehind})(?<hour>${hour})${closes}`, 'giu')
 
 interface Told { start: number, end: number, name: string, rest: string }
@@ -45,8 +45,8 @@ interface Told { start: number, end: number, name: string, rest: string }
 function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
   const found: Told[] = []
   for (const { index, 0: whole, groups } of line.matchAll(behind)) {
-    const { link, name, hour, more = '', end } = groups as Record<string, string>
-    const isSaid = !link || /[是放在到给要得等]/.test(link)
+    const { link, name, hour, ticket = '', more = '', end } = groups as Record<string, string>
+    const isSaid = !link || /[是放在到给要得等抢买约订]/.test(link)
     const inBrackets = /[（【]/.test(link!)
     const following = line.slice(index + whole.length)
     // 冰雪大世界 第2天 下午4点进: the line begins with a place and its day, and has no other stop.
@@ -65,7 +65,7 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     const start = isSaid && (!link || /^[要得等]/.test(link) || hasStops(line.slice(clause, index))) ? clause : startAfter('。；;！？')
     const told = line.slice(start, index).replace(/^[\s|｜、，,]+/, '')
     if ((isSaid ? hasStops(told) : /\p{L}/u.test(told)) && !readMark(told) && told.search(clear) < 0)
-      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}` })
+      found.push({ start, end: index + whole.length, name: name!, rest: `${hour!.trim()}${told}${ticket && link + ticket}${/\p{L}|\d/u.test(more) ? `（${more.trim()}）` : ''}` })
   }
   return found
 }

@@ -11,7 +11,7 @@ const openers: { example: string, opens: Age, words: RegExp }[] = [
   { example: '计划 09:00 预计 11:30', opens: 0, words: /计划|由(?=\s*[A-Z\d])/g },
   { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|替代|现(?=[计改定将已为在\s\d])/g },
   { example: '新车票：G6117', opens: 2, words: new RegExp(`新(?:${named}|[的: ])`, 'g') },
-  { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞买订抢]?|换)(?:成功)?(?:了?[至到为成]|后|了?(?=\s*[A-Z\d])(?![\s\S]+改签[至到为成]))/g },
+  { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞买订抢]?|换)(?:成功)?(?:了?(?:[至到为]|成(?!功[\s\S]+(?:改签[至到为]|新[车票])))|后|了?(?=\s*[A-Z\d])(?![\s\S]+改签[至到为成]))/g },
   { example: 'CA1367 → CA1371', opens: 2, words: /(?<=[A-Z]\d{2,4} ?)(?:→|-?>)(?= ?[A-Z\d]?[A-Z]\d{2})/g },
   { example: '丹东-上海虹桥，乘车区间：沈阳-济南西', opens: 2, words: /乘[坐车]区间/g },
   { example: '航班取消，为您安排9C6427', opens: 2, words: /取消(?=\s*[,。;])/g },

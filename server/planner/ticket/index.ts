@@ -13,7 +13,7 @@ import { readWhere } from './where'
 /** Another journey of the same ticket: the first is read. */
 const nextLeg = /(?:(?<!中)转乘?(?![机车签])|返程|回程|回来|第[二2]程|后一?程|次程|联程二|[二2]程:)(?=[\s\S]*?(?<![A-Z\d])(?:[A-Z]{1,2}|[A-Z]\d|\d[A-Z]) ?(?:\d{2,4}(?![A-Z\d])|\d次))/
 
-const clock = /\d:\d\d/
+const clock = /\d(?::\d\d|点)/
 
 /** Where the first journey of a ticket ends: at a word for the next one, or where another service with times of its own is named, with its day. */
 function endOfLeg(text: string, days: readonly TicketDay[], at: number, next = text.length): number {
@@ -21,7 +21,10 @@ function endOfLeg(text: string, days: readonly TicketDay[], at: number, next = t
   const isOther = clock.test(text.slice(at, next)) && clock.test(text.slice(next))
   const line = text.lastIndexOf('\n', next)
   const day = days.findLast(day => day.at > at && day.at < next && !clock.test(text.slice(day.at, next)))
-  const other = !isOther ? text.length : line > at ? line : day?.at ?? next
+  // 5月1日 7:00 G99，5月3日 20:30 G92: where times stand before their numbers, the next one begins with its clause.
+  const clause = Math.max(...[...'\n,;。'].map(sign => text.lastIndexOf(sign, next)))
+  const isAhead = next < text.length && clause > at && clock.test(text.slice(0, at)) && clock.test(text.slice(clause, next))
+  const other = isAhead ? clause : !isOther ? text.length : line > at ? line : day?.at ?? next
   return told < 0 ? other : Math.min(at + told, other)
 }
 
@@ -40,13 +43,15 @@ function gateIn(text: string, words: string, ageAt: (at: number) => Age): string
   return newest(found.find(gates => gates.length) ?? [])[0]?.gate
 }
 
-const sums = '总价|总额|合计|总计|共计|实付|TOTAL'
-function priceIn(text: string): number | undefined {
+const sums = '总价|总额|合计|总计|共计|共(?=[¥￥]|[\\d.]+元)|实付|TOTAL'
+/** The first that is told, but for that of a ticket which was given back for this one, and what the change itself cost. */
+function priceIn(text: string, isOld: (at: number) => boolean): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
-  const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n]{0,6}${amount}(?![\\d:-])`
-  const ways = [after(sums), after('支付|票价|价格|票款|金额|FARE|PRICE'), `(?:[¥￥]|CNY|RMB)\\s?${amount}`, `(?<![\\d.])${amount}\\s?[元块]`]
-  const found = ways.map(way => text.match(way)).find(Boolean)
-  return found ? Number(found[1]) : undefined
+  const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n差]{0,6}${amount}(?![\\d:-])`
+  const ways = [after(sums), after('支付|票价|价格|票款|金额|FARE|PRICE'), `(?:[¥￥]|CNY|RMB)\\s?${amount}`, `(?<![\\d.]|(?:[改退]\\S{0,2}费|手续费|差[价额]|[补退]款?)[用为约:¥￥ ]{0,2})${amount}\\s?[元块]`]
+  const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))]).find(prices => prices.length) ?? []
+  const price = found.find(({ index }) => !isOld(index)) ?? found[0]
+  return price && Number(price[1])
 }
 
 /** Only what stands there: a missing fact is left out. */
@@ -84,6 +89,7 @@ function readJourney(whole: string, today: number, before?: number): Journey | u
   const [from, to] = readWhere(text, found, ageAt)
   const times = readWhen(text, ownDays.some(({ day }) => day !== undefined) ? ownDays : [{ at: -1, end: -1, day: before }, ...told], ageAt, aheadOf(from, to))
   const seat = found.isFlight ? readFlightSeat(text, ageAt) : readTrainSeat(text)
+  const isOld = (at: number) => ageAt(at) < found.age
   const isRide = found.isTold || (from && to)
   const isPlanned = found.isTold && !isQuestion.test(whole) && (ownDays.length ? from || to : from && to)
   const isTicket = isRide && (times.出发时间 || times.到达时间 || seat || isPlanned)
@@ -94,7 +100,7 @@ function readJourney(whole: string, today: number, before?: number): Journey | u
       ? { 类型: '机票', 航班号: found.number, 航司名: found.carrier, 登机口: gateIn(text, '登机[口门]|GATE', ageAt), 出发机场: from, 到达机场: to }
       : { 类型: '动车', 动车次: found.number || undefined, 动车名: text.match(/复兴号|和谐号/)?.[0] ?? found.carrier, 检票口: gateIn(text, '检票口?|GATE', ageAt), 出发车站: from, 到达车站: to },
     座位: seat,
-    花费: priceIn(text) ?? priceIn(rest),
+    花费: priceIn(text, isOld) ?? priceIn(rest, isOld),
     ...times,
   })
   return { ticket, next: found.next && end < whole.length ? end : undefined, day: told.findLast(({ at, day }) => at < end && day !== undefined)?.day ?? before }

@@ -8,7 +8,7 @@ export interface Place {
   isKnown: boolean
 }
 
-const han = '[\\u4E00-\\u9FFF]'
+export const han = '[\\u4E00-\\u9FFF]'
 
 /** Words that stand beside stations, airports and times, and name no place. */
 export const common = `出发|到达|起飞|降落|抵达|前往|候[车机]|开车|发车|始发|终点|检票|现|预计|计划|实际|大[概约]|约|左右|时候|今|明|次日|当日|历时|全程|直达|${partOfDay}|${weekday}|[一二]等|商务|无座|[硬软][座卧]|[到进出车本该各]站|[上下]一?站|[到本该各]机场`

@@ -1,9 +1,8 @@
 import type { Place } from './names'
 import { districts, stations as others, regions, sights } from '../../services/gazetteer/tables'
 import { joined, latinStations, spaced } from './latin'
-import { anyOf, beginning, common, noPlace } from './names'
+import { anyOf, beginning, common, han, noPlace } from './names'
 
-const han = '[\\u4E00-\\u9FFF]'
 const withoutKind = (word: string) => word.replace(/站$/, '')
 
 /** Towns that stations are named by. */

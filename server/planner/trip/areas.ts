@@ -7,6 +7,7 @@ import { stationLabels } from '../../services/labels'
 import { findSight } from '../days/habits'
 import { lodgingOf } from '../days/lodging'
 import { ride } from '../days/travel'
+import { remembering } from '../maps'
 import { towns } from '../names'
 
 /** A city, or a town far out, where one sleeps some nights to see what lies around. */
@@ -32,7 +33,7 @@ function areaOf(name: string, city: City, sights: readonly Sight[]): Area {
 /** Farther apart, the towns of a city are places to go to for themselves. */
 const FARTHEST = 150_000
 
-const isSight = ({ label }: Sight) => !stationLabels.includes(label)
+export const isSight = ({ label }: Sight) => !stationLabels.includes(label)
 
 /** Of the cities beside it, where there is little else to see: the nearest, and no more than fill the days. */
 function neighboursOf(own: readonly Sight[], lodging: Sight): Sight[] {
@@ -94,16 +95,8 @@ function townName({ district }: Sight, { name }: Area): string {
   return district.endsWith('区') || !district ? name : short.length > 1 ? short : district
 }
 
-const known = new WeakMap<Area, Area[]>()
-
 /** The towns that a city consists of, each around the best of its places: large prefectures take days to cross. */
-export function townsOf(area: Area): Area[] {
-  const towns = known.get(area) ?? findTowns(area)
-  known.set(area, towns)
-  return towns
-}
-
-function findTowns(area: Area): Area[] {
+export const townsOf = remembering((area: Area): Area[] => {
   const own = area.sights.filter(isSight).sort((a, b) => b.hot - a.hot)
   const towns = [...new Set(own.map(({ district }) => district))].map(district => own.filter(sight => sight.district === district))
   // Districts side by side are one town, and one or two places are a day out from the next one.
@@ -117,7 +110,7 @@ function findTowns(area: Area): Area[] {
     const town = areaOf('', area.city, sights)
     return { ...town, name: townName(town.lodging, area) }
   })
-}
+}, new WeakMap())
 
 /** From where one goes to see it: the next town may lie behind a mountain. */
 export function townFor(sight: Sight): Area {

@@ -5,11 +5,10 @@ import type { End } from './crossing'
 import type { Leg, Scales } from './legs'
 import { distance } from '@contract/records/point'
 import { bases } from '../../services/gazetteer/tables'
-import { stationLabels } from '../../services/labels'
 import { at } from '../days/clock'
 import { climbs, findSight, seenWith } from '../days/habits'
 import { ride } from '../days/travel'
-import { areaOfBase, cityAreas, farTowns, narrowArea } from './areas'
+import { areaOfBase, cityAreas, farTowns, isSight, narrowArea } from './areas'
 import { A_DAY, crossing, home, isRented } from './crossing'
 import { arrivalOf } from './legs'
 
@@ -32,7 +31,6 @@ function inParts(legs: readonly Leg[], leg: Leg, parts: readonly (Pick<Leg, 'are
   return legs.flatMap(other => other === leg ? own : [other])
 }
 
-const isPlace = ({ label }: Sight) => !stationLabels.includes(label)
 const daysOf = (legs: readonly Leg[]) => legs.reduce((sum, { days }) => sum + days, 0)
 
 /** Minutes to what belongs to a place, and to what lies around it, for the quick and for the others. */
@@ -52,7 +50,7 @@ function aroundNamed({ area, days }: Leg, scales: Scales): Area {
 function bearable(area: Area, { needs, aims }: Wish): Area {
   const isBad = (sight: Sight) => needs.some(({ isAtNight, rulesOut }) => isAtNight && rulesOut(sight))
   const others = isBad(area.lodging) && !aims.some(({ named }) => named.kind === 'sight' && named.sight === area.lodging) ? area.sights.filter(sight => !isBad(sight)) : []
-  return others.some(isPlace) ? { ...narrowArea(area, others), sights: area.sights } : area
+  return others.some(isSight) ? { ...narrowArea(area, others), sights: area.sights } : area
 }
 
 /** Two stays in the same bed are one. */
@@ -174,7 +172,7 @@ function withNightOnTop(given: readonly Leg[], wish: Wish): readonly Leg[] {
   if (after < (leg.days > 1 || leg === legs.at(-1) ? 1 : 0))
     return given
   const rest = leg.area.sights.filter(sight => seenWith(sight) !== mountain && (wish.sleepsHigh || ride(lodging, sight) < FROM_TOP))
-  const below = (sights: Sight[], bed: Sight) => sights.some(isPlace) ? narrowArea(leg.area, sights) : { ...leg.area, lodging: bed, sights }
+  const below = (sights: Sight[], bed: Sight) => sights.some(isSight) ? narrowArea(leg.area, sights) : { ...leg.area, lodging: bed, sights }
   const isGentle = (sight: Sight) => asked.includes(sight) || (!climbs.has(sight) && sight.minutes <= GENTLE && ride(lodging, sight) < CLOSE)
   return inParts(legs, leg, [
     { area: below(rest, leg.area.lodging), days: before },

@@ -4,7 +4,7 @@ import type { Wish } from '../wish'
 import type { Purse } from '../wish/purse'
 import { shortName } from '../../services/gazetteer/cities'
 import { isWithin } from '../days/habits'
-import { holidayOf } from './holidays'
+import { holidayOf } from '../holidays'
 
 const levels: Record<Purse['comfort'], { room: number, food: number }> = {
   plain: { room: 150, food: 70 },

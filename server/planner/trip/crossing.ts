@@ -10,6 +10,7 @@ import { links } from '../../services/gazetteer/tables'
 import { slowness } from '../../services/mountains'
 import { durationText, reckonRoute } from '../../services/routes'
 import { boatFor, cycle, ride } from '../days/travel'
+import { remembering, rememberingBoth } from '../maps'
 
 export interface Crossing {
   by: '高铁' | '火车' | '飞机' | '大巴' | '包车' | '开车' | '骑车' | '船'
@@ -46,8 +47,6 @@ export interface End { city: City, lodging: Point, name?: string }
 export type Vehicle = 'own' | 'hired' | 'bicycle' | 'plane'
 
 export const home = (city: City): End => ({ city, lodging: city })
-
-const known = new WeakMap<End, WeakMap<End, Crossing>>()
 
 /** Fuel and tolls, in yuan; a car with its driver, shared by a few. */
 const [PER_KM, DRIVER_KM] = [1.1, 0.9]
@@ -97,27 +96,18 @@ function sail(from: End, to: End, car?: Vehicle): Crossing | undefined {
   return { by: '船', minutes: minutes + way.minutes, price: price + way.price, text: isOut ? `${way.text}到${pier.name}，再${sailed}` : `${sailed}到${pier.name}，再${way.text}`, stops: false }
 }
 
+const withoutCar = rememberingBoth((from: End, to: End) => sail(from, to) ?? reckon(from, to))
+
 /** From one stay to the next: in one's own car, in one with a driver where everybody goes by road, or as one gets there best. */
 export function crossing(from: End, to: End, car?: Vehicle): Crossing {
   if (car === 'plane' && distance(from.lodging, to.lodging) > SHORT_FLIGHT)
     return fly(distance(from.lodging, to.lodging))
   const ride = car && (sail(from, to, car) ?? (car === 'own' ? drive(from, to) : car === 'bicycle' ? pedal(from, to) : car === 'hired' && !isByTrain(from, to) ? hire(from, to) : undefined))
-  if (ride)
-    return ride
-  const ways = known.get(from) ?? new WeakMap<End, Crossing>()
-  const way = ways.get(to) ?? sail(from, to) ?? reckon(from, to)
-  known.set(from, ways.set(to, way))
-  return way
+  return ride ?? withoutCar(from, to)
 }
 
 const allStations: readonly Point[] = gates.filter(({ label }) => label === '车站')
-const nearest = new WeakMap<Point, { station?: Point }>()
-
-function stationOf(place: Point): Point | undefined {
-  const found = nearest.get(place) ?? { station: allStations.reduce<Point | undefined>((best, station) => distance(place, station) < (best ? distance(place, best) : STATION) ? station : best, undefined) }
-  nearest.set(place, found)
-  return found.station
-}
+const stationOf = remembering((place: Point) => allStations.reduce<Point | undefined>((best, station) => distance(place, station) < (best ? distance(place, best) : STATION) ? station : best, undefined), new WeakMap())
 
 const coachFare = ({ metres }: Route) => Math.max(10, Math.round(metres / 1000 * 0.35))
 

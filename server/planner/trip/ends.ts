@@ -1,13 +1,11 @@
 import type { Wish } from '../wish'
 import { shortName } from '../../services/gazetteer/cities'
 import { areaCalled } from './areas'
-import { crossing, home } from './crossing'
+import { crossing, home, isRented } from './crossing'
 
 /** A stay of no days is where the round begins or ends. */
 export interface Stay { name: string, days: number }
 
-/** Who would drive longer than this from home flies, and hires a car there. */
-const OWN_CAR = 10 * 60
 /** Who travels longer than this to where the round begins sets out on it the next morning. */
 const AFAR = 180
 
@@ -27,13 +25,14 @@ function around(stays: readonly Stay[], gateway: string): Stay[] {
 }
 
 /** The round with the ends that it can have for this traveller, the best first. */
-export function endsFor(stays: readonly Stay[], { from, car, gateway }: Wish): Stay[][] {
+export function endsFor(stays: readonly Stay[], wish: Wish): Stay[][] {
+  const { from, car, gateway } = wish
   const own = gateway ? around(stays, gateway) : from ? withoutHome(stays, shortName(from)) : [...stays]
   const nights = own.filter(sleeps)
   const [first] = own
   if (!from || !first || sleeps(first) || !nights.length || first.name === shortName(from))
     return [own]
-  if (car && !gateway && crossing(home(from), areaCalled(nights[0]!.name), 'own').minutes < OWN_CAR)
+  if (car && !gateway && !isRented(wish, areaCalled(nights[0]!.name)))
     return [nights]
   const isFar = crossing(home(from), areaCalled(first.name)).minutes > AFAR
   return isFar ? [[{ ...first, days: 1 }, ...own.slice(1)], own] : [own]

@@ -17,7 +17,7 @@ import { laterThere } from '../days/sun'
 import { boatFor, ride } from '../days/travel'
 import { areaOfBase } from './areas'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { anyGateOf, gateFor, gateIn, gateOf, inTown } from './gates'
+import { anyGateOf, gateFor, gateIn, gateLabels, gateOf, inTown } from './gates'
 import { asNamed, astray, stayIn } from './told'
 
 export interface Leg {
@@ -124,7 +124,7 @@ function gatesOf(area: Area, wish: Wish, before?: End, hasRoom = true): Stay['ga
   const gate = anyGateOf(area)
   // 从成都到九寨沟 one comes by train, and begins at its station.
   const by = wish.from && crossing(home(wish.from), area, fromHome(wish)).by
-  const own = by === '飞机' ? gateOf(area, '机场') : by === '高铁' || by === '火车' ? gateOf(area, '车站') : undefined
+  const own = by && gateLabels[by] ? gateOf(area, gateLabels[by]) : undefined
   const first = gateIn(area, wish) ?? own ?? gate
   // Who comes from home by coach and boat sees no station.
   const isHarbour = wish.from && crossing(home(wish.from), area).by === '船'

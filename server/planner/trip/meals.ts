@@ -7,7 +7,7 @@ import { pictures } from '../../pictures/urls'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { dishes, shops } from '../../services/gazetteer/tables'
 import { at, hourText } from '../days/clock'
-import { islands, isWithin, kitchens } from '../days/habits'
+import { islands, isStroll, isWithin, kitchens } from '../days/habits'
 import { isEaten } from '../wish/diet'
 
 type Food = Extract<ProposalItem, { type: 'food' }>
@@ -30,7 +30,7 @@ const courses: Record<Meal, Dish['kind'][]> = { 早餐: ['早餐'], 午餐: ['�
 const bites: Dish['kind'][] = ['点心', '小吃']
 
 /** Streets in which one finds a table by oneself. */
-export const isLively = (place: Point) => ['街区', '古镇'].includes((place as Sight).label) || kitchens.has(place as Sight)
+export const isLively = (place: Point) => isStroll(place as Sight) || kitchens.has(place as Sight)
 
 const isFresh = ({ months }: Dish, month: number) => !months || isWithin(months.split('-').map(Number) as [number, number], month)
 

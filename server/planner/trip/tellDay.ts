@@ -1,6 +1,7 @@
 import type { Point } from '@contract/records/point'
 import type { ProposalItem, ProposedPlace } from '@contract/records/proposal'
 import type { Sight } from '../../services/gazetteer/tables'
+import type { Spot } from '../../services/places'
 import type { Frame } from '../days/frame'
 import type { Stop } from '../days/stops'
 import type { Entry } from '../days/timetable'
@@ -9,14 +10,14 @@ import type { Kitchen } from './meals'
 import type { Means, Way } from './ways'
 import { distance } from '@contract/records/point'
 import { pictures } from '../../pictures/urls'
-import { cityOf } from '../../services/gazetteer/cities'
+import { spotOf } from '../../services/gazetteer/search'
 import { stationLabels } from '../../services/labels'
 import { at, hourText, readHours } from '../days/clock'
 import { partsOf } from '../days/habits'
 import { timetable } from '../days/timetable'
 import { comesToEat } from '../wish/interests'
 import { isLively, ON_FOOT } from './meals'
-import { freeTime, goOn, pause, plainName, say, wayBack } from './texts'
+import { freeTime, goOn, IN_TOWN, pause, plainName, say, wayBack } from './texts'
 import { findWay, meansOf } from './ways'
 
 type Visit = Extract<Entry, { kind: 'visit' }>
@@ -35,8 +36,6 @@ const usual = { lunch: at(11, 30), dinner: at(17, 30) }
 const hungry = { lunch: at(13, 50), dinner: at(20, 10) }
 /** Before one sets out in the morning. */
 const BREAKFAST = 40
-/** Farther out, what lies around is no town. */
-const IN_TOWN = 12_000
 
 /** So many minutes are still a part of the day. */
 const ONWARD = 60
@@ -189,6 +188,12 @@ export async function tellDay(stops: readonly Stop[], frame: Frame, kitchen: Kit
   return { stops, items: [...breakfast ? [breakfast] : [], ...items], ways, seen: stops.flatMap(({ sight }) => [sight, ...partsOn(sight, frame, wish)]), ends: Math.max(last?.ends ?? frame.start, ...entries.map(entry => entry.kind === 'meal' && !entry.isThere ? Math.max(entry.begins, usual[entry.meal]) + MEAL : 0)) }
 }
 
+export const proposedPlace = (sight: Sight) => proposedSpot(spotOf(sight), sight.note, pictures.place(sight.id))
+
+export function proposedSpot({ title, province, city, district, location, label }: Spot, note: string, image: string): ProposedPlace {
+  return { type: 'location', province, city, district, name: title, latitude: location.lat, longitude: location.lng, image, note, group: label || '景点', todo: [] }
+}
+
 function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight[], way: string, meals: readonly string[], { season }: Wish): ProposedPlace {
   // Who told his days doesn't come when it's closed.
   const [closed] = season.weekday === undefined ? sight.open.match(/周.闭馆/) ?? [] : []
@@ -199,10 +204,4 @@ function placeOf({ stop: { sight }, begins, ends }: Visit, parts: readonly Sight
     note: [facts.filter(Boolean).join(' · '), way, ...meals, sight.note].filter(Boolean).join('\n'),
     todo: parts.map(part => ({ name: `${part.name}${part.price ? `（门票${part.price}元）` : ''}` })),
   }
-}
-
-export function proposedPlace(sight: Sight): ProposedPlace {
-  const { name, city_code, district, latitude, longitude, label, note } = sight
-  const city = cityOf(city_code)
-  return { type: 'location', province: city.province, city: city.name, district, name, latitude, longitude, image: pictures.place(sight.id), note, group: label, todo: [] }
 }

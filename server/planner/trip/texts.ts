@@ -14,8 +14,9 @@ import { isOverSea } from '../../services/islands'
 import { stationLabels } from '../../services/labels'
 import { hourText } from '../days/clock'
 import { ends } from '../days/habits'
+import { isThrifty } from '../wish/purse'
 import { A_DAY, crossing, fromHome, home } from './crossing'
-import { gateFor, gateIn, gatesOf, isSmall } from './gates'
+import { gateFor, gateIn, gateLabels, gatesOf, isSmall } from './gates'
 import { carOf, comesFrom } from './legs'
 import { isLively } from './meals'
 import { findWay, meansOf } from './ways'
@@ -39,19 +40,14 @@ export const wayBack = ({ text }: Way) => `回住处${text}。`
 /** At the lodging, between two visits. */
 export const pause = ({ minutes, text }: Way, until: number, what: string) => say(`回住处${what}${minutes < 1 ? '' : `，${text}`}，${hourText(Math.round(until / 5) * 5)}再出门。`)
 
-/** Where trains and planes stop. */
-const gateLabels: Partial<Record<Crossing['by'], string>> = { 高铁: '车站', 火车: '车站', 飞机: '机场' }
-
 /** Where people come to the place and leave it, by whatever goes there or by that which he takes. */
 const gatesFor = (place: Parameters<typeof gatesOf>[0], way?: Crossing) => gatesOf(place, stationLabels.filter(label => !way || gateLabels[way.by] === label))
 
-/** Who has less a day for everything sleeps simply. */
-const SIMPLE = 400
 /** Rooms in the part of the town where one stays. */
 const AROUND = 4000
-function roomsOf({ city, lodging }: Area, { purse: { comfort, budget = Infinity }, company, days = 3 }: Wish): string[] {
+function roomsOf({ city, lodging }: Area, wish: Wish): string[] {
   // Those on record are old houses with a name, and have their price.
-  if (comfort === 'plain' || budget / company.people / days < SIMPLE)
+  if (isThrifty(wish))
     return ['选青旅或者连锁酒店']
   const rooms = shops.filter(shop => shop.type === '酒店' && shop.city_code === city.code && distance(shop, lodging) < AROUND && !isOverSea(shop, lodging))
   const names = rooms.sort((a, b) => distance(a, lodging) - distance(b, lodging)).slice(0, 2).map(({ name }) => name)
@@ -60,8 +56,8 @@ function roomsOf({ city, lodging }: Area, { purse: { comfort, budget = Infinity 
 
 /** So many minutes on the road are a part of the trip. */
 const LONG = 120
-/** Nearer than this to the lodging, one has arrived. */
-const BESIDE = 12_000
+/** Nearer than this to the lodging, one has arrived. Farther out, what lies around is no town. */
+export const IN_TOWN = 12_000
 
 /** The round sets out in the morning, and whoever doesn't live there comes by then. */
 function eveBefore(start: Area, wish: Wish): string {
@@ -90,7 +86,7 @@ export async function arrival(legs: readonly Leg[], i: number, wish: Wish, stops
   const way = boat
     ? `从${before!.name}坐船去${area.name}，行李带上船。`
     : crossed
-      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${goal.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, goal.lodging) > BESIDE ? '，路上边走边看' : ''}。`
+      ? legs[i - 1]?.isOnTop ? !stops.length ? '上午在山上接着走昨天没走到的一段，中午下山。' : `吃过早饭下山，再${crossed.text.replace('包车', '坐车')}到${area.lodging.name}。` : `${i ? '' : eveBefore(before!, wish)}${crossed.stops ? '' : '上午'}从${before!.name}去${goal.name}，${crossed.text}${crossed.stops && crossed.minutes > LONG && stops[0] && distance(stops[0].sight, goal.lodging) > IN_TOWN ? '，路上边走边看' : ''}。`
       : journey
         ? `从${shortName(from!)}到${isOnTop ? shortName(area.city) : area.name}，${journey.text}。${car?.isRented ? `${journey.by === '飞机' ? '落地' : '到站'}先取车。` : ways.length ? `${ways.join('，')}。` : ''}`
         : ways.length ? `到${area.name}：${ways.join('，')}。` : car?.isRented ? `先到${area.name}，取好租的车。` : `${car ? '开车' : '先'}到${area.name}。`

@@ -5,7 +5,8 @@ import { inWish } from '../sense'
 import { flights, nearDay, trains, vehicles, weekday } from '../words'
 import { readCar } from './car'
 import { hasBaby } from './nap'
-import { readParts, works } from './partsOfDay'
+import { isEntry, readParts, works } from './partsOfDay'
+import { breathAround } from './stayDays'
 import { meaningOf } from './things'
 
 /** When the traveller can be on his way, in minutes of the day. */
@@ -70,9 +71,6 @@ function clock(text: string, { minutes = 0, isVague, start, end, is }: Heard, br
   return minutes < at(7) || (isLater && meaningOf({ is }) !== 'f') || isKnockOff || isHome || meaningOf({ is }) === 'u' ? minutes + at(12) : minutes
 }
 
-/** The part of a sentence in which the time stands. */
-const breathAround = (text: string, { start, end }: Heard) => text.slice(0, start).split(/[，。,；;\n]/).at(-1)! + text.slice(end).split(/[，。,；;\n]/)[0]!
-
 /** When he has to be done, to leave at that time. */
 function leaveBy(text: string, { isVague, end }: Heard, breath: string, minutes: number): Pick<Hours, 'leaves' | 'departs'> {
   const after = text.slice(end)
@@ -88,7 +86,7 @@ function leaveBy(text: string, { isVague, end }: Heard, breath: string, minutes:
 
 /** `things` are what the text tells: see `hear`. */
 export function readHours(text: string, things: readonly Heard[]): Hours {
-  const times = things.filter(({ kind }) => kind === 'time')
+  const times = things.filter(time => time.kind === 'time' && !things.some(one => one.kind === 'sight' && isEntry(text, time, one)))
   const hours: Hours = {}
   let last: { end: number, minutes: number } | undefined
   let isRough: boolean | undefined
@@ -98,7 +96,7 @@ export function readHours(text: string, things: readonly Heard[]): Hours {
       hours.arrives ??= time.minutes! + RIDE
       continue
     }
-    const breath = breathAround(text, time)
+    const breath = breathAround(text, time.start, time.end)
     // 上午开会 takes a part of the day: see `readParts`.
     if (time.isVague && busyParts.test(breath) && !text.slice(0, time.end).endsWith('中午'))
       continue

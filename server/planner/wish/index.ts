@@ -32,7 +32,7 @@ import { bestFor, readLongings } from './longings'
 import { readNap } from './nap'
 import { readNeeds } from './needs'
 import { readPace } from './pace'
-import { isByNight } from './partsOfDay'
+import { isByNight, isEntry } from './partsOfDay'
 import { plainly } from './plainly'
 import { readPurse } from './purse'
 import { readSeason } from './season'
@@ -132,7 +132,8 @@ export function readWish(given: string, now: Date): Wish {
   const longings = [...usual, ...own.filter(longing => !soleOf(longing).length)]
   const dayOf = (word?: string) => word ? told.find(({ text }) => text.includes(word))?.day : undefined
   const limits = readLimits(text)
-  const dated = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: [aim.word, ...aim.also ?? []].map(dayOf).find(day => day !== undefined), isByNight: isByNight(text, aim.word ?? '') }))
+  const entryOf = ({ word = '' }: Aim) => things.find(time => word && time.kind === 'time' && isEntry(text, time, { start: text.indexOf(word), end: text.indexOf(word) + word.length }))?.minutes
+  const dated = withoutAddresses(found.aims, text, days).map(aim => ({ ...aim, on: [aim.word, ...aim.also ?? []].map(dayOf).find(day => day !== undefined), isByNight: isByNight(text, aim.word ?? ''), entry: entryOf(aim) }))
   // 第二天去喜洲古镇，丽江飞走: nobody is in two cities at once, and the first of them is meant.
   const firstOn = new Map(dated.toReversed().map(({ on, named }) => [on, citiesOf(named)[0]]))
   const named = dated.map(aim => ({ ...aim, on: firstOn.get(aim.on) === citiesOf(aim.named)[0] ? aim.on : undefined }))

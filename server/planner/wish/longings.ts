@@ -72,7 +72,7 @@ const likeOthers = /差不多|类似|平替|替代|相似|[那这][样种]的/
 /** Of 没见过雪 and 能看到海 the table has the end alone, which is no word to repeat. */
 const isFragment = /^[过场到要有]/
 
-const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
+export const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
 /** 看海河夜景 doesn't speak of the sea: the word ends within another one. Of one letter, it is a word of its own: 没见过海. */
 function standingIn(text: string): (start: number, end: number) => boolean {

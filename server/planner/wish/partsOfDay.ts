@@ -1,7 +1,9 @@
 import type { Hours } from './hours'
+import type { Heard } from './things'
 import { at } from '../days/clock'
 import { numeral } from '../numbers'
 import { any, not } from '../words'
+import { breaths } from './stayDays'
 
 /** The parts of a day, with the hours at which they begin and end. */
 const parts: Record<string, [from: number, to: number]> = {
@@ -45,6 +47,12 @@ export function readParts(text: string): Hours {
       hours[last.test(before) ? 'leaves' : 'before'] = ends
   }
   return hours
+}
+
+/** 莫高窟上午10点的票, 晚上8点黄浦江游船的票: at that time he is let in, and neither comes nor leaves. */
+export function isEntry(text: string, time: Pick<Heard, 'end' | 'start'>, sight: typeof time) {
+  return /^[^，。；！\n]{0,8}?(?:(?<![机车船铁巴])票|入[场园])/.test(text.slice(time.end))
+    && !breaths.test(text.slice(Math.min(time.end, sight.end), Math.max(time.start, sight.start)))
 }
 
 /** 滕王阁看夜景, 晚上去大雁塔 */

@@ -1,8 +1,8 @@
+import { english } from '../dates'
 import { numeral } from '../numbers'
 import { readWeekday, weekday, weekdays } from '../words'
 
 const numbers = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
-const english = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 /** What people write in several ways, each with the one that is read here. */
 const ways: { example: string, words: RegExp, plain: string | ((...word: string[]) => string) }[] = [

@@ -11,7 +11,7 @@ export interface Purse {
 const SHORT_OF_MONEY = 400
 
 /** Who counts every ticket. */
-export function isThrifty({ purse: { comfort, budget = Infinity }, company, days = 1 }: Pick<Wish, 'purse' | 'company' | 'days'>): boolean {
+export function isThrifty({ purse: { comfort, budget = Infinity }, company, days = 3 }: Pick<Wish, 'purse' | 'company' | 'days'>): boolean {
   return comfort === 'plain' || budget / company.people / days < SHORT_OF_MONEY
 }
 

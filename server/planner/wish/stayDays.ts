@@ -10,6 +10,8 @@ import { lengthsIn } from './lengths'
 import { hear, meaningOf } from './things'
 
 export const breaths = /[，,。；;！!？?\n]/
+/** What is said in one breath with what stands there. */
+export const breathAround = (text: string, start: number, end = start) => text.slice(0, start).split(breaths).at(-1)! + text.slice(end).split(breaths)[0]!
 /** 都江堰青城山各一天, 一天一个 */
 const each = new RegExp(`${any('各 一人 一边 一处 一城 一地 每边 每站 每处 每城 每地 每个?地方 [一每][个座]?城市')}\\S{0,2}?(${numeral}\\s*[整白]?[天日])|([一每]天)[就只]?一个`)
 const daysIn = (text: string) => lengthsIn(text)[0]?.days
@@ -37,8 +39,7 @@ const MONTH = 30
 /** 15-17号长沙，17-19号桂林: where each city has its dates, the day of the move is the next one's. */
 function daysByDate(text: string, towns: readonly Place[]): number[] | undefined {
   const spans = towns.flatMap(({ at }) => {
-    const clause = text.slice(0, at).split(breaths).at(-1)! + text.slice(at).split(breaths)[0]!
-    const [, from, to] = clause.match(span) ?? []
+    const [, from, to] = breathAround(text, at).match(span) ?? []
     return from && to ? [{ from: readNumber(from), to: readNumber(to) }] : []
   })
   const later = (day: number, from: number) => (day - from + MONTH) % MONTH

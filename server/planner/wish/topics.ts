@@ -4,7 +4,7 @@ import type { Longing } from './longings'
 import { cityOf, shortName } from '../../services/gazetteer/cities'
 import { sights } from '../../services/gazetteer/tables'
 import { stationLabels } from '../../services/labels'
-import { colours } from './longings'
+import { colours, segmenter } from './longings'
 import { refusedIn } from './verdicts'
 
 /** A word that more places share says nothing of any. */
@@ -15,7 +15,6 @@ const usual = new Set('喜欢 想去 这个 那个 哪个 几个 朋友 孩子 �
 const empty = /^[一二两三四五六七八九十几]+[天晚个次]$|[不没也都就还很了的是在去要想来们么这那哪说避怕为因]|^只|人[多少挤]$|时候|^热门$/
 /** Kinds of places are interests. */
 const labels = new Set(sights.map(({ label }) => label))
-const words = new Intl.Segmenter('zh', { granularity: 'word' })
 const told = sights.map(sight => ({ sight, text: sight.name + sight.note, city: shortName(cityOf(sight.city_code)) }))
 const toldWith = (word: string) => told.filter(({ text }) => text.includes(word))
 
@@ -25,7 +24,7 @@ const isSaying = (word: string) => !usual.has(word) && !labels.has(word) && !emp
 
 /** 看薰衣草, 做陶瓷, 爱看碑: what somebody wants to see or do there, as far as it is told of any place. A single letter stands alone, and is only looked at. */
 function wishedIn(text: string): string[] {
-  return [...text.matchAll(/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g)].flatMap(([all, said]) => {
+  return [/(?:[看赏]一?[看下]?|[拍做摘采]|体验)([\u4E00-\u9FA5]{1,5})/g, /(?<=[看赏][\u4E00-\u9FA5]{2,4})[和跟与、]([\u4E00-\u9FA5]{1,5})/g].flatMap(words => [...text.matchAll(words)]).flatMap(([all, said]) => {
     const words = said!.length === 1 ? all.startsWith('看') ? [said!] : [] : [5, 4, 3, 2].map(length => said!.slice(0, length))
     return words.find(word => isSaying(word) && !isPhrase.test(word) && told.some(({ text }) => text.includes(word))) ?? []
   })
@@ -33,7 +32,7 @@ function wishedIn(text: string): string[] {
 
 /** What somebody longs for in words of his own, by the places of which these are said, the more the better: 杜甫住过的地方, 恐龙, 骑马. Those that he doesn't want stand apart. */
 export function readTopics(text: string): { topics: Map<Sight, number>, unwanted: Sight[] } {
-  const said = new Set([...wishedIn(text), ...[...words.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && isSaying(word))])
+  const said = new Set([...wishedIn(text), ...[...segmenter.segment(text)].map(({ segment }) => segment).filter(word => /^[\u4E00-\u9FA5]{2,}$/.test(word) && isSaying(word))])
   const found = [...said].flatMap((word) => {
     const about = toldWith(word).filter(({ city }) => city !== word)
     return about.length > 0 && about.length <= MOST ? [{ word, about, start: text.indexOf(word), end: text.indexOf(word) + word.length }] : []
