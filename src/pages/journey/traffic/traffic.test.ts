@@ -94,7 +94,7 @@ it.each([
   ['self', undefined, '取票码 E12', 1],
   ['all', '一起放入', '', 1],
   ['all', '不放票根图', '', 0],
-  ['all', '不放票根图和备注', '取票码 E12', 0],
+  ['all', '都不放', '取票码 E12', 0],
 ] as const)('the photo of a ticket, and what its owner noted, in a plan for %s, after %s', async (show_status, answer, note, length) => {
   const mei = server.as('mei')
   const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
