@@ -72,10 +72,12 @@ it.each([
 it('changes who may see the plan, and nothing else of it', async () => {
   const page = await open('author', '工具栏', '访问权限', '仅密码可见')
   await call('member')('plan/Plan editPlan', { model: { id, name: '改名了' } })
+  expect(page.text).toContain('名称和封面仍然所有人可见')
   type(page, '填写密码', '24x6810')
   await page.tap('确定')
   await page.until(() => page.find('.access')!.textContent!.includes('仅密码'), 'the new rule')
   expect(await read()).toMatchObject({ show_status: 'pass', pass: '246810', name: '改名了' })
+  expect((await call('stranger')('plan/plan searchPlan', { search: '改名了' })).data).toMatchObject([{ image: expect.any(String) }])
 
   await call('author')('plan/Plan removePlan', { plan_id: id })
   await page.tap('访问权限')
