@@ -39,7 +39,7 @@ export function deepCopy<Data>(data: Data): Data {
   return JSON.parse(JSON.stringify(data))
 }
 
-/** A deep copy with ids of its own, down to linked items and group entries. */
+/** A deep copy with ids of its own, down to linked items and group entries. Ticks belong to the ids that they were set under. */
 export function copyItem<Item extends PlanItemRecord | SubItem>(item: Item): Item {
   return renew(deepCopy(item))
 }
@@ -50,5 +50,7 @@ function renew<Item extends PlanItemRecord | SubItem>(item: Item): Item {
     item.link.forEach(renew)
   if (item.type === 'type')
     item.value.list.forEach(renew)
+  if (item.type === 'inventory')
+    item.value.list.forEach((entry) => { entry.isOk = false })
   return item
 }

@@ -43,6 +43,11 @@ describe('items', () => {
   })
 })
 
+it('a copied checklist has nothing ticked', () => {
+  const place = { ...newItem(blankValue('location')), link: [newSubItem({ ...blankValue('inventory'), list: [{ name: '雨伞', isOk: true }] })] }
+  expect(copyItem(place).link).toMatchObject([{ value: { list: [{ name: '雨伞', isOk: false }] } }])
+})
+
 describe('old plans', () => {
   it.each<[string, object, PlanItemType, object]>([
     ['a link stored as a record', { type: 'text', value: { value: '海' }, link: {} }, 'text', { link: [], value: { value: '海', align: 'left', type: 'text' } }],

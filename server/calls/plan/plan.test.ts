@@ -109,7 +109,7 @@ describe('who may read', () => {
     await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, name: '奶奶家' } })
     const seen = async (who: Who) => JSON.stringify((await read(who, outer))!.plan_json)
     expect(await seen('follower')).toMatch(/断桥.*奶奶家.*滨江路8号.*孤山/)
-    expect(await seen('stranger')).toContain('外婆家')
+    expect(await seen('stranger')).not.toContain('外婆家')
     await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'pass', pass: '123456' } })
     expect(await seen('stranger')).not.toContain('滨江')
     await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })

@@ -7,10 +7,13 @@ import { calls } from '@contract/calls'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { blankPost } from '@contract/records/post'
 import { onlyReads } from '@contract/waiting'
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { writeMessage } from '../../data/chat/write'
 import { closeAccount } from '../../data/people/closing'
+import { stores } from '../../data/schema/city'
 import { planMarks, planPicks } from '../../data/schema/plan'
+import { users } from '../../data/schema/user'
 import { freshServer } from '../../testing'
 
 // What Lin keeps to herself is the first of its kind, each time: whatever a call names by an id is hers. The second plan is another's, in which hers stands.
@@ -57,6 +60,7 @@ async function learns(who: string | undefined, secret: RegExp) {
 }
 
 const ids: Record<string, number> = {}
+const mobile = '13800138000'
 /** All of them have come across the plan while it was open. */
 const readers = ['follower', 'removed', 'blocked', 'buyer'] as const
 const nowhere = { province_name: '', city_name: '', area_name: '', address: '', address_name: '', latitude: '' as const, longitude: '' as const }
@@ -110,7 +114,9 @@ beforeAll(async () => {
   await done(lin.call('square/Publish addData', { model: { ...blankPost('image'), title: '晨雾', images: ['/pictures/place/1.svg'], link_plan_ids: [plan_id] } }))
   const { id: location_id } = await done(lin.call('map.Location locationToId', { name: '断桥', province_name: '浙江省', city_name: '杭州市', latitude: 30.26, longitude: 120.15, image: '' }))
   await done(lin.call('map.location.comment.Info addComment', { model: { location_id, score: 5, tag_list: [], content: '晨雾', images: [] } }))
-  await done(lin.call('feedback/Log addData', { model: { group: '其他', content: '晨雾', images: [], wechat: '', phone: '', qq: '' } }))
+  await done(lin.call('feedback/Log addData', { model: { group: '其他', content: '晨雾', images: [], wechat: '', phone: mobile, qq: '' } }))
+  await server.db.update(users).set({ mobile }).where(eq(users.id, ids.lin!))
+  await server.db.insert(stores).values({ id: 1, name: '阿山面线糊', type: '餐馆', cityCode: '330100', image: '', note: '', district: '', address: '', latitude: 30, longitude: 120, phone: mobile, addedBy: ids.lin })
   await server.db.insert(planPicks).values({ planId: plan_id, note: '密林' })
 
   await server.db.insert(planMarks).values({ kind: 'paid', planId: plan_id, userId: ids.buyer! })
@@ -151,12 +157,14 @@ it('whom its author has blocked learns nothing of an open plan either', async ()
   expect([told.length > 5, kept]).toEqual([true, ['feedback/Log getData']])
 })
 
-it('nobody finds the name of somebody who has closed his account', async () => {
+it('nobody finds the name or number of somebody who has closed his account', async () => {
   await show('all')
   expect((await learns('member', /真名/)).length).toBeGreaterThan(20)
+  // Shops are there to be called.
+  expect(await learns('member', new RegExp(mobile))).toEqual(['store/Common getStoreInfo'])
   expect(await closeAccount(server.db, ids.lin!)).toBeUndefined()
   // Her plan goes on, and is opened again.
   await done(server.as('member').call('plan/Plan editPlan', { model: { id: 1, show_status: 'all' } }))
   for (const who of ['member', 'buyer', 'other'])
-    expect(await learns(who, /真名/), who).toEqual([])
+    expect(await learns(who, new RegExp(`真名|${mobile}`)), who).toEqual([])
 })

@@ -122,10 +122,10 @@ it('takes along what a request has stored meanwhile', async () => {
 
 it('a shop that he has handed in no longer shows his own number, and keeps its own', async () => {
   const shop = { cityCode: '350500', type: '餐馆', image: '', note: '', district: '', latitude: 24.9, longitude: 118.6, addedBy: me }
-  await server.db.insert(stores).values([mobile, '0595-1234567'].map(phone => ({ ...shop, name: phone, address: '西街1号', phone })))
+  await server.db.insert(stores).values([mobile, '+86 138-0000 0009', '0595-1234567'].map(phone => ({ ...shop, name: phone, address: '西街1号', phone })))
   expect(await close()).toMatchObject({ code: 1 })
   const { data } = await server.call('city/Store getStoreList', { city_code: '350500' })
-  expect(data!.map(({ phone }) => phone)).toEqual(['', '0595-1234567'])
+  expect(data!.map(({ phone }) => phone)).toEqual(['', '', '0595-1234567'])
 })
 
 it('an account with something open is closed by nobody', async () => {

@@ -120,8 +120,11 @@ export const leaving = {
   introductions: stays,
   cityTags: stays,
   cityTagLikes: unlikes(cityTags, cityTagLikes, cityTagLikes.tagId),
-  // Their pages no longer tell everybody his own number.
-  stores: (tx, userId) => tx.update(stores).set({ realname: '', phone: sql`coalesce(nullif(${stores.phone}, (select mobile from ${users} where id = ${userId})), '')` }).where(eq(stores.addedBy, userId)),
+  // Their pages no longer tell everybody his own number, however he has typed it.
+  async stores(tx, userId) {
+    const own = sql`'([+]?86[ -]*)?' || (select regexp_replace(mobile, '(.)', '\\1[ -]*', 'g') from ${users} where id = ${userId})`
+    await tx.update(stores).set({ realname: '', phone: sql`coalesce(regexp_replace(${stores.phone}, ${own}, ''), ${stores.phone})` }).where(eq(stores.addedBy, userId))
+  },
 
   journeys: goes(journeys.userId),
   carOrders: goes(carOrders.userId),

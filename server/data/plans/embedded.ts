@@ -29,7 +29,7 @@ const closed = { name: '该计划未公开', image: '', note: '', city_list: [],
 
 /**
  * The days as somebody reads them: of other plans that stand there he sees what lists would show him today.
- * Members save them again: they have a card as it was picked while its plan is as open to them as then, so that a like there changes nothing here.
+ * Members save them again: they have a card's figures as it was picked while its plan is as open to them as then, so that a like there changes nothing here.
  */
 export async function showEmbedded(db: Database, me: number | undefined, content: Buffer, isMember = false): Promise<Buffer> {
   if (!content.includes('"type":"plan"'))
@@ -42,9 +42,9 @@ export async function showEmbedded(db: Database, me: number | undefined, content
     if (!today)
       return { ...card, ...closed }
     const isAsPicked = card.status !== closed.status && (!card.note || today.note)
-    // Who has made it, or travels there, may have closed his account since.
-    const { user_id, userInfo, joinUserInfoListMini } = today
-    return isMember && isAsPicked ? { ...card, user_id, userInfo, joinUserInfoListMini } : today
+    // Its author may have taken words or a picture out since, and whoever travels there closed his account.
+    const { name, image, note, user_id, userInfo, joinUserInfoListMini } = today
+    return isMember && isAsPicked ? { ...card, name, image, note, user_id, userInfo, joinUserInfoListMini } : today
   }
   return Buffer.concat(between.flatMap((piece, i) => i ? [Buffer.from(JSON.stringify(show(cards[i - 1]!))), piece] : [piece]))
 }

@@ -26,3 +26,14 @@ it('a visit is now, whenever its sheet is opened, and what was written of it kee
   await openLater()
   expect(time()).toBe(later)
 })
+
+it('whoever says that he is somewhere reads first that everybody sees it', async () => {
+  const page = await mountPage('/pages/index/test', { as: 'lin', view: () => h('p', h(VisitForm, { place: 1, timed: true, show: true })) })
+  const where = { name: '断桥', province_name: '浙江省', city_name: '杭州市', latitude: 30.26, longitude: 120.15, image: '' }
+  expect((await page.server.as('mei').call('map.Location locationToId', where)).data).toMatchObject({ id: 1 })
+  await page.until(() => page.text.includes('所有人都能在地点页面'))
+  await page.tap('提交评论')
+  await page.until(() => page.told.includes('visit'))
+  expect((await page.server.call('map.location.comment.Info getAllComment', { location_id: 1 })).data).toMatchObject([{ userInfo: { nickname: 'lin' } }])
+  page.unmount()
+})

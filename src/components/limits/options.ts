@@ -27,3 +27,6 @@ export const logsList: Option<string>[] = [
 ]
 
 export const payList = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 15, 20, 25, 30, 35, 40, 45, 50].map(yuan => ({ text: `${yuan}元`, value: String(yuan) }))
+
+/** Who makes a plan without being asked who may see it reads this first. */
+export const foundByAll = '它供您自用，不出现在首页，但别人能搜到；可在编辑时改为仅自己可见。'

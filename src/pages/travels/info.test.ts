@@ -232,8 +232,9 @@ describe('what a reader does with a plan', () => {
 })
 
 describe('copying', () => {
-  async function copy(page: Awaited<ReturnType<typeof open>>, name: string) {
+  async function copy(page: Awaited<ReturnType<typeof open>>, name: string, isFound = false) {
     await page.tap('复制本计划')
+    expect(page.text.includes('别人能搜到')).toBe(isFound)
     const field = page.find<HTMLInputElement>('[role=dialog] input')!
     expect(field.value).toBe('湖边三天')
     field.value = name
@@ -243,13 +244,14 @@ describe('copying', () => {
 
   it('an open plan becomes the reader\'s own, under his name for it, once', async () => {
     const page = await open('stranger', plans.all)
-    await copy(page, '我的湖边')
-    await copy(page, '我的湖边')
+    await copy(page, '我的湖边', true)
+    await copy(page, '我的湖边', true)
     await page.tap('查看计划')
     await page.until(() => page.text.includes('我的湖边') && page.text.includes('计划创建成功'))
     expect(page.told).toContain('plan')
     const own = await server.as('stranger').call('plan/Plan getMyList', { search: '我的湖边' })
     expect(own.data).toHaveLength(1)
+    expect((await server.as('newcomer').call('plan/plan searchPlan', { search: '我的湖边' })).data).toHaveLength(1)
     page.unmount()
   })
 
@@ -265,6 +267,7 @@ describe('copying', () => {
     await page.tap('复制计划')
     await page.tap('查看计划')
     await page.until(() => page.text.includes('跟着去'))
+    expect((await server.as('newcomer').call('plan/plan searchPlan', { search: '跟着去' })).data).toEqual([])
     page.unmount()
   })
 })

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { blankValue, newDays, newItem } from '@contract/records/plan'
+import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { connect, mountPage } from '@tests/mountPage'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { nextTick } from 'vue'
@@ -72,10 +72,12 @@ it.each([
 it('changes who may see the plan, and nothing else of it', async () => {
   const page = await open('author', '工具栏', '访问权限', '仅密码可见')
   await call('member')('plan/Plan editPlan', { model: { id, name: '改名了' } })
+  expect(page.text).toContain('名称和封面仍然所有人可见')
   type(page, '填写密码', '24x6810')
   await page.tap('确定')
   await page.until(() => page.find('.access')!.textContent!.includes('仅密码'), 'the new rule')
   expect(await read()).toMatchObject({ show_status: 'pass', pass: '246810', name: '改名了' })
+  expect((await call('stranger')('plan/plan searchPlan', { search: '改名了' })).data).toMatchObject([{ image: expect.any(String) }])
 
   await call('author')('plan/Plan removePlan', { plan_id: id })
   await page.tap('访问权限')
@@ -145,6 +147,23 @@ it.each(['self', 'follow'] as const)('a plan for %s with tickets opens to others
     await page.until(() => !page.dialogs.includes('票根可能写着姓名'), 'no question')
     await expect.poll(async () => (await read()).show_status).toBe(after)
   }
+  page.unmount()
+})
+
+it('a checklist that its reader keeps for other trips comes without what he has packed for this one', async () => {
+  const checklist = newSubItem({ ...blankValue('inventory'), list: [{ name: '雨伞', isOk: false }] })
+  const list = newDays(1).map(day => ({ ...day, componentList: [{ ...newItem({ ...blankValue('location'), name: '断桥' }), link: [checklist] }] }))
+  await call('author')('plan/Plan editPlan', { model: { id, plan_json: { list, map: {} } } })
+  await call('author')('plan/Cache editInventory', { plan_id: id, change: { temp_id: checklist.temp_id, index: 0, name: '雨伞', isOk: true } })
+  const page = await open('author')
+  page.find('.linked > .head')!.click()
+  const row = () => page.find(`[data-item="${checklist.temp_id}"]`)
+  await page.until(() => row()?.querySelector('[aria-checked=true]'), 'the tick')
+  row()!.dispatchEvent(Object.assign(new Event('pointerdown', { bubbles: true }), { pointerId: 1, isPrimary: true, button: 0 }))
+  await page.tap('放入我的素材库')
+  await page.tap('默认')
+  await page.until(() => page.dialogs.includes('添加成功'))
+  expect((await call('author')('plan/material/Oneself getList', { group_id: 0 })).data).toMatchObject([{ components_json: { value: { list: [{ name: '雨伞', isOk: false }] } } }])
   page.unmount()
 })
 

@@ -91,13 +91,14 @@ it('a picked booking is handed over', async () => {
 })
 
 it.each([
-  ['self', undefined, 1],
-  ['all', '一起放入', 1],
-  ['all', '不放票根图', 0],
-] as const)('the photo of a ticket in a plan for %s, after %s', async (show_status, answer, pictures) => {
+  ['self', undefined, '取票码 E12', 1],
+  ['all', '一起放入', '', 1],
+  ['all', '不放票根图', '', 0],
+  ['all', '都不放', '取票码 E12', 0],
+] as const)('the photo of a ticket, and what its owner noted, in a plan for %s, after %s', async (show_status, answer, note, length) => {
   const mei = server.as('mei')
   const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
-  await mei.call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends, images: ['/static/images/logo.svg'] } })
+  await mei.call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends, note, images: ['/static/images/logo.svg'] } })
   const name = `${show_status}${answer}`
   const { data: plan_id } = await mei.call('plan/Plan editPlan', { model: { id: -1, name, show_status, plan_json: { list: newDays(1), map: {} } } })
   const page = await mountPage('/pages/journey/traffic/list', { server, as: 'mei' })
@@ -107,7 +108,7 @@ it.each([
     await page.tap(answer)
   await page.until(() => page.dialogs.includes('放入成功'))
   const { data } = await mei.call('plan/Plan getData', { plan_id: plan_id! }) as { data: { plan_json: PlanContent } }
-  expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { images: { length: pictures } } }])
+  expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { note: length ? note : '', images: { length } } }])
 })
 
 it.each([['self', 1], ['all', 0]] as const)('whoever takes a booking into the plan for %s that he is writing is asked about the photo where others read it', async (show_status, pictures) => {

@@ -148,6 +148,7 @@ describe('former requests', () => {
     for (const name of ['平江路', '阿婆的面馆', '虎丘'])
       await page.tap(name)
     await page.tap('创建计划（已选3）')
+    await page.tap('确认')
     await page.until(() => page.path.startsWith('/pages/travels/third?id='))
     const plan = await server.as('lin').call('plan/Plan getData', { plan_id: (await plans())[0]!.id })
     expect(plan).toHaveProperty('data.plan_json.list.0.componentList', [
