@@ -63,6 +63,19 @@ it('what was changed elsewhere meanwhile is told like a refusal, and the rest go
   await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
 })
 
+it('an entry at which the server fails waits on without holding up the rest, and is told after a day', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['Date'] })
+  await wait('bridge')
+  await wait('lake')
+  setTransport(async ({ body }) => (body as { key?: string }).key === 'bridge' ? { status: 500, body: { code: 0, msg: '服务器繁忙', isPassing: true } } : { status: 200, body: { code: 1, msg: '', data: 1 } })
+  await sendEntries()
+  expect(writings.value.map(({ key, refusal }) => [key, refusal])).toEqual([['bridge', undefined]])
+  vi.setSystemTime(Date.now() + 25 * 3600_000)
+  await sendEntries()
+  expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '服务器繁忙' }])
+})
+
 it('an entry that its writer has corrected while it was on its way goes out as it is now', async () => {
   const prices: string[] = []
   let name = () => {}
