@@ -8,7 +8,7 @@ import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
 import { keepQuestions } from './questions'
-import { dropWriting, keepWriting, letGo, readWritings, sendEntries, sendEntry, writings } from './writings'
+import { dropWriting, isEntry, keepWriting, letGo, readWritings, removeEntry, sendEntries, sendEntry, writings } from './writings'
 
 const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
 const wait = (key: string) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
@@ -52,6 +52,23 @@ it('an entry that is thrown away while it is on its way stays away', async () =>
   })
   await sendEntries()
   expect(await readWritings()).toEqual([])
+})
+
+it('an entry that is just being sent can\'t be deleted: others would read it all the same', async () => {
+  const answers: (() => void)[] = []
+  setTransport(() => new Promise(resolve => answers.push(() => resolve({ status: 200, body: { code: 1, msg: '', data: 1 } }))))
+  await wait('bridge')
+  const sending = sendEntries()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  onTestFinished(() => answers[0]!())
+  void removeEntry(writings.value.filter(isEntry)[0]!)
+  const button = () => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(({ textContent }) => textContent?.trim() === '确定')
+  await vi.waitFor(() => expect(button()).toBeDefined())
+  button()!.click()
+  await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('正在发送，请稍后再试'))
+  answers[0]!()
+  await sending
+  expect(writings.value).toEqual([])
 })
 
 it('what was changed elsewhere meanwhile is told like a refusal, and the rest goes out', async () => {

@@ -206,8 +206,8 @@ export function openEntry({ kind, key, value: { id, plan_id } }: Entry) {
 export async function removeEntry(entry: Entry) {
   if (!await confirm(`是否删除该条${entryKinds[entry.kind].thing}？`))
     return
-  // Its form has closed and still sends it: nobody shall think that it is gone, and be read by others all the same.
-  if (await isHeld(entry.key))
+  // It is on its way, or its form has closed and still sends it: nobody shall think that it is gone, and be read by others all the same.
+  if (onTheirWay.has(entry.key) || await isHeld(entry.key))
     return toast('正在发送，请稍后再试')
   await dropWriting(entry)
 }
