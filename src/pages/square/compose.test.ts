@@ -157,3 +157,13 @@ it('an editor changes what is touched, and keeps the rest', async () => {
   await again.until(() => again.path.includes('square/info'))
   expect(await read(id!)).toMatchObject({ address: '', address_name: '', city_name: '', latitude: '' })
 })
+
+it('whoever changes his post after somebody else has signed in in another window is told so, and waits for no line', async () => {
+  const { data: id } = await server.as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title: '湖', images: ['/pictures/place/1.svg'] } })
+  const page = await open(`imageEdit?id=${id}`)
+  type(page, '正文', '晚')
+  storage.set('keptFor', me + 1)
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('当前登录的是其他账号'))
+  storage.set('keptFor', me)
+})
