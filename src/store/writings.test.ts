@@ -36,6 +36,9 @@ it('an entry that the phone can\'t read now stays in sight for its writer, and i
   const lost = [vi.spyOn(bigStorage, 'keys').mockResolvedValue([]), vi.spyOn(bigStorage, 'texts').mockResolvedValue(undefined)]
   onTestFinished(() => lost.forEach(spy => spy.mockRestore()))
   expect(await readWritings()).toMatchObject([{ key: 'bridge' }])
+  lost[0]!.mockResolvedValue(['writing:1:lake'])
+  await wait('lake')
+  expect(writings.value).toMatchObject([{ key: 'bridge' }, { key: 'lake' }])
   storage.set('keptFor', 2)
   expect(await readWritings()).toEqual([])
   storage.set('keptFor', 1)
