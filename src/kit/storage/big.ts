@@ -4,7 +4,7 @@ import { storage } from './small'
 
 export type { BigStored }
 
-/** Values that are still being written, or that the browser won't take: those last for this visit. */
+/** Values that are still being written, or that the browser won't take: those last for this visit. An empty text is for what couldn't be taken out. */
 const held = new Map<string, string>()
 const inStore = openTable('values')
 /** A page that closes is gone before the database is done. What isn't written by then, the next opening writes. */
@@ -44,8 +44,10 @@ async function remove(key: keyof BigStored): Promise<boolean> {
   storage.remove(`late_${key}`)
   const isDone = !!await inStore(store => store.delete(key))
   // Phones lose their database while the app rests: the next opening takes it out.
-  if (!isDone && globalThis.indexedDB && !held.has(key))
+  if (!isDone && globalThis.indexedDB && !held.has(key)) {
+    held.set(key, '')
     storage.set(`late_${key}`, '')
+  }
   return isDone
 }
 
@@ -63,7 +65,7 @@ async function texts(): Promise<string[] | undefined> {
 function putAside(now: boolean) {
   isClosing = now
   for (const [key, text] of held)
-    isClosing ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
+    isClosing || !text ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
 }
 globalThis.addEventListener?.('visibilitychange', () => putAside(document.hidden))
 globalThis.addEventListener?.('pagehide', () => putAside(true))

@@ -96,7 +96,7 @@ it.each([
   expect(await (await visit()).keys()).toEqual([])
 })
 
-it('what is removed while the phone has lost its database goes at the next opening', async () => {
+it('what is removed while the phone has lost its database stays away, and goes at the next opening', async () => {
   const steps: unknown[] = []
   const visit = async (request: object) => {
     const transaction = { objectStore: () => new Proxy({}, { get: (_, step) => (...given: unknown[]) => steps.push([step, ...given]) && request }), commit: () => setTimeout(() => transaction.oncomplete()), oncomplete: () => {} }
@@ -105,7 +105,11 @@ it('what is removed while the phone has lost its database goes at the next openi
     vi.resetModules()
     return (await import('.')).bigStorage
   }
-  expect(await (await visit({ error: new Error('lost') })).remove('draft_a')).toBe(false)
+  const request = { error: new Error('lost') as Error | null, result: '"back"' }
+  const lost = await visit(request)
+  expect(await lost.remove('draft_a')).toBe(false)
+  request.error = null
+  expect(await lost.get('draft_a')).toBe('')
   steps.length = 0
   await visit({ error: null })
   await expect.poll(() => localStorage).toHaveLength(0)
