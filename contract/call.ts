@@ -4,7 +4,7 @@ import { MOST_MONEY } from './money'
 /** What every call comes back with: `data` is known to be there once `code` is 1. */
 export type Reply<Data, Special extends number = never, SpecialData = undefined>
   = | { code: 1, msg: string, data: Data }
-    | { code: 0 | 401 | 488, msg?: string, data?: undefined, /** Set by the phone: no answer came. */ lost?: true, /** What was asked for is there no more; a mere refusal leaves that open. */ isGone?: true }
+    | { code: 0 | 401 | 488, msg?: string, data?: undefined, /** Set by the phone: no answer came. */ lost?: true, /** What was asked for is there no more; a mere refusal leaves that open. */ isGone?: true, /** The server was in trouble: what it couldn't do now, it may do later. */ isPassing?: true }
     | ([Special] extends [never] ? never : { code: Special, msg?: string, data: SpecialData })
 
 /** Stands beside `data` when the token that came along opens no session any more, and a stranger's answer was given. */

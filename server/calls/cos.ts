@@ -1,8 +1,10 @@
 import type { cosCalls } from '@contract/calls/cos'
 import type { Handlers } from './handler'
 import { newObjectKey, newUploadKey } from '../data/access/uploadKeys'
+import { roomForUpload } from '../data/uploads/diskRoom'
 import { hasRoom, rememberFile } from '../data/uploads/files'
 import { bucketKey, storePrefix } from '../services/bucket'
+import { uploadFolder } from '../uploads/folder'
 import { fileTypes } from '../uploads/types'
 import { ok, refuse, signedIn } from './handler'
 
@@ -16,6 +18,9 @@ export const cosHandlers: Handlers<typeof cosCalls> = {
     const type = suffix.toLowerCase()
     if (!Object.hasOwn(fileTypes, type))
       return refuse('不支持的文件类型')
+    // A full disk is nobody's own: what waits on phones goes out once there is room again.
+    if (!settings.bucket)
+      await roomForUpload(uploadFolder(settings))
     if (!await hasRoom(db, settings, me.id))
       return refuse('上传空间已满，请先删除一些照片或视频')
     if (settings.bucket) {

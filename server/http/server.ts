@@ -48,7 +48,7 @@ export function buildServer(context: { db: Database, listen: Listen, settings: S
     const status = faultOf(failure.code) ?? error.statusCode ?? (isUnreachable(error) ? AWAY : 500)
     if (status >= 500)
       console.error(request.method, request.url.split('?')[0], failure.stack)
-    return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试' })
+    return reply.code(status).send({ code: 0, msg: messages[status] ?? '服务器繁忙，请稍后再试', ...status >= 500 && { isPassing: true } })
   })
 
   app.setNotFoundHandler((_, reply) => reply.code(404).send({ code: 0, msg: messages[404] }))

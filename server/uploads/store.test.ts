@@ -220,7 +220,7 @@ it('nobody takes more of the disk than he leaves to all others, and many files a
   leave(250_000_000)
   expect(await send(film)).toBe(200)
   leave(99_000_000)
-  expect(await server.as('lin').call('cos getKey', { suffix: '.mp4' })).toMatchObject({ code: 0 })
+  expect(await server.as('lin').call('cos getKey', { suffix: '.mp4' })).toMatchObject({ code: 0, isPassing: true })
   free.mockRestore()
 })
 

@@ -8,7 +8,7 @@ import { startWith } from '@/utils/core/fun/testing'
 import { blankBill } from './entries'
 import { hold } from './holds'
 import { keepQuestions } from './questions'
-import { dropWriting, keepWriting, letGo, readWritings, sendEntries, sendEntry, writings } from './writings'
+import { dropWriting, isEntry, keepWriting, letGo, readWritings, removeEntry, sendEntries, sendEntry, writings } from './writings'
 
 const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
 const wait = (key: string) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
@@ -36,6 +36,9 @@ it('an entry that the phone can\'t read now stays in sight for its writer, and i
   const lost = [vi.spyOn(bigStorage, 'keys').mockResolvedValue([]), vi.spyOn(bigStorage, 'texts').mockResolvedValue(undefined)]
   onTestFinished(() => lost.forEach(spy => spy.mockRestore()))
   expect(await readWritings()).toMatchObject([{ key: 'bridge' }])
+  lost[0]!.mockResolvedValue(['writing:1:lake'])
+  await wait('lake')
+  expect(writings.value).toMatchObject([{ key: 'bridge' }, { key: 'lake' }])
   storage.set('keptFor', 2)
   expect(await readWritings()).toEqual([])
   storage.set('keptFor', 1)
@@ -54,6 +57,23 @@ it('an entry that is thrown away while it is on its way stays away', async () =>
   expect(await readWritings()).toEqual([])
 })
 
+it('an entry that is just being sent can\'t be deleted: others would read it all the same', async () => {
+  const answers: (() => void)[] = []
+  setTransport(() => new Promise(resolve => answers.push(() => resolve({ status: 200, body: { code: 1, msg: '', data: 1 } }))))
+  await wait('bridge')
+  const sending = sendEntries()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  onTestFinished(() => answers[0]!())
+  void removeEntry(writings.value.filter(isEntry)[0]!)
+  const button = () => [...document.querySelectorAll<HTMLElement>('#dialogs button')].find(({ textContent }) => textContent?.trim() === '确定')
+  await vi.waitFor(() => expect(button()).toBeDefined())
+  button()!.click()
+  await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('正在发送，请稍后再试'))
+  answers[0]!()
+  await sending
+  expect(writings.value).toEqual([])
+})
+
 it('what was changed elsewhere meanwhile is told like a refusal, and the rest goes out', async () => {
   await wait('bridge')
   await wait('lake')
@@ -61,6 +81,19 @@ it('what was changed elsewhere meanwhile is told like a refusal, and the rest go
   await sendEntries()
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '这里已在别处修改过' }])
   await vi.waitFor(() => expect(document.querySelector('#dialogs')?.textContent).toContain('账单没有记上'))
+})
+
+it('an entry at which the server fails waits on without holding up the rest, and is told after a day', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['Date'] })
+  await wait('bridge')
+  await wait('lake')
+  setTransport(async ({ body }) => (body as { key?: string }).key === 'bridge' ? { status: 500, body: { code: 0, msg: '服务器繁忙', isPassing: true } } : { status: 200, body: { code: 1, msg: '', data: 1 } })
+  await sendEntries()
+  expect(writings.value.map(({ key, refusal }) => [key, refusal])).toEqual([['bridge', undefined]])
+  vi.setSystemTime(Date.now() + 25 * 3600_000)
+  await sendEntries()
+  expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '服务器繁忙' }])
 })
 
 it('an entry that its writer has corrected while it was on its way goes out as it is now', async () => {

@@ -2,7 +2,7 @@
 import type { TestServer } from '../../../server/testing'
 import { blankPost } from '@contract/records/post'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { files, setTransport, storage } from '@/kit'
 import { hold, release } from '@/store/holds'
 import { postDraftsOf } from '@/store/postDrafts'
@@ -52,7 +52,7 @@ it('says what is missing, the pictures first', async () => {
   await page.until(() => page.dialogs.includes('请至少上传一张图片'))
 })
 
-it('a draft goes on with its pictures once the line is back, and is sent once though an answer is lost', async () => {
+it('a draft goes on with its pictures once the line is back, and not before, and is sent once though an answer is lost', async () => {
   const [one, two] = [await picked('red'), await picked('blue')]
   const page = await resume({ title: '雾里的湖', images: [one, 'local://lost.png', two], tag_list: ['看湖'] })
   await page.until(() => page.text.includes('看湖'), 'the draft')
@@ -64,12 +64,18 @@ it('a draft goes on with its pictures once the line is back, and is sent once th
 
   // The post arrives, its answer doesn't.
   const { app } = server
+  let tries = 0
   setTransport(async ({ url, headers, body }) => {
+    tries += Number(url.endsWith('square/Publish/addData'))
     await app.inject({ method: 'POST', url, headers, payload: body as object })
     return undefined
   })
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
   await page.tap('发布')
   await page.until(() => page.text.includes('等待网络，恢复后自动发布'))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(tries).toBe(1)
   type(page, '标题', '雾散了')
   connect(server)
   window.dispatchEvent(new Event('online'))
@@ -150,4 +156,14 @@ it('an editor changes what is touched, and keeps the rest', async () => {
   await again.tap('保存')
   await again.until(() => again.path.includes('square/info'))
   expect(await read(id!)).toMatchObject({ address: '', address_name: '', city_name: '', latitude: '' })
+})
+
+it('whoever changes his post after somebody else has signed in in another window is told so, and waits for no line', async () => {
+  const { data: id } = await server.as('lin').call('square/Publish addData', { model: { ...blankPost('image'), title: '湖', images: ['/pictures/place/1.svg'] } })
+  const page = await open(`imageEdit?id=${id}`)
+  type(page, '正文', '晚')
+  storage.set('keptFor', me + 1)
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('当前登录的是其他账号'))
+  storage.set('keptFor', me)
 })

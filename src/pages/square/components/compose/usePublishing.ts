@@ -4,7 +4,7 @@ import type { Ref } from 'vue'
 import type { useUploads } from '@/composables/useUploads'
 import { computed, ref, watch } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { lineIsBack, loading, toast, usePage } from '@/kit'
+import { doubtLine, lineIsBack, loading, toast, usePage } from '@/kit'
 import { isLost, tools, uploads } from '@/utils/core/fun'
 
 function missing({ type, images, video, title }: PostDraft): string | undefined {
@@ -15,17 +15,17 @@ function missing({ type, images, video, title }: PostDraft): string | undefined 
   return title.trim() ? undefined : '请输入标题'
 }
 
-/** How long a phone that doesn't notice its line waits before it tries again. */
-const pause = 8000
-
 /** Sends a post once its files have arrived, and goes on by itself after a lost line; `call` sends it, and `done` hears its id and the server's word. */
 export function usePublishing(post: Ref<PostDraft>, { arrive, failures }: ReturnType<typeof useUploads>, call: () => Promise<Reply<number, 6>>, done: (id: number, msg: string) => unknown) {
   const { visible } = usePage()
   const lost = ref(false)
 
   const [publish, publishing] = useBusy(async () => {
-    while (await sendOnce())
-      await Promise.race([lineIsBack(), new Promise(resolve => setTimeout(resolve, pause))])
+    while (await sendOnce()) {
+      // Each try masks the form: none is made before the server can be reached.
+      doubtLine()
+      await lineIsBack()
+    }
     lost.value = false
   })
 
