@@ -411,7 +411,13 @@ it('asks whoever writes down a payment that the other one has written whether it
   expect((await server.as('lin').call('plan/bill/Transfer getLog', { plan_id: trip, mode: 'all' })).data).toMatchObject([{ price: 60, is_final: 1 }])
 })
 
-it.each([['confirmed', '20', [20, 60]], ['deleted', '20', [20]], ['deleted', '60', [60]]])('after a payment whose answer got lost and that was %s since, the next one of %s can be written down', async (fate, next, all) => {
+it.each([
+  ['confirmed', '20', [20, 60]],
+  ['deleted', '20', [20]],
+  ['deleted', '60', [60]],
+  ['seen in the list', '20', [20, 60]],
+  ['seen in the list', '60', [60, 60]],
+])('after a payment whose answer got lost and that was %s since, the next one of %s can be written down', async (fate, next, all) => {
   const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
   const trip = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '雪山' } })).data!
   await addMember(server.db, trip, await idOf('mei'))
@@ -434,14 +440,18 @@ it.each([['confirmed', '20', [20, 60]], ['deleted', '20', [20]], ['deleted', '60
   const [first] = await prices()
   if (fate === 'confirmed')
     await server.as('lin').call('plan/bill/Transfer changeStatus', { id: first!.id, status: 1 })
-  else
+  else if (fate === 'deleted')
     await server.as('lin').call('plan/bill/Transfer removeLog', { id: first!.id })
+  else
+    await page.tap('记录转账')
+  await page.until(() => fate !== 'seen in the list' || page.find<HTMLInputElement>('[aria-label=价格]')?.value === '')
   type(next)
   await page.tap('记录')
-  await page.until(() => page.dialogs.includes('已被处理或删除'))
-  await page.tap('记录')
-  await page.until(() => page.dialogs.includes('记录成功'))
-  expect((await prices()).map(({ price }) => price)).toEqual(all)
+  if (fate !== 'seen in the list') {
+    await page.until(() => page.dialogs.includes('已被处理或删除'))
+    await page.tap('记录')
+  }
+  await vi.waitFor(async () => expect((await prices()).map(({ price }) => price)).toEqual(all))
 })
 
 it('what a place from the diary has cost stands in the book, and isn\'t offered to it again', async () => {
