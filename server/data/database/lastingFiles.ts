@@ -50,7 +50,7 @@ export class LastingFiles extends NodeFS {
   private clear(): void {
     const left = fs.readdirSync(this.rootDir).map(name => join(this.rootDir, name))
     if (left.length && !left.includes(this.hidden))
-      throw new Error(`${this.rootDir} isn't empty, and no whole database: ${MARK} is missing. If a backup is being put back, start again when that is done. Otherwise put one back, or move this folder away to begin anew. Nothing was changed.`)
+      throw new Error(`${MARK} is missing`)
     fs.writeFileSync(this.hidden, '')
     for (const path of left.filter(path => path !== this.hidden))
       fs.rmSync(path, { recursive: true })

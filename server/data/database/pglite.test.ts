@@ -48,12 +48,13 @@ it('a first start that was broken off is made again, and one that is through las
 })
 
 it('never takes a database that has lost a file for a new one', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'lumatra-torn-'))
+  const dataFolder = mkdtempSync(join(tmpdir(), 'lumatra-torn-'))
+  const folder = join(dataFolder, 'database')
   const { run, close } = await embed(folder)
   await run('create table trips (id int)')
   await close()
   renameSync(join(folder, 'PG_VERSION'), join(folder, 'late'))
-  await expect(embed(folder)).rejects.toThrow('PG_VERSION is missing')
+  await expect(openDatabase({ databaseUrl: '', dataFolder })).rejects.toThrow('can\'t be opened (PG_VERSION is missing)')
   renameSync(join(folder, 'late'), join(folder, 'PG_VERSION'))
   const later = await embed(folder)
   await later.run('select * from trips')
