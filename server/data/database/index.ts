@@ -87,7 +87,7 @@ async function openFolder(folder: string): Promise<Connection> {
   const connection = await embed(database).catch(async (error) => {
     // On a full disk, it has no words for what it lacks.
     await roomForRecords({ databaseUrl: '', dataFolder: folder })
-    throw error
+    throw new Error(`The database in ${database} can't be opened (${error.message}). Nothing was deleted. If a backup is being put back, start again when that is done. If the folder is damaged, put one back, or move it away to begin anew.`)
   })
   // It makes files that every user of this machine could read and change. A group that was let in alone, to make backups, stays in.
   if ((await stat(database)).mode & 0o007)

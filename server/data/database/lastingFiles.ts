@@ -40,16 +40,28 @@ export class LastingFiles extends NodeFS {
   isNew = !fs.readdirSync(this.rootDir).includes(MARK)
 
   override init(...[database, options]: Parameters<NodeFS['init']>): ReturnType<NodeFS['init']> {
-    for (const name of this.isNew ? fs.readdirSync(this.rootDir) : [])
-      fs.rmSync(join(this.rootDir, name), { recursive: true })
+    if (this.isNew)
+      this.clear()
     const keep = ({ NODEFS }: { NODEFS: Files }) => void (NODEFS.stream_ops.fsync = file => this.isNew ? 0 : sync(file))
     return super.init(database, { ...options, preRun: [...options.preRun ?? [], keep as never] })
   }
 
-  /** A new database has started, for which its mark has to be there. */
+  /** Takes away what a first start has left that was broken off. All else may be somebody's trips, damaged or just being put back. */
+  private clear(): void {
+    const left = fs.readdirSync(this.rootDir).map(name => join(this.rootDir, name))
+    if (left.length && !left.includes(this.hidden))
+      throw new Error(`${MARK} is missing`)
+    fs.writeFileSync(this.hidden, '')
+    for (const path of left.filter(path => path !== this.hidden))
+      fs.rmSync(path, { recursive: true })
+  }
+
+  /** The database has started, for which its mark has to be there; a new one goes without until it is whole. */
   begin(): void {
     if (this.isNew)
       fs.renameSync(this.mark, this.hidden)
+    else
+      fs.rmSync(this.hidden, { force: true })
   }
 
   /** A new database is whole, and has written everything. */

@@ -47,6 +47,20 @@ it('a first start that was broken off is made again, and one that is through las
   await later.close()
 })
 
+it('never takes a database that has lost a file for a new one', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'lumatra-torn-'))
+  const folder = join(dataFolder, 'database')
+  const { run, close } = await embed(folder)
+  await run('create table trips (id int)')
+  await close()
+  renameSync(join(folder, 'PG_VERSION'), join(folder, 'late'))
+  await expect(openDatabase({ databaseUrl: '', dataFolder })).rejects.toThrow('can\'t be opened (PG_VERSION is missing)')
+  renameSync(join(folder, 'late'), join(folder, 'PG_VERSION'))
+  const later = await embed(folder)
+  await later.run('select * from trips')
+  await later.close()
+})
+
 it('says so when there is no room to start', async () => {
   const dataFolder = mkdtempSync(join(tmpdir(), 'lumatra-full-'))
   mkdirSync(join(dataFolder, 'database'))
