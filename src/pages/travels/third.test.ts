@@ -457,6 +457,39 @@ it.each([
   expect(page.text).toContain(changed)
 })
 
+it('keeps what a friend adds after a new name was saved whose answer came later than the plan with that name', async () => {
+  const id = await newPlan('一')
+  let answer = () => {}
+  const held = new Promise<void>(resolve => answer = resolve)
+  let isSaved = false
+  let reads = 0
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    reads += Number(isSaved && request.url.includes('plan/Plan/getData'))
+    if (request.url.includes('editPlan')) {
+      isSaved = true
+      await held
+    }
+    return reply
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('设置')
+  await page.until(() => page.find('[placeholder=请设置计划名称]'))
+  Object.assign(page.find<HTMLInputElement>('[placeholder=请设置计划名称]')!, { value: '山里' }).dispatchEvent(new Event('input'))
+  await page.tap('保存')
+  // The days come after the head.
+  await vi.waitFor(() => expect(reads).toBe(2), 12_000)
+  answer()
+  await page.tap('继续编辑')
+  await changeElsewhere(id, addText('二'))
+  await page.tap('编辑')
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一 二', ''])
+})
+
 it('doesn\'t ask whoever writes in a sheet while his save comes through', async () => {
   const { page, answer } = await openSlowly(await newPlan('一'))
   await page.tap('加天')
