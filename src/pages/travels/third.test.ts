@@ -609,7 +609,7 @@ it('a day that was added and taken out again stays out when a slow line brings t
   expect(await storedTexts(id)).toEqual(['一'])
 })
 
-it('a plan whose opening got no answer, and that was closed since, isn\'t opened again with what was left in its editor', async () => {
+it.each(['self', 'follow'] as const)('a plan whose opening got no answer, and that is for %s since, isn\'t opened again with what was left in its editor', async (show_status) => {
   const id = await newPlan('一')
   const lin = server.as('lin')
   await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
@@ -631,14 +631,14 @@ it('a plan whose opening got no answer, and that was closed since, isn\'t opened
   page.unmount()
   const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
   expect(await read()).toMatchObject({ show_status: 'all' })
-  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  await lin.call('plan/Plan editPlan', { model: { id, show_status } })
   const again = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
   onTestFinished(again.unmount)
   await again.tap('加载')
   await again.until(() => again.text.includes('第2天'))
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
-  expect(await read()).toMatchObject({ show_status: 'self', plan_json: { list: { length: 2 } } })
+  expect(await read()).toMatchObject({ show_status, plan_json: { list: { length: 2 } } })
 })
 
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {
