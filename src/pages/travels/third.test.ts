@@ -525,6 +525,22 @@ it.each([
   await expect.poll(written).toMatchObject({ [field]: '带伞，早起' })
 })
 
+it('who has a text open that a friend has removed, as his save brings in, is told so and writes on in nothing no more', async () => {
+  const id = await newPlan('一', '二')
+  const { page, answer } = await openSlowly(id)
+  await page.tap('加天')
+  await page.tap('第1天')
+  await changeElsewhere(id, ([day]) => void day!.componentList.shift())
+  await page.tap('保存')
+  await page.tap('一')
+  await page.until(() => page.find('textarea'))
+  answer()
+  await page.until(() => page.dialogs.includes('该内容已被其他成员删除'))
+  await page.tap('我知道了')
+  await page.until(() => page.find('textarea')?.closest<HTMLElement>('.sheet')?.style.display === 'none')
+  expect(await storedTexts(id)).toEqual(['二', ''])
+})
+
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
   const id = await newPlan('一')
   const { page, answer } = await openSlowly(id)
