@@ -457,6 +457,39 @@ it.each([
   expect(page.text).toContain(changed)
 })
 
+it('keeps what a friend adds after a new name was saved whose answer came later than the plan with that name', async () => {
+  const id = await newPlan('一')
+  let answer = () => {}
+  const held = new Promise<void>(resolve => answer = resolve)
+  let isSaved = false
+  let reads = 0
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    reads += Number(isSaved && request.url.includes('plan/Plan/getData'))
+    if (request.url.includes('editPlan')) {
+      isSaved = true
+      await held
+    }
+    return reply
+  }
+  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  onTestFinished(page.unmount)
+  await page.tap('设置')
+  await page.until(() => page.find('[placeholder=请设置计划名称]'))
+  Object.assign(page.find<HTMLInputElement>('[placeholder=请设置计划名称]')!, { value: '山里' }).dispatchEvent(new Event('input'))
+  await page.tap('保存')
+  // The days come after the head.
+  await vi.waitFor(() => expect(reads).toBe(2), 12_000)
+  answer()
+  await page.tap('继续编辑')
+  await changeElsewhere(id, addText('二'))
+  await page.tap('编辑')
+  await page.tap('加天')
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect(await storedTexts(id)).toEqual(['一 二', ''])
+})
+
 it('doesn\'t ask whoever writes in a sheet while his save comes through', async () => {
   const { page, answer } = await openSlowly(await newPlan('一'))
   await page.tap('加天')
@@ -490,6 +523,22 @@ it.each([
   await page.tap('保存')
   const written = async () => (await server.as('lin').call('plan/Plan getData', { plan_id: id }) as { data: PlanDetail }).data.plan_json.list[0]!.componentList[0]!.value
   await expect.poll(written).toMatchObject({ [field]: '带伞，早起' })
+})
+
+it('who has a text open that a friend has removed, as his save brings in, is told so and writes on in nothing no more', async () => {
+  const id = await newPlan('一', '二')
+  const { page, answer } = await openSlowly(id)
+  await page.tap('加天')
+  await page.tap('第1天')
+  await changeElsewhere(id, ([day]) => void day!.componentList.shift())
+  await page.tap('保存')
+  await page.tap('一')
+  await page.until(() => page.find('textarea'))
+  answer()
+  await page.until(() => page.dialogs.includes('该内容已被其他成员删除'))
+  await page.tap('我知道了')
+  await page.until(() => page.find('textarea')?.closest<HTMLElement>('.sheet')?.style.display === 'none')
+  expect(await storedTexts(id)).toEqual(['二', ''])
 })
 
 it('saves next what changes while a save is on its way, also when something has gone wrong with that', async () => {
@@ -576,7 +625,7 @@ it('a day that was added and taken out again stays out when a slow line brings t
   expect(await storedTexts(id)).toEqual(['一'])
 })
 
-it('a plan whose opening got no answer, and that was closed since, isn\'t opened again with what was left in its editor', async () => {
+it.each(['self', 'follow'] as const)('a plan whose opening got no answer, and that is for %s since, isn\'t opened again with what was left in its editor', async (show_status) => {
   const id = await newPlan('一')
   const lin = server.as('lin')
   await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
@@ -598,14 +647,14 @@ it('a plan whose opening got no answer, and that was closed since, isn\'t opened
   page.unmount()
   const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
   expect(await read()).toMatchObject({ show_status: 'all' })
-  await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  await lin.call('plan/Plan editPlan', { model: { id, show_status } })
   const again = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
   onTestFinished(again.unmount)
   await again.tap('加载')
   await again.until(() => again.text.includes('第2天'))
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
-  expect(await read()).toMatchObject({ show_status: 'self', plan_json: { list: { length: 2 } } })
+  expect(await read()).toMatchObject({ show_status, plan_json: { list: { length: 2 } } })
 })
 
 it('a new plan whose first save was answered too late goes on as the plan that it is, without the day that was removed there since', async () => {

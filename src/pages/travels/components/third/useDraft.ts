@@ -73,9 +73,10 @@ export function useDraft(editor: Editor) {
     const left = await findLeft()
     if (!left)
       return
-    // Who has closed the plan since doesn't open it with what he had left there before.
-    const isClosed = left.version !== version.value && head.value.show_status === 'self'
-    const draft = isClosed ? { ...left, head: { ...left.head, show_status: 'self' as const } } : left
+    // Who has closed the plan since, or keeps it to some, doesn't open it with what he had left there before.
+    const { show_status } = head.value
+    const isClosed = left.version !== version.value && (show_status === 'self' || left.head.show_status === 'all')
+    const draft = isClosed ? { ...left, head: { ...left.head, show_status } } : left
     if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
       return drafts().remove(draft)
     const isWanted = savedAt === undefined || await decide({

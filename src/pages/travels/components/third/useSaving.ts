@@ -78,10 +78,11 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const before = unanswered.value
+    const { value: from } = version
     // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
     unanswered.value = { heads: [...before.heads, sent.head], days: before.days ?? sent.days }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
-      model: { ...sent.head, id: id.value, version: version.value, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
+      model: { ...sent.head, id: id.value, version: from, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
     })
     if (reply.code !== 1 && !isLost(reply))
@@ -93,7 +94,8 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     unanswered.value = { heads: [] }
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
-    version.value = (version.value ?? 0) + 1
+    // The plan may have been followed meanwhile, with this very save: counted twice, it would pass for the next one.
+    version.value = (from ?? 0) + 1
     tellChange('plan')
     return settle()
   }
