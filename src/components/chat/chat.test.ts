@@ -241,6 +241,27 @@ it('says nothing in a conversation that is opened after another window has signe
   expect((await server.as('云').call('chat/Log getFriendLog', { msg_user_id: ids.梅 })).data).toEqual([])
 })
 
+it('shows nothing of what somebody else says who has signed in in another window', async () => {
+  const page = await mountPage('/pages/public/404', { server })
+  onTestFinished(page.unmount)
+  const token = await openSession(server.db, ids.林)
+  enterAccount(token, ids.林)
+  await push(`/pages/public/chat/info?id=${ids.梅}`)
+  const { bubbles } = await writeOn(page)
+  await page.until(() => page.text.includes('追踪') && bubbles().length)
+  const { data: other } = await server.as('云').call('user/Info getUserIndexInfoSelf', {})
+  storage.set('token', await server.tokenOf('云'))
+  storage.set('keptFor', other!.id)
+  await server.as('云').call('chat/Msg addMsgToUser', { to_user_id: ids.梅, msg_type: 'msg', msg_json: { type: 'text', value: '别告诉林' } })
+  // He has signed out there: his line ends with the next word, and the phone asks for what it may have missed.
+  await closeSession(server.db, token)
+  await server.as('梅').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value: '在吗' } })
+  window.dispatchEvent(new Event('online'))
+  await page.until(() => /请先登录|当前登录/.test(page.text))
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(bubbles()).not.toContain('别告诉林')
+})
+
 it('brings a picture that was left behind, too', async () => {
   const page = await mountPage('/pages/public/404', { server, as: '林' })
   onTestFinished(page.unmount)
@@ -475,25 +496,4 @@ it('sends the word that a keyboard still composes, and takes the key that ends i
   page.find('[aria-label=发送]')!.click()
   await page.until(() => bubbles().includes('ok'))
   expect(field().value).toBe('')
-})
-
-it('shows nothing of what somebody else says who has signed in in another window', async () => {
-  const page = await mountPage('/pages/public/404', { server })
-  onTestFinished(page.unmount)
-  const token = await openSession(server.db, ids.林)
-  enterAccount(token, ids.林)
-  await push(`/pages/public/chat/info?id=${ids.梅}`)
-  const { bubbles } = await writeOn(page)
-  await page.until(() => page.text.includes('追踪') && bubbles().length)
-  const { data: other } = await server.as('云').call('user/Info getUserIndexInfoSelf', {})
-  storage.set('token', await server.tokenOf('云'))
-  storage.set('keptFor', other!.id)
-  await server.as('云').call('chat/Msg addMsgToUser', { to_user_id: ids.梅, msg_type: 'msg', msg_json: { type: 'text', value: '别告诉林' } })
-  // He has signed out there: his line ends with the next word, and the phone asks for what it may have missed.
-  await closeSession(server.db, token)
-  await server.as('梅').call('chat/Msg addMsgToUser', { to_user_id: ids.林, msg_type: 'msg', msg_json: { type: 'text', value: '在吗' } })
-  window.dispatchEvent(new Event('online'))
-  await page.until(() => /请先登录|当前登录/.test(page.text))
-  await new Promise(resolve => setTimeout(resolve, 300))
-  expect(bubbles()).not.toContain('别告诉林')
 })

@@ -173,6 +173,7 @@ describe('a call', () => {
     expect(await api.post('square/Comment', 'addData', { square_id: 1, model: { content: '好看', images: [], link_user: [] } } as never)).toEqual({ code: 401 })
     await vi.advanceTimersByTimeAsync(50)
     expect(dialogs()).toContain('已在其他窗口登录另一个账号')
+    expect(await api.loginPost('user/Login', 'bindMobile', { mobile: '13800000019', code: '1234' })).toEqual({ code: 401 })
     await list()
     expect(sent.map(({ url }) => url)).toEqual(['/api/friend/Friend/getMyFriendList'])
     enterAccount('hers', 2)

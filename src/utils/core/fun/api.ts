@@ -44,7 +44,8 @@ watch(topPage, (page, last) => {
 
 /** Posts a record after the picked files that it names, or answers why one of them didn't go up. */
 async function sendAll(call: Sending, isWanted: boolean): Promise<Reply<unknown>> {
-  if (isTakenOver() && !onlyReads(call.name) && !call.name.startsWith('user/Login ')) {
+  // Whoever signs in here does that for himself; a number is bound to whoever is signed in.
+  if (isTakenOver() && !onlyReads(call.name) && !/^user\/Login (?!.*Mobile)/.test(call.name)) {
     void tellTakenOver()
     return { code: 401 }
   }
