@@ -96,6 +96,18 @@ it('an entry at which the server fails waits on without holding up the rest, and
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '服务器繁忙' }])
 })
 
+it('an entry that something on the way fails at, though the line lives, is sent again after a while', async () => {
+  await wait('bridge')
+  const later = vi.spyOn(globalThis, 'setTimeout')
+  onTestFinished(() => later.mockRestore())
+  setTransport(async () => ({ status: 520, body: '<h1>Unknown error</h1>' }))
+  await sendEntries()
+  setTransport(async () => ({ status: 200, body: { code: 1, msg: '', data: 1 } }))
+  const [again] = later.mock.calls.find(([, pause]) => pause === 300_000) ?? []
+  again?.()
+  await vi.waitFor(() => expect(writings.value).toEqual([]))
+})
+
 it('an entry that its writer has corrected while it was on its way goes out as it is now', async () => {
   const prices: string[] = []
   let name = () => {}

@@ -167,13 +167,13 @@ async function sendAll() {
     const failingSince = reply.code === 0 && reply.isPassing ? entry.failingSince ?? Date.now() : undefined
     const isOut = isRefused(reply) || (!!failingSince && Date.now() - failingSince > LONGEST)
     await keepWriting({ ...entry, failingSince, refusal: isOut ? reply.msg || '发送失败' : undefined })
-    if (failingSince) {
+    // Also where something on the way fails, and the line lives: it won't tell of its return.
+    if (failingSince || isLost(reply)) {
       clearTimeout(timer)
       timer = setTimeout(sendEntries, PAUSE)
     }
-    else if (!isOut) {
+    if (!failingSince && !isOut)
       break
-    }
   }
 }
 
