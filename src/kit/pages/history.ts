@@ -22,6 +22,7 @@ export interface PageHistory {
 }
 
 export function browserHistory(): PageHistory {
+  const depth = () => history.state?.depth ?? 0
   let arrived: (() => void) | undefined
   let moved: ((entry: HistoryEntry | undefined) => void) | undefined
   window.addEventListener('popstate', ({ state }) => {
@@ -37,12 +38,15 @@ export function browserHistory(): PageHistory {
     travel: steps => steps === 0
       ? Promise.resolve()
       : new Promise((resolve) => {
-          const timer = setTimeout(() => arrived?.(), 1000)
-          arrived = () => {
+          const goal = depth() + steps
+          const timer = setTimeout(end, 1000)
+          function end() {
             clearTimeout(timer)
             arrived = undefined
             resolve()
           }
+          // Who goes back twice on a busy phone is further by now, and browsers drop what they were asked before.
+          arrived = () => depth() === goal ? end() : history.go(goal - depth())
           history.go(steps)
         }),
     listen: (callback) => { moved = callback },

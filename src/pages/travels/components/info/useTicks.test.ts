@@ -116,6 +116,24 @@ it('what was tapped on the page of all checklists shows on the plan\'s page with
   await expect.poll(stored).toEqual({ [item.temp_id]: [{ index: 1, name: '水' }, { index: 2, name: '票' }] })
 })
 
+it('the last word on an entry that was tapped on both pages without a line stays', async () => {
+  const item = list('伞')
+  const [plan, lists] = [ticksOnPage(), ticksOnPage()]
+  await Promise.all([plan.load(), lists.load()])
+  setTransport(async () => undefined)
+  for (const _ of [1, 2, 3])
+    lists.toggle(item, 0)
+  await expect.poll(async () => (await bigStorage.keys()).some(name => name.endsWith(`:ticks ${plan_id}`))).toBe(true)
+  await plan.load()
+  await expect.poll(() => marks(plan, item)).toEqual([true])
+  plan.toggle(item, 0)
+  connect(server)
+  window.dispatchEvent(new Event('online'))
+  await expect.poll(async () => (await bigStorage.keys()).some(name => name.endsWith(`:ticks ${plan_id}`))).toBe(false)
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect((await stored())[item.temp_id] ?? []).toEqual([])
+})
+
 it.each(['nobody', 'guest'])('a tick whose reader has signed out before the line was back waits for him: then %s was signed in', async (next) => {
   const item = list('伞')
   const token = await server.tokenOf('reader')

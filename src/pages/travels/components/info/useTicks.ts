@@ -45,13 +45,14 @@ interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick,
 const keyOf = ({ temp_id, index, name }: Pick<UnsentTick, 'temp_id' | 'index' | 'name'>) => `${temp_id} ${index} ${name}`
 /** The plan's page and that of its checklists keep in one place what waits. */
 const inTurn = createQueue()
+/** One after another, from whichever page: the server keeps the last word. */
+const sendInTurn = createQueue()
 
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
   const record = ref<TickRecord>({})
   /** Taps hold until a load that began after they were saved. */
   const taps = reactive(new Map<string, { isOk: boolean, saved: boolean }>())
-  let saving = Promise.resolve<unknown>(undefined)
 
   // People pack in cellars and on trains, and close the app there.
   const unsent = new Set<UnsentTick>()
@@ -145,9 +146,8 @@ export function useTicks(planId: () => number | string) {
     unsent.add(made)
     changed.add(key)
     void keep()
-    // One after another: the server keeps the last word.
     whenSignedIn(() => {
-      saving = saving.then(async () => {
+      void sendInTurn(async () => {
         const writer = await keptAs
         const ask = async () => writer && await ownName() !== writer
           ? { code: 401 }
