@@ -1,3 +1,4 @@
+import { fetchPart } from '../files/part'
 import { letKeysTouch } from './keys'
 import { tellWhatIsCut } from './pasting'
 import { guardTaps } from './taps'
@@ -7,7 +8,7 @@ export function welcomeHands() {
   guardTaps()
   // Phones have no mouse, and their first page needn't wait for what plays one.
   if (matchMedia('(any-pointer: fine)').matches)
-    void import('./mouse').then(({ letMouseTouch }) => letMouseTouch())
+    void fetchPart(() => import('./mouse')).then(mouse => mouse?.letMouseTouch())
   letKeysTouch()
   tellWhatIsCut()
 }
