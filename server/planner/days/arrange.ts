@@ -71,16 +71,22 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
     return days.reduce((sum, day) => sum + day.worth - day.stops.reduce((sum, stop) => sum + returns(stop, day, days), 0) / 2, -repeats - late)
   }
 
+  /** Where days lead that were filled before: most ways to make room end in the same plans. */
+  const ends = new Map<string, { days: readonly Day[], worth: number }>()
+
   /** Adds what helps most, again and again, until nothing helps. */
-  function fill(days: readonly Day[]): Day[] {
+  function fill(days: readonly Day[]): { days: readonly Day[], worth: number } {
     const filled = [...days]
+    const passed: string[] = []
     const free = new Set(stops)
     filled.forEach(day => day.stops.forEach(stop => free.delete(stop)))
     const counts = countKinds(days)
     for (;;) {
+      passed.push(filled.map(day => day.name).join('|'))
+      let end = ends.get(passed.at(-1)!)
       let best: { old: Day, day: Day, stop: Stop, gain: number } | undefined
       const different = new Set(filled)
-      for (const stop of free) {
+      for (const stop of end ? [] : free) {
         const count = counts.get(stop.kind) ?? 0
         const repeat = stop.isAsked ? 0 : excess(stop.kind, count + 1, days.length) - excess(stop.kind, count, days.length)
         for (const old of different) {
@@ -90,8 +96,11 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
             best = { old, day, stop, gain: gain - returns(stop, old, filled) }
         }
       }
-      if (!best)
-        return filled
+      if (!best) {
+        end ??= { days: filled, worth: worthOf(filled) }
+        passed.forEach(name => ends.set(name, end!))
+        return end
+      }
       filled[filled.indexOf(best.old)] = best.day
       free.delete(best.stop)
       if (!best.stop.isAsked)
@@ -101,7 +110,7 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
 
   const isFarFrom = (frame: Frame, { sight }: Stop) => ride(frame.from, sight) > DAY_OUT
 
-  let days = fill(frames.map((_, i) => dayOf(i, [])))
+  let { days, worth } = fill(frames.map((_, i) => dayOf(i, [])))
 
   /** Some neighbouring visits taken out. */
   function* lightened(i: number, most: number): Generator<Day[]> {
@@ -150,15 +159,12 @@ export function arrange(stops: readonly Stop[], frames: readonly Frame[], known 
     }
   }
 
-  let worth = worthOf(days)
   for (let before = -Infinity; worth > before;) {
     before = worth
     for (const room of loosened()) {
       const next = fill(room)
-      if (worthOf(next) > worth + 0.01) {
-        days = next
-        worth = worthOf(next)
-      }
+      if (next.worth > worth + 0.01)
+        ({ days, worth } = next)
     }
   }
   // Of days that are like each other, the best comes first.

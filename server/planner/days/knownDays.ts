@@ -8,6 +8,8 @@ import { crowdCost } from './troubles'
 export interface Day {
   frame: Frame
   stops: readonly Stop[]
+  /** A letter for each of them. */
+  name: string
   worth: number
   /** The same day with one more stop at its best position, or as it was where that doesn't help. */
   grown?: Map<Stop, Day>
@@ -47,7 +49,7 @@ export class KnownDays {
     const known = this.#known.get(frame)!
     let day = known.get(key)
     if (!day)
-      known.set(key, day = { frame, stops, worth: worth ?? timetable(stops, frame) })
+      known.set(key, day = { frame, stops, name: key, worth: worth ?? timetable(stops, frame) })
     return day
   }
 

@@ -270,7 +270,7 @@ export class Walk {
 }
 
 /** What a place can add to a day at most. */
-const mostOf = ({ worth }: Stop) => Math.max(worth, 0) + EATEN
+const mostOf = ({ worth, hasMeals }: Stop) => Math.max(worth, 0) + (hasMeals ? EATEN : 0)
 
 /**
  * Walks through the day in the order given, with its meals at noon and in the evening, and writes them down where asked to.

@@ -47,7 +47,8 @@ const sums = '总价|总额|合计|总计|共计|共(?=[¥￥]|[\\d.]+元)|实�
 /** The first that is told, but for that of a ticket which was given back for this one, and what the change itself cost. */
 function priceIn(text: string, isOld: (at: number) => boolean): number | undefined {
   const amount = '(\\d{1,6}(?:\\.\\d{1,2})?)'
-  const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n差]{0,6}${amount}(?![\\d:-])`
+  // 已支付，MU5101航班 and 支付时间 2027/4/14 tell no price.
+  const after = (words: string) => `(?:${words})(?:金额)?[^\\d\\n差]{0,6}(?<!(?<![A-Z])[A-Z]{1,2} ?)${amount}(?![\\d:/年月-]|\\.\\d|[A-Z]\\d)`
   const ways = [after(sums), after('支付|票价|价格|票款|金额|FARE|PRICE'), `(?:[¥￥]|CNY|RMB)\\s?${amount}`, `(?<![\\d.]|(?:[改退]\\S{0,2}费|手续费|差[价额]|[补退]款?)[用为约:¥￥ ]{0,2})${amount}\\s?[元块]`]
   const found = ways.map(way => [...text.matchAll(new RegExp(way, 'g'))]).find(prices => prices.length) ?? []
   const price = found.find(({ index }) => !isOld(index)) ?? found[0]

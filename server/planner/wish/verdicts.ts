@@ -6,6 +6,8 @@ const SURE = 0.7
 
 /** The words that speak of what somebody won't see, among those that name kinds of places. */
 export function refusedIn<Word extends { start: number, end: number }>(text: string, words: readonly Word[]): Set<Word> {
+  if (!words.length)
+    return new Set()
   const kinds = words.map(({ start, end }) => ({ start, end, kind: 'sight' as const }))
   // What stands for the names: see `readAims`.
   const names = [...text.matchAll(/〇/g)].map(({ index }) => ({ start: index, end: index + 1, kind: 'city' as const }))
