@@ -50,3 +50,6 @@ export interface PlanLogRow {
   plan_id: number
   data: PlanCardRecord
 }
+
+/** Whether others may read a plan by this who couldn't before. */
+export const isOpening = (before: ShowStatus, after: ShowStatus) => after !== 'self' && before !== 'all' && before !== after

@@ -150,6 +150,21 @@ it.each(['self', 'follow'] as const)('a plan for %s with tickets opens to others
   page.unmount()
 })
 
+it('a ticket that a friend adds while its author opens a plan to all is asked about, too', async () => {
+  await call('author')('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  const page = await open('author', '工具栏', '访问权限', '所有人可见')
+  const list = newDays(1).map(day => ({ ...day, componentList: [newItem({ ...blankValue('traffic'), images: ['/store/ticket.jpg'] })] }))
+  await call('member')('plan/Plan editPlan', { model: { id, plan_json: { list, map: {} } } })
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('计划已被其他成员修改'))
+  expect((await read()).show_status).toBe('self')
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('票根可能写着姓名'), 'the question')
+  await page.tap('仍然公开')
+  await expect.poll(async () => (await read()).show_status).toBe('all')
+  page.unmount()
+})
+
 it('a checklist that its reader keeps for other trips comes without what he has packed for this one', async () => {
   const checklist = newSubItem({ ...blankValue('inventory'), list: [{ name: '雨伞', isOk: false }] })
   const list = newDays(1).map(day => ({ ...day, componentList: [{ ...newItem({ ...blankValue('location'), name: '断桥' }), link: [checklist] }] }))

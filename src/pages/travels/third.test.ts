@@ -625,17 +625,22 @@ it('a day that was added and taken out again stays out when a slow line brings t
   expect(await storedTexts(id)).toEqual(['一'])
 })
 
-it.each(['self', 'follow'] as const)('a plan whose opening got no answer, and that is for %s since, isn\'t opened again with what was left in its editor', async (show_status) => {
+it.each([
+  ['self', true],
+  ['follow', true],
+  ['self', false],
+] as const)('a plan whose opening got no answer, and that is for %s since, is opened again by its editor only once somebody says so; loaded anew: %s', async (show_status, isAnew) => {
   const id = await newPlan('一')
   const lin = server.as('lin')
   await lin.call('plan/Plan editPlan', { model: { id, show_status: 'self' } })
+  let isDead = true
   const inject = async (request: { url: string }) => {
     const reply = await server.app.inject(request)
-    if (request.url.includes('editPlan'))
+    if (isDead && request.url.includes('editPlan'))
       throw new Error('no line')
     return reply
   }
-  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
+  let page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
   await page.tap('设置')
   await page.until(() => page.find('.settings .box.wide'))
   page.find('.settings .box.wide')!.click()
@@ -644,16 +649,20 @@ it.each(['self', 'follow'] as const)('a plan whose opening got no answer, and th
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   await page.tap('加天')
-  page.unmount()
   const read = async () => (await lin.call('plan/Plan getData', { plan_id: id })).data
   expect(await read()).toMatchObject({ show_status: 'all' })
   await lin.call('plan/Plan editPlan', { model: { id, show_status } })
-  const again = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
-  onTestFinished(again.unmount)
-  await again.tap('加载')
-  await again.until(() => again.text.includes('第2天'))
-  await again.tap('保存')
-  await again.until(() => again.dialogs.includes('保存成功'))
+  isDead = false
+  if (isAnew) {
+    page.unmount()
+    page = await mountPage(`/pages/travels/third?id=${id}`, { server, as: 'lin', again: true })
+    await page.tap('加载')
+    await page.until(() => page.text.includes('第2天'))
+  }
+  onTestFinished(page.unmount)
+  await page.tap('保存')
+  await page.tap('暂不公开')
+  await page.until(() => page.dialogs.includes('保存成功'))
   expect(await read()).toMatchObject({ show_status, plan_json: { list: { length: 2 } } })
 })
 

@@ -1,5 +1,6 @@
 import type { PlanDetail, ShowStatus } from '@contract/records/plan'
 import type { ShallowRef } from 'vue'
+import { isOpening } from '@contract/records/plan'
 import { deletion } from '@/components/plan-item/planActions'
 import { useAction } from '@/composables/useAction'
 import { useBusy } from '@/composables/useBusy'
@@ -27,10 +28,11 @@ export function useOwnership(plan: ShallowRef<PlanDetail | undefined>, refresh: 
     const typed = show_status === 'pass' && pass !== known.pass ? { pass } : {}
     const send = () => api.loginPost('plan/Plan', 'editPlan', { model: { id: known.id, show_status, ...typed, version: plan.value?.version }, key })
     let reply = await send()
-    // Whatever else was saved since, this rule is the latest.
     if (reply.code === 6) {
       await refresh()
-      reply = await send()
+      // Who opens it has agreed to what he saw: what came since, such as a ticket, he sees before he confirms again.
+      if (plan.value && !isOpening(plan.value.show_status, show_status))
+        reply = await send()
     }
     // It may hold all the same.
     if (isLost(reply))

@@ -48,8 +48,8 @@ export function createEditor() {
     Object.entries(head.value).filter(([field, value]) => sent.value.heads.some(head => field in head) || saved.value.head[field as keyof PlanHead] !== value),
   ))
   const daysChanged = computed(() => days.value !== saved.value.days)
-  /** Days or introduction, in which people write together, hold something that isn't saved. */
-  const isWritten = computed(() => daysChanged.value || changedHead.value.note !== undefined)
+  /** Days or introduction, in which people write together, or who may read them, hold something that isn't saved. */
+  const isWritten = computed(() => daysChanged.value || changedHead.value.note !== undefined || changedHead.value.show_status !== undefined)
   const unsaved = computed(() => daysChanged.value || Object.keys(changedHead.value).length > 0)
 
   /** Takes a plan as the server has it. */

@@ -70,13 +70,9 @@ export function useDraft(editor: Editor) {
 
   /** Takes up what an earlier visit left unsaved, beside all that was saved since. Of a plan that the server has, the user may leave it. */
   async function restore(savedAt?: number) {
-    const left = await findLeft()
-    if (!left)
+    const draft = await findLeft()
+    if (!draft)
       return
-    // Who has closed the plan since, or keeps it to some, doesn't open it with what he had left there before.
-    const { show_status } = head.value
-    const isClosed = left.version !== version.value && (show_status === 'self' || left.head.show_status === 'all')
-    const draft = isClosed ? { ...left, head: { ...left.head, show_status } } : left
     if (savedAt !== undefined && isSame({ ...head.value, ...draft.head }, head.value) && (!draft.days || isSame(draft.days, days.value)))
       return drafts().remove(draft)
     const isWanted = savedAt === undefined || await decide({
@@ -101,6 +97,9 @@ export function useDraft(editor: Editor) {
       sent.value = { heads: [], days: draft.sent }
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
+    // Its save tells of what was saved elsewhere since.
+    if (savedAt !== undefined)
+      version.value = draft.version ?? 0
     // Should the app close now, it is offered once.
     await keepNow()
   }

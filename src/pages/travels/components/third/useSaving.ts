@@ -1,8 +1,9 @@
 import type { Editor } from './editor'
 import type { useOpening } from './useOpening'
+import { isOpening } from '@contract/records/plan'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
-import { createQueue, toast } from '@/kit'
+import { confirm, createQueue, toast } from '@/kit'
 import { findBegun } from '@/store/planDrafts'
 import { api, atHand, isLost, wholePlan } from '@/utils/core/fun'
 import { notesOf } from './editor'
@@ -115,11 +116,19 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     ])
     if (!merged)
       return false
-    const isComing = unanswered.value.days && newest.version === version.value
-    editor.goOnFrom(newest, merged)
+    const isNewer = newest.version !== version.value
     // A slow line may still bring the days that were sent: only newer ones keep them out.
+    const isComing = unanswered.value.days && !isNewer
+    editor.goOnFrom(newest, merged)
     if (isComing)
       editor.edit(days => [...days])
+    // It may have been closed since, or hold a friend's ticket: until he has said so again, it isn't opened.
+    const { show_status } = head.value
+    if (isNewer && isOpening(newest.show_status, show_status)) {
+      editor.changeHead({ show_status: newest.show_status })
+      if (await confirm({ content: '计划在别处修改过，其中可能有写着姓名的票根。仍要公开吗？', cancelText: '暂不公开', confirmText: '仍然公开' }))
+        editor.changeHead({ show_status })
+    }
     return unsaved.value ? request() : settle()
   }
 
