@@ -24,8 +24,8 @@ const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]
 
 const fromNow = '(?<which>[下这本])个?月'
 
-/** 6.1-6.2, 5月1到3日, 15到18号, and not 04-10 19:32, a moment */
-export const dateSpan = `(?!\\d\\d-\\d\\d \\d{1,2}[:：]\\d\\d)(?<![\\d.月/-]|\\d[:：]|第)(?:${month}[./月]|${fromNow})?${day}[日号]?\\s?(?:[-~～—到至]+\\s?)(?:(?<lastMonth>\\d{1,2})[./月])?(?<last>3[01]|[12]\\d|0?[1-9])[日号]?${noAmount}(?![个小年百℃])`
+/** 6.1-6.2, 5月1到3日, 15到18号, and not 05-01, 10-02 or 12-31 19:32 */
+export const dateSpan = `(?!(?:0\\d-\\d|\\d\\d-0)\\d(?![\\d日号])|\\d\\d-\\d\\d \\d{1,2}[:：]\\d\\d)(?<![\\d.月/-]|\\d[:：]|第)(?:${month}[./月]|${fromNow})?${day}[日号]?\\s?(?:[-~～—到至]+\\s?)(?:(?<lastMonth>\\d{1,2})[./月])?(?<last>3[01]|[12]\\d|0?[1-9])[日号]?${noAmount}(?![个小年百℃])`
 
 /** How people and apps write a date. One that could be an amount is unsure. */
 export const dateForms: { example: string, words: string, isUnsure?: boolean }[] = [
