@@ -18,7 +18,7 @@ const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
 const inEnglish = `(?<name>${months})(?:r?uary|ch|il|[ety]|ust|(?:t?em|o)ber)?(?![a-z])`
 const digits = '一二三四五六七八九十'
 /** 5.4元, 1.5-2小时, 5.4 km */
-const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z])))'
+const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z\\d])))'
 /** 2号线, 12号 下铺 and 3日内 count something else. */
 const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘|公路|营地|坑|火山))'
 
