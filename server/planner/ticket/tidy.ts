@@ -29,7 +29,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: '【厦门航空】, the sender', words: /^【(?:[\u4E00-\u9FFF]|\d(?![\d.]*[月日点])){2,12}】|【[\u4E00-\u9FFF\d]{2,12}】$/gm, to: '\n' },
   { example: '小李 2027/4/14 09:12, above what he wrote in a chat', words: /^[^\d\n:发到达飞落时期开抵]{1,12} (?:20\d\d[-/年])?\d{1,2}[-/月]\d{1,2}日? \d{1,2}:\d\d(?::\d\d)?$(?=[\s\S]+(?:\d:\d|\d点))/gm, to: ' ' },
   { example: '5月1日 10:00 出票, when it was bought, with the day of the journey behind it', words: /(?<![\d:])(?:20\d\d[-/年])?\d{1,2}[-/月]\d{1,2}日? ?\d{1,2}:\d\d(?::\d\d)? ?(?:出票|下单|支付|付款|购票|预订)(?!成功|的)(?=[\s\S]+\d:\d\d)(?=[\s\S]+\d[-/月]\d)(?<![A-Z]\d{2}.*)/g, to: ' ' },
-  { example: '今天 09:12, when a message came', words: new RegExp(`^(?:[今昨]天|${weekday}) ?(?:[上下]午)? ?\\d{1,2}:\\d\\d(?=\\n[\\s\\S]+(?:\\d月|\\d[-/])\\d[\\s\\S]+\\d:\\d)`, 'gm'), to: ' ' },
+  { example: '今天 09:12, when a message came, above it or below its last sentence', words: new RegExp(`^(?:[今昨]天|${weekday}) ?(?:[上下]午)? ?\\d{1,2}:\\d\\d(?=\\n[\\s\\S]+(?:\\d月|\\d[-/])\\d[\\s\\S]+\\d:\\d)|(?<=\\d:\\d\\d.*。\\n)(?:[今昨]天|[\\d年月/-]+日?)? ?(?:[上下]午)? ?\\d{1,2}:\\d\\d\\s*(?![\\s\\S])`, 'gm'), to: ' ' },
   { example: 'LIN/MAN MS, whose name is an airport too', words: /[A-Z]+\/[A-Z]+ ?(?:MR|MS|MRS|CHD)(?![A-Z])|(?<=(?:NAME|姓名|旅客|乘机人)[: ]*)[A-Z]+\/[A-Z]+/g, to: ' ' },
   { example: '航班动态：已落地, which tells of no time', words: /已经?(?:落地|降落|到达|抵达|起飞)(?=\s*(?:\n|$))/g, to: ' ' },
   { example: '2号航站楼', words: /(\d)号航站楼/g, to: 'T$1 ' },
