@@ -18,14 +18,14 @@ const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
 const inEnglish = `(?<name>${months})(?:r?uary|ch|il|[ety]|ust|(?:t?em|o)ber)?(?![a-z])`
 const digits = '一二三四五六七八九十'
 /** 5.4元, 1.5-2小时, 5.4 km */
-const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z])))'
+const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z\\d])))'
 /** 2号线, 12号 下铺 and 3日内 count something else. */
 const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘|公路|营地|坑|火山))'
 
 const fromNow = '(?<which>[下这本])个?月'
 
-/** 6.1-6.2, 5月1到3日, 15到18号, and not 04-10 19:32, a moment */
-export const dateSpan = `(?!\\d\\d-\\d\\d \\d{1,2}[:：]\\d\\d)(?<![\\d.月/-]|\\d[:：]|第)(?:${month}[./月]|${fromNow})?${day}[日号]?\\s?(?:[-~～—到至]+\\s?)(?:(?<lastMonth>\\d{1,2})[./月])?(?<last>3[01]|[12]\\d|0?[1-9])[日号]?${noAmount}(?![个小年百℃])`
+/** 6.1-6.2, 5月1到3日, 15到18号, and not 05-01, 10-02 or 12-31 19:32 */
+export const dateSpan = `(?!(?:0\\d-\\d|\\d\\d-0)\\d(?![\\d日号])|\\d\\d-\\d\\d \\d{1,2}[:：]\\d\\d)(?<![\\d.月/-]|\\d[:：]|第)(?:${month}[./月]|${fromNow})?${day}[日号]?\\s?(?:[-~～—到至]+\\s?)(?:(?<lastMonth>\\d{1,2})[./月])?(?<last>3[01]|[12]\\d|0?[1-9])[日号]?${noAmount}(?![个小年百℃])`
 
 /** How people and apps write a date. One that could be an amount is unsure. */
 export const dateForms: { example: string, words: string, isUnsure?: boolean }[] = [

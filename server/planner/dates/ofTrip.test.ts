@@ -14,4 +14,5 @@ it.each([
   ['公司只报到周五，周六周日我自己留在成都', [1, 2]],
   ['大后天回来，后天走', [2, 3]],
   ['下周三到武汉出差，周四一整天空着', [6]],
+  ['杭州 07-11出发，07-14回', [1, 4]],
 ])('%s', (text, days) => expect(readDates(text, today).map(day => day - today)).toEqual(days))
