@@ -129,6 +129,11 @@ it('the last word on an entry that was tapped on both pages without a line stays
   plan.toggle(item, 0)
   connect(server)
   window.dispatchEvent(new Event('online'))
+  // He looks at the map and back meanwhile.
+  for (let i = 0; i < 5; i++) {
+    await new Promise(resolve => setTimeout(resolve, 3))
+    void plan.load()
+  }
   await expect.poll(async () => (await bigStorage.keys()).some(name => name.endsWith(`:ticks ${plan_id}`))).toBe(false)
   await new Promise(resolve => setTimeout(resolve, 200))
   expect((await stored())[item.temp_id] ?? []).toEqual([])

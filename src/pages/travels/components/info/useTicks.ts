@@ -40,7 +40,10 @@ export function placeTicks(entries: { name: string }[], ticks: Tick[]): Map<numb
   return placed
 }
 
-interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean }
+interface UnsentTick { temp_id: string, index: number, name: string, tick: Tick, isOk: boolean, /** Of two taps on one entry, the later one has the higher number. */ at: number }
+
+let latest = 0
+const nextTap = () => latest = Math.max(Date.now(), latest + 1)
 
 const keyOf = ({ temp_id, index, name }: Pick<UnsentTick, 'temp_id' | 'index' | 'name'>) => `${temp_id} ${index} ${name}`
 /** The plan's page and that of its checklists keep in one place what waits. */
@@ -56,8 +59,10 @@ export function useTicks(planId: () => number | string) {
 
   // People pack in cellars and on trains, and close the app there.
   const unsent = new Set<UnsentTick>()
-  /** What has been tapped or sent since it was kept last. */
-  const changed = new Set<string>()
+  /** The last tap on each entry that this page knows of. */
+  const known = new Map<string, number>()
+  /** Of those that were tapped or sent since they were kept last, up to which tap. */
+  const changed = new Map<string, number>()
   const keptAs = ownName()
   void takeUp()
 
@@ -70,15 +75,17 @@ export function useTicks(planId: () => number | string) {
   async function takeUp() {
     const name = await keptAs
     const kept: UnsentTick[] = (name && await inTurn(() => bigStorage.get(name))) || []
-    kept.filter(tick => !changed.has(keyOf(tick)) && taps.get(keyOf(tick))?.isOk !== tick.isOk).forEach(save)
+    // Earlier versions kept no number.
+    kept.map(tick => ({ ...tick, at: tick.at || 1 })).filter(tick => tick.at > (known.get(keyOf(tick)) ?? 0)).forEach(save)
   }
 
   async function keep() {
     const to = await keptAs
-    const isChanged = (tick: UnsentTick) => changed.has(keyOf(tick))
     return to && inTurn(async () => {
-      const others: UnsentTick[] = await bigStorage.get(to) || []
-      const waiting = [...others.filter(tick => !isChanged(tick)), ...[...unsent].filter(isChanged)]
+      const kept: UnsentTick[] = await bigStorage.get(to) || []
+      const others = kept.filter(tick => (tick.at || 1) > (changed.get(keyOf(tick)) ?? 0))
+      const isOwn = (tick: UnsentTick) => changed.has(keyOf(tick)) && !others.some(other => keyOf(other) === keyOf(tick))
+      const waiting = [...others, ...[...unsent].filter(isOwn)]
       changed.clear()
       await (waiting.length ? bigStorage.set(to, waiting) : bigStorage.remove(to))
     })
@@ -144,7 +151,8 @@ export function useTicks(planId: () => number | string) {
     // His last word counts, also when the one before had to wait for his login.
     unsent.forEach(old => keyOf(old) === key && unsent.delete(old))
     unsent.add(made)
-    changed.add(key)
+    known.set(key, made.at)
+    changed.set(key, made.at)
     void keep()
     whenSignedIn(() => {
       void sendInTurn(async () => {
@@ -160,7 +168,7 @@ export function useTicks(planId: () => number | string) {
           return
         tap.saved = true
         unsent.delete(made)
-        changed.add(key)
+        changed.set(key, Math.max(changed.get(key) ?? 0, made.at))
         await keep()
         if (!unsent.size)
           void load()
@@ -176,7 +184,7 @@ export function useTicks(planId: () => number | string) {
     const { temp_id } = list
     const { name } = entry
     const tick = placeTicks(list.value.list, record.value[temp_id] ?? []).get(index) ?? { index, name }
-    save({ temp_id, index, name, tick, isOk: !entry.isOk })
+    save({ temp_id, index, name, tick, isOk: !entry.isOk, at: nextTap() })
   }
 
   return { load: () => whenSignedIn(load), ticked, toggle }
