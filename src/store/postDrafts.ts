@@ -30,13 +30,11 @@ export function postDraftsOf(user: number) {
   }
   const isOwn = (name: string) => name.split('-')[0] === String(user)
   const list = (kind: Kind) => all(kind).flatMap(([name, post]) => isOwn(name) ? [post] : [])
-  const without = (kind: Kind, key?: string) => Object.fromEntries(all(kind).filter(([name, post]) => !isOwn(name) || (key && post.key !== key)))
+  const without = (kind: Kind, key: string) => Object.fromEntries(all(kind).filter(([name, post]) => !isOwn(name) || post.key !== key))
 
   return {
     list,
-    read: (kind: Kind): KeptPost | undefined => list(kind)[0],
     write: (post: KeptPost) => storage.set(`${post.type}UcgCache`, { ...without(post.type, post.key), [`${user}-${post.key}`]: post }),
-    /** One of a kind, or all. */
-    remove: (kind: Kind, key?: string) => storage.set(`${kind}UcgCache`, without(kind, key)),
+    remove: (kind: Kind, key: string) => storage.set(`${kind}UcgCache`, without(kind, key)),
   }
 }

@@ -84,7 +84,7 @@ it('a draft goes on with its pictures once the line is back, and not before, and
   const [post, ...others] = await posts()
   expect(others).toEqual([])
   expect(post).toMatchObject({ title: '雾散了', images: [expect.stringMatching(/^\/store\//), expect.stringMatching(/^\/store\//)] })
-  expect(postDraftsOf(me).read('image')).toBeUndefined()
+  expect(postDraftsOf(me).list('image')[0]).toBeUndefined()
 })
 
 it('a post whose page is left while it is sent is no draft any more', async () => {
@@ -99,7 +99,7 @@ it('a post whose page is left while it is sent is no draft any more', async () =
   await page.until(() => page.dialogs.includes('发布中'))
   page.unmount()
   answer()
-  await vi.waitFor(() => expect(postDraftsOf(me).read('image')).toBeUndefined())
+  await vi.waitFor(() => expect(postDraftsOf(me).list('image')[0]).toBeUndefined())
 })
 
 it('a post that stands in another window stays there, whatever is written and published here', async () => {
@@ -121,7 +121,7 @@ it('a plan that is passed on names the post, but for whoever has named it anew, 
   const fresh = await resume({ title: '昨天的草稿' }, `?planId=${id}`)
   await fresh.until(() => titleOf(fresh) === '湖边三天' && fresh.text.includes('私密计划，读者打不开'), 'the plan')
   // The server may have yesterday's post: it stays as it is.
-  const isFirst = () => document.dispatchEvent(new Event('visibilitychange')) && postDraftsOf(me).read('image')!.key.startsWith('of-')
+  const isFirst = () => document.dispatchEvent(new Event('visibilitychange')) && postDraftsOf(me).list('image')[0]!.key.startsWith('of-')
   expect(isFirst()).toBe(false)
   const named = await resume({ title: '我的三天', link_plan_ids: [id] }, `?planId=${id}`)
   await named.until(() => named.text.includes('旅游攻略'), 'the plan')

@@ -51,6 +51,9 @@ const inTurn = createQueue()
 /** One after another, from whichever page: the server keeps the last word. */
 const sendInTurn = createQueue()
 
+/** Earlier versions kept no numbers. */
+const readKept = async (name: TicksName): Promise<UnsentTick[]> => (await bigStorage.get(name) || []).map((tick: UnsentTick) => ({ ...tick, at: tick.at || 1 }))
+
 /** What a reader has ticked off a plan's checklists: his own ticks, which the plan never learns of. */
 export function useTicks(planId: () => number | string) {
   const record = ref<TickRecord>({})
@@ -74,16 +77,14 @@ export function useTicks(planId: () => number | string) {
   /** What waits since the app was closed, or was tapped on the other page. */
   async function takeUp() {
     const name = await keptAs
-    const kept: UnsentTick[] = (name && await inTurn(() => bigStorage.get(name))) || []
-    // Earlier versions kept no number.
-    kept.map(tick => ({ ...tick, at: tick.at || 1 })).filter(tick => tick.at > (known.get(keyOf(tick)) ?? 0)).forEach(save)
+    const kept = name ? await inTurn(() => readKept(name)) : []
+    kept.filter(tick => tick.at > (known.get(keyOf(tick)) ?? 0)).forEach(save)
   }
 
   async function keep() {
     const to = await keptAs
     return to && inTurn(async () => {
-      const kept: UnsentTick[] = await bigStorage.get(to) || []
-      const others = kept.filter(tick => (tick.at || 1) > (changed.get(keyOf(tick)) ?? 0))
+      const others = (await readKept(to)).filter(tick => tick.at > (changed.get(keyOf(tick)) ?? 0))
       const isOwn = (tick: UnsentTick) => changed.has(keyOf(tick)) && !others.some(other => keyOf(other) === keyOf(tick))
       const waiting = [...others, ...[...unsent].filter(isOwn)]
       changed.clear()
