@@ -15,8 +15,8 @@ type Fill = (form: Locator, phone: Page) => Promise<unknown>
 
 interface Form {
   name: string
-  /** Opens it on the record that it changes: first as it was begun, then after a reload. */
-  open: (phone: Page) => Promise<unknown>
+  /** Opens it on the record that it changes: a new one, or the one before. */
+  open: (phone: Page, isNew?: boolean) => Promise<unknown>
   /** Where its fields stand. */
   within: (phone: Page) => Locator
   fields: Record<string, Fill>
@@ -26,13 +26,13 @@ interface Form {
   keep: (phone: Page) => Promise<unknown>
 }
 
-/** Everything that a form tells of its record: texts, what is entered and chosen, colours, pictures. A picked one is shown from the phone until it is saved. */
+/** Everything that a form tells of its record: texts, what is entered and chosen, colours, pictures. A picked one is shown from the phone until it is saved, and another may stand in until it has come. */
 function read(form: Locator): Promise<string[]> {
   return form.evaluate(root => [...root.querySelectorAll<HTMLElement>('*')].filter(element => element.checkVisibility() && !element.matches('.state')).flatMap((element) => {
     const texts = [...element.childNodes].filter(node => node.nodeType === Node.TEXT_NODE).map(node => node.textContent!.trim())
     const { color, backgroundColor, textAlign } = element.style
-    const facts = [...texts, (element as HTMLInputElement).value, (element as HTMLInputElement).checked && 'on', element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).currentSrc?.replace(/^(?:blob:|.*\/store\/).*/, 'picked')]
-    return facts.filter((fact): fact is string => Boolean(fact))
+    const facts = [...texts, (element as HTMLInputElement).value, (element as HTMLInputElement).checked && 'on', element.ariaChecked, element.ariaPressed, color, backgroundColor, textAlign, (element as HTMLImageElement).src?.replace(/^(?:blob:|.*\/store\/).*/, 'picked')]
+    return facts.filter((fact): fact is string => Boolean(fact) && fact !== 'initial')
   }))
 }
 
@@ -92,8 +92,8 @@ function item(name: string, value: ItemValue | undefined, where: 'sheet' | 'page
     name,
     fields,
     isPage: where === 'page',
-    async open(phone) {
-      if (!path) {
+    async open(phone, isNew) {
+      if (isNew) {
         const [day] = newDays(1)
         day!.componentList = value ? [newItem(value)] : []
         const id = await lumatra.call(phone, 'plan/Plan/editPlan', { model: { id: -1, name: '表单', plan_json: { list: [day], map: {} } } })
@@ -122,7 +122,7 @@ function booking(fields: Form['fields']): Form {
     name: '机票',
     fields,
     isPage: true,
-    open: phone => phone.goto(`${lumatra.address}/pages/journey/traffic/edit${id ? `?id=${id}` : ''}`),
+    open: (phone, isNew) => phone.goto(`${lumatra.address}/pages/journey/traffic/edit${isNew ? '' : `?id=${id}`}`),
     within: phone => phone.locator('.travel-fields').first(),
     async keep(phone) {
       await button(phone, '确认添加').tap()
@@ -138,8 +138,8 @@ function address(): Form {
   return {
     name: '收货地址',
     isPage: true,
-    async open(phone) {
-      if (!path) {
+    async open(phone, isNew) {
+      if (isNew) {
         await phone.goto(lumatra.address)
         const { id } = await lumatra.call(phone, 'address/edit', { id: 0, consignee: '林', phone: '13900000000', area_text: '江苏省-南京市-玄武区', address: '珠江路20号', is_default: false, latitude: '', longitude: '' })
         path = `/pages/user/address/edit?id=${id}`
@@ -174,8 +174,9 @@ function written(name: string, path: string, make: (phone: Page) => Promise<unkn
     name,
     fields,
     isPage: false,
-    async open(phone) {
-      id ??= await make(phone)
+    async open(phone, isNew) {
+      if (isNew)
+        id = await make(phone)
       await phone.goto(`${lumatra.address}${path}?id=${id}`)
       await button(phone, done).waitFor()
     },
@@ -310,7 +311,7 @@ const forms: Form[] = [
 // Each has a phone of its own.
 it.concurrent.for(forms)('$name', async ({ open, within, fields, isPage, keep }, { expect }) => {
   const phone = await lumatra.phoneOf('13800000001')
-  await open(phone)
+  await open(phone, true)
   const form = within(phone)
   await form.waitFor()
   for (const [field, fill] of Object.entries(fields)) {
