@@ -18,7 +18,7 @@ const rounds = [
   },
   { units: `npm run --silent unit -- ${quiet}` },
   { postgres: `npm run --silent unit:postgres -- ${quiet}` },
-  { journeys: `npx vitest run --config tests/vitest.config.ts ${quiet}` },
+  { journeys: 'node scripts/journeys.mjs' },
 ]
 
 /** What each check that failed has said: shown at the very end, where one looks for it. */

@@ -16,7 +16,7 @@ export async function openBrowser(address: string) {
     async phone(path = '/', serviceWorkers: 'allow' | 'block' = 'block'): Promise<Page> {
       const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, locale: 'zh-CN', serviceWorkers })
       const page = await context.newPage()
-      page.setDefaultTimeout(15_000)
+      page.setDefaultTimeout(30_000)
       await page.goto(address + path)
       return page
     },

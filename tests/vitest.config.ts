@@ -12,8 +12,6 @@ export default defineConfig({
     maxConcurrency: 3,
     // Each has a server and a browser of its own.
     maxWorkers: '50%',
-    // A busy machine may miss a moment that a person would not: a fault fails twice.
-    retry: 1,
     // A page may glide for longer than the usual second.
     expect: { poll: { timeout: 10_000 } },
   },
