@@ -111,6 +111,22 @@ it.each([
   expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { note: length ? note : '', images: { length } } }])
 })
 
+it('a plan that was opened to others since its list was read is asked about as an open one', async () => {
+  const bo = server.as('bo')
+  const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }
+  await bo.call('journey/Traffic editData', { model: { ...blankTravelRecord(), ...ends, images: ['/static/images/logo.svg'] } })
+  const { data: id } = await bo.call('plan/Plan editPlan', { model: { id: -1, name: '私密', show_status: 'self', plan_json: { list: newDays(1), map: {} } } })
+  const page = await mountPage('/pages/journey/traffic/list', { server, as: 'bo' })
+  await page.tap('放入计划')
+  await page.until(() => page.text.includes('私密'))
+  await bo.call('plan/Plan editPlan', { model: { id: id!, show_status: 'all' } })
+  await page.tap('私密')
+  await page.tap('不放票根图')
+  await page.until(() => page.dialogs.includes('放入成功'))
+  const { data } = await bo.call('plan/Plan getData', { plan_id: id! }) as { data: { plan_json: PlanContent } }
+  expect(data.plan_json.list[0]!.componentList).toMatchObject([{ value: { images: [] } }])
+})
+
 it.each([['self', 1], ['all', 0]] as const)('whoever takes a booking into the plan for %s that he is writing is asked about the photo where others read it', async (show_status, pictures) => {
   const an = server.as(`an ${show_status}`)
   const ends = { start_latitude: 24.6, start_longitude: 118, start_time: 1_800_000_000, end_latitude: 24.9, end_longitude: 118.5, end_time: 1_800_003_600 }

@@ -1,12 +1,12 @@
 import type { DayStructure } from '@contract/records/plan'
 import type { Clash } from '@contract/records/plan/merge'
 import type { PlanDraft } from '@/store/planDrafts'
-import { dayTitle, isSame } from '@contract/records/plan'
+import { dayTitle, innerItems, isSame } from '@contract/records/plan'
 // Apart from the others: whoever only reads a plan does without it.
 import { mergeDays } from '@contract/records/plan/merge'
 import { summaryOf } from '@/components/sort-component/summaryOf'
 import { tellBoth } from '@/composables/askWhich'
-import { choose } from '@/kit'
+import { choose, confirm } from '@/kit'
 
 type Days = DayStructure[]
 type Beginning = Pick<PlanDraft, 'base' | 'sent' | 'baseNote' | 'sentNotes'>
@@ -64,13 +64,19 @@ function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
   return !clashes.length && isSame(days, theirs) ? sent : base
 }
 
+const ticketsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)]).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])
+
 /**
  * What was written here with what somebody else has saved since it was begun. He who asks chooses for what both have
  * changed in different ways; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
  */
-export async function bringTogether(versions: () => [from: Beginning, mine: Written, theirs: Written]): Promise<Written | undefined> {
+export async function bringTogether(versions: () => [from: Beginning, mine: Written, theirs: Written & { isOpen?: boolean }]): Promise<Written | undefined> {
   const [from, mine, theirs] = versions()
   const base = beginningOf(from, theirs.days)
+  // They name their travellers, and may have been put in while nobody else read the plan.
+  const known = ticketsIn([...base, ...theirs.days])
+  if (theirs.isOpen && !ticketsIn(mine.days).every(ticket => known.includes(ticket)) && !await confirm({ content: '别人也能看到这个计划，新放入的票根可能写着姓名。仍要保存吗？', confirmText: '仍然保存' }))
+    return undefined
   const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? ''
   const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
 

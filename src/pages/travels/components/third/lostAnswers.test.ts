@@ -20,6 +20,10 @@ vi.mock('@/kit', async original => ({
   /** He takes up what he has left. */
   decide: async () => true,
   choose: async ({ content }: { content: string }) => void asked.push(content),
+  confirm: async ({ content }: { content: string }) => {
+    asked.push(content)
+    return asked.length > 1
+  },
 }))
 
 /** What becomes of his saves. */
@@ -123,4 +127,26 @@ it('all that he saw last is stored in the end, and what the friend has added, an
     const { list } = (await read()).plan_json
     expect([ownOf(list), list.flatMap(textsOf).filter(isFriends).sort(), asked], `${seed}: ${told.join('\n')}`).toEqual([last, friends.sort(), []])
   }
+})
+
+it('a ticket that was put into a private plan isn\'t shown to others, to whom a friend has opened it since, before its owner says so', async () => {
+  asked.length = 0
+  const server = await freshServer()
+  connect(server)
+  const { call } = server.as('an')
+  kit.storage.set('token', await server.tokenOf('an'))
+  const { data: id } = await call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'self', plan_json: { list: newDays(1), map: {} } } })
+  const read = async (): Promise<any> => {
+    const { name, plan_json, version, show_status } = (await call('plan/Plan getData', { plan_id: id! })).data as PlanDetail
+    return { ...blankPlan(), id, name, plan_json, version, show_status }
+  }
+  const editor = createEditor()
+  const { send } = useSaving(editor, { readNewest: read })
+  editor.open(await read())
+  const [day] = editor.days.value
+  editor.edit(days => insertItems(days, { day: day!.temp_id }, [newItem({ ...blankValue('traffic'), images: ['/static/images/logo.svg'] })]))
+  await call('plan/Plan editPlan', { model: { id: id!, show_status: 'all' }, key: 'a friend' })
+  const stored = async () => (await read()).plan_json.list[0].componentList.length
+  expect([await send(), await stored(), await send(), await stored()]).toEqual([false, 0, true, 1])
+  expect(asked).toEqual([expect.stringContaining('票根'), expect.stringContaining('票根')])
 })

@@ -112,7 +112,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const merged = await whenBothChanged(() => [
       { base: saved.value.days ?? (isOwn ? newest.plan_json.list : undefined), sent: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
       { days: days.value, note: head.value.note },
-      { days: newest.plan_json.list, note: newest.note },
+      { days: newest.plan_json.list, note: newest.note, isOpen: newest.version !== version.value && newest.show_status !== 'self' },
     ])
     if (!merged)
       return false
