@@ -8,6 +8,9 @@ import { beforeAll, describe, expect, it } from 'vitest'
 import { copyPlan, readPlan } from '../../data/plans/plans'
 import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
+import { readShared } from '../../data/shared'
+import { storePrefix } from '../../services/bucket'
+import { settings } from '../../settings'
 import { freshServer } from '../../testing'
 
 type Who = 'author' | 'member' | 'follower' | 'stranger' | 'nobody'
@@ -302,6 +305,24 @@ it('a plan without a cover takes the picture of its first place, until somebody 
   await save({ image: '/pictures/place/9.svg' })
   await save({ image: '', plan_json: days('/pictures/place/8.svg') })
   expect(await coverOf(id)).toBe('/pictures/place/9.svg')
+})
+
+it('a photo from the days of a locked plan is its cover for readers alone, one that was chosen for everybody', async () => {
+  const [photo, chosen] = ['place', 'cover'].map(name => `${storePrefix(settings)}${name}.jpg`)
+  const days = content('断桥', '西湖')
+  days.list[0]!.componentList[1]!.link = [newItem({ ...blankValue('location'), name: '茶馆', img: photo! })]
+  const plan_id = await newPlan({ image: '', show_status: 'follow', plan_json: days })
+  async function seen(who: Who) {
+    const { data: [card] = [] } = await ask(who, 'plan/plan searchPlan', { search: String(plan_id) })
+    const { data } = await ask(who, 'plan/Plan getData', { plan_id })
+    const shared = who === 'nobody' ? (await readShared(server.db, 'plan', plan_id))?.picture : data?.image
+    return [card?.image, data?.image, shared]
+  }
+  const instead = `/pictures/scene/${plan_id}.svg`
+  for (const [who, cover] of [['author', photo], ['follower', photo], ['stranger', instead], ['nobody', instead]] as const)
+    expect(await seen(who), who).toEqual([cover, cover, cover])
+  await ask('author', 'plan/Plan editImage', { plan_id, image: chosen! })
+  expect(await seen('nobody')).toEqual([chosen, chosen, chosen])
 })
 
 it('has no cover from elsewhere, and is saved all the same', async () => {
