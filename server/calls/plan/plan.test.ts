@@ -5,6 +5,7 @@ import type { TestServer } from '../../testing'
 import { blankValue, getRandomFourteen, newDays, newItem } from '@contract/records/plan'
 import { eq } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
+import { tellOfDebts } from '../../data/plans/news'
 import { copyPlan, readPlan } from '../../data/plans/plans'
 import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
@@ -321,6 +322,9 @@ it('a photo from the days of a locked plan is its cover for readers alone, one t
   const instead = `/pictures/scene/${plan_id}.svg`
   for (const [who, cover] of [['author', photo], ['follower', photo], ['stranger', instead], ['nobody', instead]] as const)
     expect(await seen(who), who).toEqual([cover, cover, cover])
+  // Whoever has left hears of his money.
+  await tellOfDebts(server.db, plan_id, ids.stranger)
+  expect((await ask('stranger', 'notify/Log getList', {})).data).toMatchObject([{ image: instead }])
   await ask('author', 'plan/Plan editImage', { plan_id, image: chosen! })
   expect(await seen('nobody')).toEqual([chosen, chosen, chosen])
 })
