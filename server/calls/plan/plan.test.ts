@@ -325,7 +325,12 @@ it('a photo from the days of a locked plan is its cover for readers alone, one t
   // Whoever has left hears of his money.
   await tellOfDebts(server.db, plan_id, ids.stranger)
   expect((await ask('stranger', 'notify/Log getList', {})).data).toMatchObject([{ image: instead }])
+  // Nobody has chosen it: taken out there, it is no cover either.
+  const takeOut = () => ask('author', 'plan/Plan editPlan', { model: { id: plan_id, plan_json: content('断桥') } })
+  await takeOut()
+  expect((await read('author', plan_id))?.image).toMatch(/^\/pictures\/scene\//)
   await ask('author', 'plan/Plan editImage', { plan_id, image: chosen! })
+  await takeOut()
   expect(await seen('nobody')).toEqual([chosen, chosen, chosen])
 })
 
