@@ -329,9 +329,14 @@ it('a photo from the days of a locked plan is its cover for readers alone, one t
   const takeOut = () => ask('author', 'plan/Plan editPlan', { model: { id: plan_id, plan_json: content('断桥') } })
   await takeOut()
   expect((await read('author', plan_id))?.image).toMatch(/^\/pictures\/scene\//)
-  await ask('author', 'plan/Plan editImage', { plan_id, image: chosen! })
-  await takeOut()
-  expect(await seen('nobody')).toEqual([chosen, chosen, chosen])
+  for (const cover of [chosen!, '/pictures/place/7.svg']) {
+    await ask('author', 'plan/Plan editImage', { plan_id, image: cover })
+    days.list[0]!.componentList[0]!.value = { ...blankValue('location'), images: ['/pictures/place/7.svg'] }
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, plan_json: days } })
+    expect(await seen('nobody')).toEqual([cover, cover, cover])
+    await takeOut()
+    expect(await seen('nobody')).toEqual([cover, cover, cover])
+  }
 })
 
 it('has no cover from elsewhere, and is saved all the same', async () => {

@@ -19,6 +19,7 @@ import { comments } from '../schema/comment'
 import { diaryPosts } from '../schema/diary'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { isFromDays } from './cards'
 import { readContent } from './content'
 import { abandonPlan, leavePlan, passOn } from './departures'
 import { showEmbedded } from './embedded'
@@ -45,7 +46,7 @@ function coverFor({ image, plan_json }: PlanFields, photos?: string[]) {
   if (!photos || (image && cover === image))
     return image || undefined
   const isFree = sql`${Boolean(cover)} and (${plans.image} = '' or starts_with(${plans.image}, ${CHANCE_COVER}))`
-  const isGone = sql`${plans.image} = any(${plans.pictures}) and ${plans.image} <> all(${sql.param(photos)}::text[])`
+  const isGone = sql`${isFromDays} and ${plans.image} <> all(${sql.param(photos)}::text[])`
   return sql`case when ${isFree} or ${isGone} then ${cover || usualCover()} else ${plans.image} end`
 }
 
