@@ -1,7 +1,7 @@
 import type { Database } from './database'
 import { and, eq } from 'drizzle-orm'
 import { readOtherUser } from './people/users'
-import { readPlan } from './plans/plans'
+import { readCard } from './plans/cards'
 import { published } from './plans/rights'
 import { isPostReader } from './posts/rights'
 import { plans } from './schema/plan'
@@ -20,16 +20,13 @@ export interface SharedThing {
 
 /** Everybody learns as much as a locked plan's preview shows; private plans aren't sent around, not even by their authors. */
 async function plan(db: Database, id: number): Promise<SharedThing | undefined> {
-  const stored = await readPlan(db, undefined, id)
-  if (!stored || stored.plan.showStatus === 'self')
-    return undefined
-  const { plan: { name, image, note, day, itemCount, cities }, author, mayRead } = stored
-  return {
-    title: name,
-    note: mayRead ? note : '',
-    facts: mayRead ? [`${day}天`, `${itemCount}个规划`, ...cities.slice(0, 2)] : [],
-    picture: image,
-    author,
+  const card = await readCard(db, undefined, id)
+  return card && {
+    title: card.name,
+    note: card.note,
+    facts: card.show_status === 'all' ? [`${card.day}天`, `${card.plan_count}个规划`, ...card.city_list.slice(0, 2)] : [],
+    picture: card.image,
+    author: card.userInfo,
   }
 }
 

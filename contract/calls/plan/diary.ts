@@ -83,7 +83,8 @@ export const planDiaryCalls = {
   'plan/Comment getCommentCount': call({ plan_id: id }).answers<number>(),
   'plan/Comment getPlayInfo': call({ plan_id: id }).answers<PlayInfo>(),
   'plan/Comment getPlanAuth': call({ plan_id: id }).answers<boolean>(),
-  'plan/Comment editPlanAuth': call({ id, mode: z.enum(diaryReaders) }).answers<boolean>(),
+  /** `version` is that of the plan which its author had before him. Code 6: it was changed elsewhere since, and nothing was done. */
+  'plan/Comment editPlanAuth': call({ id, mode: z.enum(diaryReaders), version: id.optional(), key: sendKey }).answers<boolean, 6>(),
   'plan/Comment addData': call({ model, from: before(wholeDiaryPost), key: sendKey }).answers<number, 6>(),
   'plan/Comment deleteData': call({ id }).answers<boolean>(),
 }

@@ -1,6 +1,5 @@
 import type { PlanContent } from './model'
 import { DEFAULT_PLACE_IMAGE } from './blank'
-import { readSubItem } from './read'
 
 /** Pictures that nobody chose have this beginning. */
 export const CHANCE_COVER = '/pictures/scene/'
@@ -11,12 +10,10 @@ type IsShown = (address: string) => boolean
 export function firstPicture({ list }: Pick<PlanContent, 'list'>, isShown: IsShown = () => true): string | undefined {
   for (const { componentList } of list) {
     for (const item of componentList.flatMap(item => [item, ...Array.isArray(item.link) ? item.link : []])) {
-      // Only places are read: an item may have hundreds of words.
-      if (![item?.type, item?.value?.type].includes('location'))
-        continue
-      const { type, value } = readSubItem(item)
-      if (type === 'location' && typeof value.img === 'string' && value.img !== '' && value.img.length <= 1000 && value.img !== DEFAULT_PLACE_IMAGE && isShown(value.img))
-        return value.img
+      // Editors may send anything, and old plans have the type within.
+      const { type, img }: { type?: string, img?: unknown } = item?.value ?? {}
+      if ((item?.type || type) === 'location' && typeof img === 'string' && img !== '' && img.length <= 1000 && img !== DEFAULT_PLACE_IMAGE && isShown(img))
+        return img
     }
   }
 }

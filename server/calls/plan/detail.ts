@@ -1,4 +1,4 @@
-import type { LockedPlan, PlanContent, PlanDetail } from '@contract/records/plan'
+import type { LockedPlan, PlanCardRecord, PlanContent, PlanDetail } from '@contract/records/plan'
 import type { Database } from '../../data/database'
 import type { StoredPlan } from '../../data/plans/plans'
 import { readContent } from '../../data/plans/content'
@@ -57,8 +57,8 @@ export function toDetail(stored: StoredPlan, me: number | undefined, content: Bu
 }
 
 /** A private plan says that it is one and nothing else, or whoever counts ids upwards would learn of them all. To whom a block parts from its author, every plan is one. */
-export function toLocked({ plan, author }: StoredPlan, isCardShown: boolean): LockedPlan {
-  if (!isCardShown)
+export function toLocked({ author }: StoredPlan, card?: PlanCardRecord): LockedPlan {
+  if (!card)
     return { name: '', image: '', show_status: 'self', userInfo: { id: 0, avatar: '', nickname: '', is_follow: false } }
-  return { name: plan.name, image: plan.image, show_status: plan.showStatus as LockedPlan['show_status'], userInfo: author }
+  return { name: card.name, image: card.image, show_status: card.show_status as LockedPlan['show_status'], userInfo: author }
 }

@@ -1,3 +1,4 @@
+import type { PlanDetail } from '@contract/records/plan'
 import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
 import { addMember } from '../../data/plans/members'
@@ -39,6 +40,18 @@ it.each<[Parameters<typeof newPlan>[0], (string | undefined)[]]>([
     const open = readers.includes(reader)
     expect([list.data!.map(post => post.title), count.data], String(reader)).toEqual(open ? [['雾'], 1] : [[], 0])
   }
+})
+
+it('an opening that a slow line brings late goes over nothing that its author has chosen elsewhere since', async () => {
+  const author = server.as('author')
+  const id = (await author.call('plan/Plan editPlan', { model: { id: -1, name: '海边', comment_show_auth: 'in_user' } })).data!
+  const read = async () => (await author.call('plan/Plan getData', { plan_id: id })).data as PlanDetail
+  const { version } = await read()
+  const choose = (mode: 'all' | 'friend' | 'in_user', key: string, turn: number) => author.call('plan/Comment editPlanAuth', { id, mode, version, key, ...{ turn } })
+  expect(await choose('friend', 'other page', 2)).toMatchObject({ code: 1 })
+  expect(await choose('in_user', 'other page', 3)).toMatchObject({ code: 1 })
+  expect(await choose('all', 'first page', 1)).toMatchObject({ code: 6 })
+  expect(await read()).toMatchObject({ comment_show_auth: 'in_user' })
 })
 
 it('what is noted of an expense stays in the book, though everybody reads the entry that tells of it', async () => {

@@ -3,8 +3,9 @@ import type { Handlers } from '../handler'
 import { isWhole } from '@contract/call'
 import { wholeDiaryPost } from '@contract/calls/plan/diary'
 import { isBlockedBetween } from '../../data/people/friends'
-import { asReadBy, countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost, setDiaryReaders } from '../../data/plans/diary'
+import { asReadBy, countDiaries, listDiary, listDiaryPins, listOwnDiary, mayReadDiary, readDiaryPost, readPlayInfo, removeDiaryPost } from '../../data/plans/diary'
 import { addDiaryPost, changeDiaryPost } from '../../data/plans/diarySave'
+import { savePlan } from '../../data/plans/plans'
 import { allowed, isAuthor, isMember } from '../../data/plans/rights'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
@@ -39,10 +40,8 @@ export const planDiaryHandlers: Handlers<typeof planDiaryCalls> = {
     return info ? ok(info) : refuse('该计划的日志未公开')
   },
   'plan/Comment getPlanAuth': onPlan(mayReadDiary, closed, () => ok(true)),
-  'plan/Comment editPlanAuth': signedIn(onPlan(isAuthor, refuse('仅作者可修改'), async ({ db }, { id, mode }) => {
-    await setDiaryReaders(db, id, mode)
-    return ok(true, '权限修改成功')
-  })),
+  'plan/Comment editPlanAuth': signedIn(onPlan(isAuthor, refuse('仅作者可修改'), async ({ db, me }, { id, mode, ...origin }) =>
+    await savePlan(db, me.id, id, { comment_show_auth: mode }, origin) === true ? ok(true, '权限修改成功') : overtaken)),
 
   'plan/Comment addData': signedIn(async ({ db, me, settings }, { model, from, key }) => {
     if (model.id > 0 && ofBook.some(field => model[field] !== undefined) && !await allowed(db, model.plan_id, isMember(me.id)))

@@ -5,9 +5,13 @@ import type { TestServer } from '../../testing'
 import { blankValue, getRandomFourteen, newDays, newItem } from '@contract/records/plan'
 import { eq } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
+import { tellOfDebts } from '../../data/plans/news'
 import { copyPlan, readPlan } from '../../data/plans/plans'
 import { plans } from '../../data/schema/plan'
 import { follows, users } from '../../data/schema/user'
+import { readShared } from '../../data/shared'
+import { storePrefix } from '../../services/bucket'
+import { settings } from '../../settings'
 import { freshServer } from '../../testing'
 
 type Who = 'author' | 'member' | 'follower' | 'stranger' | 'nobody'
@@ -302,6 +306,37 @@ it('a plan without a cover takes the picture of its first place, until somebody 
   await save({ image: '/pictures/place/9.svg' })
   await save({ image: '', plan_json: days('/pictures/place/8.svg') })
   expect(await coverOf(id)).toBe('/pictures/place/9.svg')
+})
+
+it('a photo from the days of a locked plan is its cover for readers alone, one that was chosen for everybody', async () => {
+  const [photo, chosen] = ['place', 'cover'].map(name => `${storePrefix(settings)}${name}.jpg`)
+  const days = content('断桥', '西湖')
+  days.list[0]!.componentList[1]!.link = [newItem({ ...blankValue('location'), name: '茶馆', img: photo! })]
+  const plan_id = await newPlan({ image: '', show_status: 'follow', plan_json: days })
+  async function seen(who: Who) {
+    const { data: [card] = [] } = await ask(who, 'plan/plan searchPlan', { search: String(plan_id) })
+    const { data } = await ask(who, 'plan/Plan getData', { plan_id })
+    const shared = who === 'nobody' ? (await readShared(server.db, 'plan', plan_id))?.picture : data?.image
+    return [card?.image, data?.image, shared]
+  }
+  const instead = `/pictures/scene/${plan_id}.svg`
+  for (const [who, cover] of [['author', photo], ['follower', photo], ['stranger', instead], ['nobody', instead]] as const)
+    expect(await seen(who), who).toEqual([cover, cover, cover])
+  // Whoever has left hears of his money.
+  await tellOfDebts(server.db, plan_id, ids.stranger)
+  expect((await ask('stranger', 'notify/Log getList', {})).data).toMatchObject([{ image: instead }])
+  // Nobody has chosen it: taken out there, it is no cover either.
+  const takeOut = () => ask('author', 'plan/Plan editPlan', { model: { id: plan_id, plan_json: content('断桥') } })
+  await takeOut()
+  expect((await read('author', plan_id))?.image).toMatch(/^\/pictures\/scene\//)
+  for (const cover of [chosen!, '/pictures/place/7.svg']) {
+    await ask('author', 'plan/Plan editImage', { plan_id, image: cover })
+    days.list[0]!.componentList[0]!.value = { ...blankValue('location'), images: ['/pictures/place/7.svg'] }
+    await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, plan_json: days } })
+    expect(await seen('nobody')).toEqual([cover, cover, cover])
+    await takeOut()
+    expect(await seen('nobody')).toEqual([cover, cover, cover])
+  }
 })
 
 it('has no cover from elsewhere, and is saved all the same', async () => {

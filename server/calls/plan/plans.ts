@@ -2,10 +2,11 @@ import type { plansCalls } from '@contract/calls/plan/plans'
 import type { PlanContent } from '@contract/records/plan'
 import type { Database } from '../../data/database'
 import type { Caller, Context, Handlers } from '../handler'
+import { readCard } from '../../data/plans/cards'
 import { EMPTY_CONTENT } from '../../data/plans/content'
 import { readTicks } from '../../data/plans/marks'
 import { beginPlan, copyPlan, everExisted, exists, findBegun, readPlan, removePlan, savePlan, sortPlan } from '../../data/plans/plans'
-import { allowed, isAuthor, maySeeCard } from '../../data/plans/rights'
+import { allowed, isAuthor } from '../../data/plans/rights'
 import { isFull } from '../../data/plans/room'
 import { isOwnPicture } from '../../services/bucket'
 import { onPlan } from '../guards'
@@ -42,7 +43,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     if (!stored)
       return await everExisted(db, plan_id) ? gone : ok(null, '内容不存在')
     if (!stored.mayRead)
-      return stored.plan.userId === me?.id ? gone : { code: 3, msg: '该计划未公开', data: toLocked(stored, await allowed(db, plan_id, maySeeCard(me?.id))) }
+      return stored.plan.userId === me?.id ? gone : { code: 3, msg: '该计划未公开', data: toLocked(stored, await readCard(db, me?.id, plan_id)) }
     return ok(toDetail(stored, me?.id, mini ? EMPTY_CONTENT : await readDays(db, me?.id, stored)))
   },
 

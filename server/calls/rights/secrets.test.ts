@@ -124,8 +124,8 @@ beforeAll(async () => {
   await done(lin.call('friend/Black addData', { to_user_id: ids.blocked! }))
 })
 
-/** What the plan says from outside, what it holds, what its travellers say of it, and who they are. */
-const [head, days, words, faces] = [/密林/, /密语|小屋/, /只给同伴/, /同行/]
+/** What the plan says from outside, a photo of it that is its cover, what it holds, what its travellers say of it, and who they are. */
+const [head, photo, days, words, faces] = [/密林/, /密林\.jpg/, /密语|小屋/, /只给同伴/, /同行/]
 const show = (show_status: 'all' | 'pass' | 'self') => done(server.as('lin').call('plan/Plan editPlan', { model: { id: 1, show_status, pass: '246810' } }))
 
 it('a private plan tells nothing of itself but to its members, and the days to whoever has paid', async () => {
@@ -138,10 +138,10 @@ it('a private plan tells nothing of itself but to its members, and the days to w
   expect(await learns('member', words)).toEqual(expect.arrayContaining(['chat/Log getPlanLog', 'plan/bill/Log getLogList', 'plan/Comment getList', 'plan/Discuss getCommentAll', 'plan/material/Cache getList']))
 })
 
-it('a locked plan shows its cover alone', async () => {
+it('a locked plan shows its name alone', async () => {
   await show('pass')
   for (const who of [undefined, 'follower', 'removed']) {
-    expect(await learns(who, new RegExp(`${days.source}|${words.source}`)), who).toEqual([])
+    expect(await learns(who, new RegExp(`${photo.source}|${days.source}|${words.source}`)), who).toEqual([])
     expect(await learns(who, faces), who).toEqual(['user/Common searchUser'])
   }
 })

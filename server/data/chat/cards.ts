@@ -5,6 +5,7 @@ import { alias } from 'drizzle-orm/pg-core'
 import { isOneOf } from '../lists'
 import { personFields } from '../people/author'
 import { notBlocked } from '../people/friends'
+import { coverFor } from '../plans/cards'
 import { mayRead, maySeeCard } from '../plans/rights'
 import { filmCover } from '../posts/filmCover'
 import { isPostGuest } from '../posts/rights'
@@ -29,7 +30,7 @@ async function readNotes(db: Database, me: number, ids: number[]): Promise<Found
 
 async function readPlans(db: Database, me: number, ids: number[]): Promise<Found> {
   const note = sql<string>`case when ${mayRead(me)} then ${plans.note} else '' end`
-  const rows = await db.select({ id: plans.id, name: plans.name, image: plans.image, note, plan_count: plans.itemCount, at: plans.updatedAt, isShown: maySeeCard(me) }).from(plans).where(isOneOf(plans.id, ids))
+  const rows = await db.select({ id: plans.id, name: plans.name, image: coverFor(me), note, plan_count: plans.itemCount, at: plans.updatedAt, isShown: maySeeCard(me) }).from(plans).where(isOneOf(plans.id, ids))
   return rows.map(({ at, isShown, ...plan }) => [plan.id, isShown ? { type: 'plan', value: { ...plan, timeStr: timeText(at) } } : { type: 'plan', value: null, isPrivate: true }])
 }
 

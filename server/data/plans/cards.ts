@@ -4,6 +4,7 @@ import type { PgColumn } from 'drizzle-orm/pg-core'
 import type { Database } from '../database'
 import type { Search } from '../search'
 import type { Reader } from './rights'
+import { CHANCE_COVER } from '@contract/records/plan'
 import { and, eq, ilike, sql } from 'drizzle-orm'
 import { prepared } from '../database'
 import { idsOf, inOrder, isOneOf } from '../lists'
@@ -36,12 +37,20 @@ function memberFaces(me: Reader) {
 )`
 }
 
+/** The cover is a photo from the days: nobody has chosen it. What the server has drawn may stand in both. */
+export const isFromDays = sql<boolean>`(${plans.image} = any(${plans.pictures}) and not starts_with(${plans.image}, '/pictures/'))`
+
+/** What stands in a plan's days is for its readers, also where a photo of them has become its cover. */
+export function coverFor(me: Reader) {
+  return sql<string>`case when not ${isFromDays} or ${mayRead(me)} then ${plans.image} else ${CHANCE_COVER}::text || ${plans.id} || '.svg' end`
+}
+
 /** Everything that a card shows, for every list of plans. */
 function cardFields(me: Reader) {
   return {
     id: plans.id,
     name: plans.name,
-    image: plans.image,
+    image: coverFor(me),
     // What an author says of a locked plan is for its readers.
     note: sql<string>`case when ${mayRead(me)} then ${plans.note} else '' end`,
     day: plans.day,
@@ -101,6 +110,12 @@ async function readCards(db: Database, me: number | undefined, ids: number[]): P
 /** One page of plan cards as the reader may see them. */
 export async function listCards(db: Database, me: number | undefined, { where, order = [plans.updatedAt], page, size = PAGE_SIZE, search }: CardQuery): Promise<PlanCardRecord[]> {
   return readCards(db, me, await idsOf(db, plans.id, { where: and(maySeeCard(me), where), order, page, size, search }))
+}
+
+/** The card of one plan, as far as the reader may see it. */
+export async function readCard(db: Database, me: number | undefined, planId: number): Promise<PlanCardRecord | undefined> {
+  const [card] = await listCards(db, me, { where: eq(plans.id, planId) })
+  return card
 }
 
 type MarkKind = typeof planMarks.$inferSelect['kind']

@@ -1,4 +1,4 @@
-import type { DiaryPin, DiaryPost, DiaryReaders, PlayInfo } from '@contract/calls/plan/diary'
+import type { DiaryPin, DiaryPost, PlayInfo } from '@contract/calls/plan/diary'
 import type { Database } from '../database'
 import type { Reader } from './rights'
 import { systemCategories } from '@contract/billCategories'
@@ -137,10 +137,6 @@ export async function readPlayInfo(db: Database, planId: number, me: number | un
     }).from(diaryPosts).where(posted),
   ])
   return plan && { ...plan, ...diary! }
-}
-
-export async function setDiaryReaders(db: Database, planId: number, readers: DiaryReaders): Promise<void> {
-  await db.update(plans).set({ commentShowAuth: readers }).where(eq(plans.id, planId))
 }
 
 /** Who wrote a post may take it away, with the expense that it tells of. What others have a part in stays in the book, and all of it once he has left the plan. */

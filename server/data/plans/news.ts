@@ -6,6 +6,7 @@ import { notBlocked } from '../people/friends'
 import { tell, toNoticeRow } from '../people/notices'
 import { notices } from '../schema/notice'
 import { planMembers, plans } from '../schema/plan'
+import { coverFor } from './cards'
 
 // What the members of a plan are told of each other: one notice for each topic, until it is done. Whoever has seen it hears of what is new.
 const chat = 'chat'
@@ -48,7 +49,7 @@ export async function tellOfMember(tx: Database, planId: number, userId: number,
 /** What is open between people is theirs, members or not. */
 async function tellOfMoney(tx: Database, planId: number, to: number, news: News & { from?: number }): Promise<void> {
   await tx.delete(notices).where(and(isAbout(planId, news.topic), eq(notices.userId, to)))
-  const [plan] = await tx.select({ note: plans.name, image: plans.image }).from(plans).where(eq(plans.id, planId))
+  const [plan] = await tx.select({ note: plans.name, image: coverFor(to) }).from(plans).where(eq(plans.id, planId))
   await tell(tx, { ...plan, ...news, to, group: 'other', plan: planId })
 }
 

@@ -19,6 +19,7 @@ import { comments } from '../schema/comment'
 import { diaryPosts } from '../schema/diary'
 import { planMembers, plans } from '../schema/plan'
 import { users } from '../schema/user'
+import { isFromDays } from './cards'
 import { readContent } from './content'
 import { abandonPlan, leavePlan, passOn } from './departures'
 import { showEmbedded } from './embedded'
@@ -37,12 +38,16 @@ const isShown = (address: string) => isOwnPicture(settings, address)
 
 const usualCover = (content: PlanContent = { list: [], map: {} }) => coverOf('', content, isShown) || pictures.scene(randomInt(1_000_000))
 
-/** The cover that a save brings; nothing where the stored one stays. */
-function coverFor({ image, plan_json }: PlanFields) {
+/** The cover that a save brings; nothing where the stored one stays. One that came from the days goes when its photo is taken out there. */
+function coverFor({ image, plan_json }: PlanFields, photos?: string[]) {
   if (image && !isShown(image))
     return usualCover(plan_json)
   const cover = plan_json && coverOf(image, plan_json, isShown)
-  return cover && cover !== image ? sql`case when ${plans.image} = '' or starts_with(${plans.image}, ${CHANCE_COVER}) then ${cover} else ${plans.image} end` : image || undefined
+  if (!photos || (image && cover === image))
+    return image || undefined
+  const isFree = sql`${Boolean(cover)} and (${plans.image} = '' or starts_with(${plans.image}, ${CHANCE_COVER}))`
+  const isGone = sql`${isFromDays} and ${plans.image} <> all(${sql.param(photos)}::text[])`
+  return sql`case when ${isFree} or ${isGone} then ${cover || usualCover()} else ${plans.image} end`
 }
 
 /** The columns for the fields that are there; absent fields have none, so that their stored values stay. */
@@ -142,7 +147,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const saved = await db.update(plans)
     .set({
       ...columns,
-      image: coverFor(model),
+      image: coverFor(model, columns.pictures),
       copyGroup: byAuthor('copyGroup'),
       copyPrice: byAuthor('copyPrice'),
       commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,

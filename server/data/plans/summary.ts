@@ -1,5 +1,5 @@
 import type { PlanContent } from '@contract/records/plan'
-import { readSubItem } from '@contract/records/plan'
+import { firstPicture, readSubItem } from '@contract/records/plan'
 import { provinceByCity, shortCityName } from '../../services/gazetteer/cities'
 
 /** What lists of plans show and search, computed once at every save. */
@@ -26,7 +26,9 @@ export const cityKey = shortCityName
 
 export function summarise(content: PlanContent): PlanSummary {
   const cities = new Set<string>()
-  const pictures = new Set<string>()
+  // The cover, unless somebody chose another one: it may stand below a place, or after many others.
+  const photo = firstPicture(content, address => !address.startsWith('/pictures/'))
+  const pictures = new Set(photo ? [photo] : [])
   const places = new Set<string>()
   let itemCount = 0
   let placeCount = 0

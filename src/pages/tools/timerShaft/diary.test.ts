@@ -91,6 +91,23 @@ it('a diary whose opening got no answer shows that it is open, and what a slow l
   expect(await readers()).toMatchObject({ comment_show_auth: 'in_user' })
 })
 
+it('who opens a diary whose readers were changed on another page sees that first, and isn\'t held up by friends who write in the plan', async () => {
+  const lin = server.as('lin')
+  const id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '海边', comment_show_auth: 'follow' } })).data!
+  const page = await open(`/pages/tools/timerShaft/index?planId=${id}`)
+  const choose = async (now: string, next: string) => {
+    await page.tap(now)
+    await page.tap(next)
+  }
+  await page.until(() => page.text.includes('粉丝可见'))
+  await lin.call('plan/Comment editPlanAuth', { id, mode: 'in_user' })
+  await choose('粉丝可见', '所有人可见')
+  await page.until(() => page.find('.readers')?.textContent?.includes('仅计划人员可见'))
+  await lin.call('plan/Plan editPlan', { model: { id, note: '带伞' } })
+  await choose('仅计划人员可见', '所有人可见')
+  await page.until(() => page.find('.readers')?.textContent?.includes('所有人可见'))
+})
+
 it('doesn\'t turn a post that can\'t be loaded into a new one', async () => {
   const page = await open('/pages/tools/timerShaft/send?id=9999')
   await page.until(() => page.text.includes('该游记已被删除'))
