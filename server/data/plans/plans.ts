@@ -39,7 +39,7 @@ const isShown = (address: string) => isOwnPicture(settings, address)
 const usualCover = (content: PlanContent = { list: [], map: {} }) => coverOf('', content, isShown) || pictures.scene(randomInt(1_000_000))
 
 /** The cover that a save brings; nothing where the stored one stays. One that came from the days goes when its photo is taken out there. */
-function coverFor({ image, plan_json }: PlanFields, photos?: string[]) {
+function savedCover({ image, plan_json }: PlanFields, photos?: string[]) {
   if (image && !isShown(image))
     return usualCover(plan_json)
   const cover = plan_json && coverOf(image, plan_json, isShown)
@@ -147,7 +147,7 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
   const saved = await db.update(plans)
     .set({
       ...columns,
-      image: coverFor(model, columns.pictures),
+      image: savedCover(model, columns.pictures),
       copyGroup: byAuthor('copyGroup'),
       copyPrice: byAuthor('copyPrice'),
       commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,
