@@ -40,9 +40,12 @@ function memberFaces(me: Reader) {
 /** The cover is a photo from the days: nobody has chosen it. What the server has drawn may stand in both. */
 export const isFromDays = sql<boolean>`(${plans.image} = any(${plans.pictures}) and not starts_with(${plans.image}, '/pictures/'))`
 
+/** The landscape that a plan has where its cover isn't for others. */
+export const landscape = sql<string>`${CHANCE_COVER}::text || ${plans.id} || '.svg'`
+
 /** What stands in a plan's days is for its readers, also where a photo of them has become its cover. */
 export function coverFor(me: Reader) {
-  return sql<string>`case when not ${isFromDays} or ${mayRead(me)} then ${plans.image} else ${CHANCE_COVER}::text || ${plans.id} || '.svg' end`
+  return sql<string>`case when not ${isFromDays} or ${mayRead(me)} then ${plans.image} else ${landscape} end`
 }
 
 /** Everything that a card shows, for every list of plans. */

@@ -1,6 +1,9 @@
 import type { Database } from '../database'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { eq } from 'drizzle-orm'
 import { expect, it } from 'vitest'
+import { storePrefix } from '../../services/bucket'
+import { settings } from '../../settings'
 import { freshServer } from '../../testing'
 import { closeAccount } from '../people/closing'
 import { diaryPosts } from '../schema/diary'
@@ -74,6 +77,21 @@ it.each(ends)('who has left keeps his diary and what he is owed when the last on
   for (const person of [lin, mei])
     await closeAccount(db, person)
   expect(await db.$count(plans, eq(plans.id, plan_id))).toBe(0)
+})
+
+it.each(ends)('no photo stays of a plan that is kept for its debts alone when its author %s', async (_, end) => {
+  const server = await freshServer()
+  const { db } = server
+  const idOf = async (who: string) => (await server.as(who).call('user/Info getUserIndexInfoSelf', {})).data!.id
+  const [lin, mei] = [await idOf('lin'), await idOf('mei')]
+  const [day] = newDays(1)
+  day!.componentList = [newItem({ ...blankValue('location'), img: `${storePrefix(settings)}place.jpg` })]
+  const plan_id = await createPlan(db, lin, { name: '湖边', plan_json: { list: [day!], map: {} } })
+  await addMember(db, plan_id, mei)
+  await saveBill(db, mei, { id: -1, plan_id, group_icon: 'a', group_name: '住宿', price: 60, pay_time: 1_790_000_000, need_aa: 1 })
+  await leavePlan(db, plan_id, mei)
+  await end(db, lin, plan_id)
+  expect(await db.select({ name: plans.name, image: plans.image }).from(plans)).toEqual([{ name: '湖边', image: `/pictures/scene/${plan_id}.svg` }])
 })
 
 it('a plan that outlived its author stays with those who have collected it, whomever its last traveller has blocked', async () => {

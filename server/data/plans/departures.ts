@@ -12,6 +12,7 @@ import { materials } from '../schema/material'
 import { planInvites, planLeavers, planMarks, planMembers, planPicks, planPositions, plans } from '../schema/plan'
 import { users } from '../schema/user'
 import { readOpen } from './billTransfers'
+import { landscape } from './cards'
 import { EMPTY_CONTENT } from './content'
 import { forgetMember, tellOfDebts } from './news'
 import { isHisAlone, peopleOfBook } from './rights'
@@ -90,7 +91,7 @@ export async function clearPlans(tx: Database, userId: number, planIds: number[]
   await tx.delete(diaryPosts).where(and(isThere(diaryPosts.planId), eq(diaryPosts.userId, userId)))
   await tx.delete(bills).where(and(isThere(bills.planId), isHisAlone(userId)))
   await tx.delete(plans).where(and(isThere(plans.id), not(isUsed), not(isShared(userId))))
-  const emptied = await tx.update(plans).set({ showStatus: 'self', note: '', content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed))).returning({ id: plans.id })
+  const emptied = await tx.update(plans).set({ showStatus: 'self', note: '', image: landscape, content: EMPTY_CONTENT, ...summarise({ list: [], map: {} }) }).where(and(isThere(plans.id), not(isUsed))).returning({ id: plans.id })
   for (const table of [chats, comments, materials, planMarks, planPicks, planPositions])
     await tx.delete(table).where(inArray(table.planId, emptied.map(({ id }) => id)))
   await tx.update(plans).set({ commentShowAuth: 'in_user' }).where(isThere(plans.id))
