@@ -75,6 +75,9 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
   return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
+/** 海蛎煎、沙茶面，人均50: where the writer has figures of his own, no price on record counts beside them. */
+const countsItself = /^[^，]{0,16}(?:，[^，]{0,6})?\d+(?![\d点:：月日号])/
+
 /** A stop of its own without a name here. */
 const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
 
@@ -102,8 +105,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
-      const price = readPrice(after)
-      entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
+      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (countsItself.test(line.slice(mention.end)) ? 0 : named.dish.price) } })
       // Prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
       if (saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })

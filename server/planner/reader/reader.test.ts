@@ -103,6 +103,16 @@ it.each([
   ['what is told anew, in short', '潮汕\nD1 牌坊街 D2 南澳岛。等等记反了，南澳岛是D1，牌坊街是D2', ['“牌坊街” 南澳岛', '“南澳岛。\n等等记反了” 潮州牌坊街']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
 
+it.each([
+  ['吃海蛎煎、沙茶面，人均50', [0, 50]],
+  ['姜母鸭、土笋冻，一共花了168', [0, 0]],
+  ['海蛎煎30元、沙茶面25元', [30, 25]],
+  ['吃海蛎煎，下午2点去沙坡尾', [28]],
+])('counts no price on record beside what was paid: %s', (meal, prices) => {
+  const { days } = readNote(`厦门\n鼓浪屿\n${meal}`)
+  expect(days.flat().flatMap(entry => entry.kind === 'dish' ? [entry.dish.price] : [])).toEqual(prices)
+})
+
 it('finds on the map what isn\'t on record', async () => {
   const noodles = { id: 'N7', title: '胖子牛肉面（总店）', address: '', label: '美食', province: '福建省', city: '厦门市', district: '', location: { lat: 24.45, lng: 118.08 } }
   const search = vi.spyOn(services.places, 'search').mockResolvedValue([{ ...noodles, city: '福州市' }, noodles])
