@@ -106,8 +106,8 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
       entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (countsItself.test(line.slice(mention.end)) ? 0 : named.dish.price) } })
-      // Prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
-      if (saysMuch(trail(after)) || lead(before).replace(served, ''))
+      // Hours, prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
+      if (time !== undefined || saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {
