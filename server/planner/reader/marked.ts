@@ -111,7 +111,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     // 8月9日到12日 and 比赛前一天 stay in the plan; 一天 says nothing.
     const hasDate = mark.day === undefined && !mark.follows && !/^(?:另外?|还有|剩下)?一天$/.test(mark.name)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
-    const isSame = mark.day === undefined && last.day > 0 && last.lines.slice(linesBefore).every(line => weather.test(line))
+    const isSame = mark.day === undefined && last !== opening && last.lines.slice(linesBefore).every(line => weather.test(line))
     const day = dayBy(mark, last, isSame)
     const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && !mark.inTurn && section.date && bare(section.date) === bare(mark.name))))
     // 6.3-6.5 西安，兵马俑是6.4: that day and those after it are told apart from the first.
