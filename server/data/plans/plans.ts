@@ -114,7 +114,7 @@ export async function beginPlan(db: Database, authorId: number, model: PlanField
   const [known] = await db.select({ id: plans.id, isSame }).from(plans).where(and(eq(plans.userId, authorId), eq(plans.madeBy, key!)))
   if (!known!.isSame)
     return { newer: known!.id }
-  const saved = await savePlan(db, authorId, known!.id, head, { version: 1, key })
+  const saved = await db.transaction(tx => savePlan(tx, authorId, known!.id, head, { version: 1, key }))
   return typeof saved === 'object' ? saved : known!.id
 }
 
