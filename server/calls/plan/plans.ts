@@ -57,7 +57,7 @@ export const plansHandlers: Handlers<typeof plansCalls> = {
     const refusal = id <= 0 && !await findBegun(db, me.id, key) && await tooMany(context)
     if (refusal)
       return refusal
-    const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await db.transaction(tx => savePlan(tx, me.id, id, fields, { version, key }))
+    const saved = id <= 0 ? await beginPlan(db, me.id, fields, key) : await savePlan(db, me.id, id, fields, { version, key })
     if (saved === 'full')
       return await allowed(db, id, isAuthor(me.id)) ? full : authorFull
     if (typeof saved === 'object')
