@@ -3,6 +3,7 @@ import { blankValue, newDays } from '@contract/records/plan'
 import { sql } from 'drizzle-orm'
 import { beforeAll, expect, it } from 'vitest'
 import { freshServer } from '../testing'
+import { writesTooMuch } from './pace'
 
 let server: TestServer
 let [placeId, planId, meiId, linId] = [0, 0, 0, 0]
@@ -39,6 +40,15 @@ it.each(writings)('takes a %s from one person up to %i times a minute', async (k
   expect(await write(server.as('lin'))).toMatchObject({ code: 1 })
   expect(await write(server.as('lin'))).toMatchObject({ code: 0, msg: expect.stringMatching(/请稍后再试$/) })
   expect(await write(server.as('hao'))).toMatchObject({ code: 1 })
+})
+
+it('whoever saves large plans without end is stopped before the disk is full of what stood there before', async () => {
+  const save = (who: string) => server.as(who).call('plan/Plan editPlan', { model: { id: -1, name: '海边' } })
+  expect(await save('wu')).toMatchObject({ code: 1 })
+  writesTooMuch(await idOf('wu'), 300 * 1024 * 1024, 'plans')
+  expect(await save('wu')).toMatchObject({ code: 0, msg: '发布得太快了，请稍后再试' })
+  expect(await server.as('wu').call('city/Tag addTag', { code: '330100', name: '风大' })).toMatchObject({ code: 1 })
+  expect(await save('hao')).toMatchObject({ code: 1 })
 })
 
 it('gives an author\'s plans a room of their own', async () => {

@@ -2,18 +2,19 @@ import type { PlanDetail } from '@contract/records/plan'
 import type { TestServer } from '../testing'
 import { blankTravelRecord } from '@contract/records/journey'
 import { blankValue, newDays } from '@contract/records/plan'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { freshServer } from '../testing'
 
 let server: TestServer
 /** Where lin was, whose plan he copies, and to whom he writes. */
-let [placeId, planId, mei] = [0, 0, 0]
+let [placeId, planId, mei, yansPlan] = [0, 0, 0, 0]
 
 beforeAll(async () => {
   server = await freshServer()
   placeId = (await server.as('mei').call('map.Location locationToId', { name: '茶馆', province_name: '浙江省', city_name: '杭州市', latitude: 30.3, longitude: 120.2, image: '' })).data!.id
   planId = (await server.as('mei').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', copy_group: 'all', plan_json: { list: newDays(1), map: {} } } })).data!
   mei = (await server.as('mei').call('user/Info getUserIndexInfoSelf', {})).data!.id
+  yansPlan = (await server.as('yan').call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
 })
 
 const key = 'one-and-the-same'
@@ -71,13 +72,15 @@ it.each(Object.entries(forms))('an answer got lost and its writer went on writin
   expect(await read(lin)).toEqual(['后'])
 })
 
-it.each(Object.entries({
+const formsAndPlans: typeof forms = {
   ...forms,
   plan: [
     (mei, name) => mei.call('plan/Plan editPlan', { model: { id: -1, name }, key }),
     async mei => (await mei.call('plan/Plan getMyList', {})).data?.map(({ name }) => name),
   ],
-} satisfies typeof forms))('a line that was dead brings an older %s after the newer one: that stays', async (_, [send, read]) => {
+}
+
+it.each(Object.entries(formsAndPlans))('a line that was dead brings an older %s after the newer one: that stays', async (_, [send, read]) => {
   const mei = server.as('mei')
   const sentAs = (turn: number): Lin => ({ call: (name, fields) => mei.call(name, { ...fields, turn }) })
   expect(await send(sentAs(2), '新')).toMatchObject({ code: 1 })
@@ -86,6 +89,29 @@ it.each(Object.entries({
   expect(await read(mei)).not.toContain('旧')
   // Two windows send what has waited for a line.
   expect(await send(sentAs(1), '新')).toMatchObject({ code: 1 })
+})
+
+it.each(Object.entries({
+  ...formsAndPlans,
+  'name of a plan': [
+    (yan, name) => yan.call('plan/Plan editPlan', { model: { id: yansPlan, name, version: 1 }, key }),
+    async yan => (await yan.call('plan/Plan getMyList', {})).data?.map(({ name }) => name),
+  ],
+  'nickname': [
+    (yan, value) => yan.call('user/Info changeUserInfo', { mode: 'nickname', value, key }),
+    async yan => [(await yan.call('user/Info getUserIndexInfoSelf', {})).data!.nickname],
+  ],
+} satisfies typeof forms))('an older %s that is about to be stored when the newer one comes doesn\'t go over it', async (_, [send, read]) => {
+  const yan = server.as('yan')
+  const sentAs = (turn: number): Lin => ({ call: (name, fields) => yan.call(name, { ...fields, turn }) })
+  const transaction = server.db.transaction.bind(server.db)
+  vi.spyOn(server.db, 'transaction').mockImplementationOnce(async (...work) => {
+    expect(await send(sentAs(2), '新')).toMatchObject({ code: 1 })
+    return transaction(...work)
+  })
+  await send(sentAs(1), '旧')
+  expect(await read(yan)).toContain('新')
+  expect(await read(yan)).not.toContain('旧')
 })
 
 it.each(['first save', 'opening', 'diary\'s opening'] as const)('a plan that was closed on another page stays so when a slow line brings its %s once more', async (what) => {

@@ -1,9 +1,10 @@
+import type { Database } from '../data/database'
 import type { Context } from './handler'
 import { sendKey } from '@contract/call'
 import { calls } from '@contract/calls'
 import { isKeyed, onlyReads } from '@contract/waiting'
 import { z } from 'zod'
-import { isOutrun, once } from '../data/once'
+import { isOutrun, once, Outrun, unlessOutrun } from '../data/once'
 import { refuse, sentBefore } from './handler'
 
 interface Reply { code: number }
@@ -32,18 +33,28 @@ export async function sentOnce(name: keyof typeof calls, context: Context, body:
   const turn = sent && setsReaders(name, fields) ? sent.turn : undefined
   // Whoever opens a plan twice may have closed it since: the first try is the older one, though it says the same.
   const content = turn ?? fields
-  if (me && sent && !onlyReads(name) && await isOutrun(db, { userId: me.id, kind: name, content, ...sent }))
-    return refuse(sentBefore)
-  if (!me || (!turn && (!isKeyed(name) || takesKey(name))))
-    return run(context)
-  const { data: key } = sendKey.safeParse((body as { key?: unknown } | undefined)?.key)
-  let refusal: Reply | undefined
-  const answer = async (db: Context['db']) => {
-    const reply = await run({ ...context, db })
-    if (reply.code === 1)
-      return reply
-    refusal = reply
+  async function work(db: Database): Promise<Reply> {
+    if (!me || (!turn && (!isKeyed(name) || takesKey(name))))
+      return run({ ...context, db })
+    const { data: key } = sendKey.safeParse((body as { key?: unknown } | undefined)?.key)
+    let refusal: Reply | undefined
+    const answer = async (db: Database) => {
+      const reply = await run({ ...context, db })
+      if (reply.code === 1)
+        return reply
+      refusal = reply
+    }
+    const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content }, answer, turn ? answer : async () => undefined)
+    return made ?? refusal ?? refuse(sentBefore)
   }
-  const made = await once<Reply | undefined>(db, { userId: me.id, kind: name, key, content }, answer, turn ? answer : async () => undefined)
-  return made ?? refusal ?? refuse(sentBefore)
+  if (!me || !sent || onlyReads(name))
+    return work(db)
+  const mine = { userId: me.id, kind: name, content, ...sent }
+  if (await isOutrun(db, mine))
+    return refuse(sentBefore)
+  return work(unlessOutrun(db, mine)).catch((error) => {
+    if (error instanceof Outrun)
+      return refuse(sentBefore)
+    throw error
+  })
 }

@@ -36,6 +36,22 @@ export async function isOutrun(db: Database, { userId, kind, key, content, turn 
   return !noted.length
 }
 
+/** What was sent ends unstored: something newer came first. */
+export class Outrun extends Error {}
+
+/**
+ * The database for whoever does what was sent. Something newer may come while he is at it: each transaction asks again, and then holds
+ * off what else comes under this key.
+ */
+export function unlessOutrun(db: Database, sent: Parameters<typeof isOutrun>[1]): Database {
+  const transaction: Database['transaction'] = (work, config) => db.transaction(async (tx) => {
+    if (await isOutrun(tx, sent))
+      throw new Outrun()
+    return work(tx)
+  }, config)
+  return Object.assign(Object.create(db), { transaction })
+}
+
 /**
  * Does what a phone has sent, in one transaction. Sent again, because its answer was lost or somebody tapped twice,
  * it gets the first answer and nothing happens. Whoever has changed it since thinks that it never arrived: `change`

@@ -26,7 +26,12 @@ export function ownBuilds() {
 }
 
 /** Where the next build goes. */
-export const newBuild = () => join(dist, new Date().toISOString().replaceAll(/\D/g, ''))
+export function newBuild(folder = dist) {
+  const now = join(folder, new Date().toISOString().replaceAll(/\D/g, ''))
+  const [last = ''] = listBuilds(folder)
+  // The clock may have been ahead when that was made: it would stay the newest, and be given out after every update.
+  return now > last ? now : `${last}0`
+}
 
 /** Every server writes to it while it gives out the build, whoever has made that. */
 const USED = 'used'

@@ -5,7 +5,7 @@ import Fastify from 'fastify'
 import { expect, it } from 'vitest'
 import { settings } from '../settings'
 import { freshDatabase } from '../testing/freshDatabase'
-import { clearBuilds, listBuilds, useBuild } from './builds.mjs'
+import { clearBuilds, listBuilds, newBuild, useBuild } from './builds.mjs'
 import { siteRoutes } from './site'
 
 const DAY = 86_400_000
@@ -59,4 +59,14 @@ it('builds go when nobody has used them for days, or when they have become many;
   clearBuilds(folder)
   expect(left()).toHaveLength(16)
   expect(left()).toEqual(expect.arrayContaining([20, 49]))
+})
+
+it('the next build is the newest, also after the clock was ahead', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'builds-'))
+  for (const name of ['20260101000000000', '29990101000000000', ''])
+    mkdirSync(name ? join(folder, name) : newBuild(folder))
+  const next = newBuild(folder)
+  mkdirSync(next)
+  expect(listBuilds(folder)).toHaveLength(4)
+  expect(listBuilds(folder)[0]).toBe(next)
 })

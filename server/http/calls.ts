@@ -39,8 +39,7 @@ function keyOf(name: string) {
   return steps.filter((step, i) => i < 2 || i < steps.length - 1 || step !== steps[i - 1]).join('/')
 }
 
-/** Plans and saved ways have rooms of their own. */
-const isCounted = (name: Name) => !onlyReads(name) && name !== 'plan/Plan editPlan' && name !== 'Cache addData'
+const countedAs = (name: Name) => name === 'plan/Plan editPlan' || name === 'Cache addData' ? 'plans' : 'records'
 
 /** Calls come by many spellings, and each has one route. */
 export function callAddress(url = '/'): string {
@@ -83,7 +82,7 @@ export function callRoutes(app: FastifyInstance, { db, settings }: { db: Databas
 
     const token = tokenOf(request)
     const id = token ? await whoHolds(db, token) : undefined
-    if (id && isCounted(name) && writesTooMuch(id, Number(request.headers['content-length'] ?? JSON.stringify(body ?? '').length)))
+    if (id && !onlyReads(name) && writesTooMuch(id, Number(request.headers['content-length'] ?? JSON.stringify(body ?? '').length), countedAs(name)))
       return send(request, reply, tooFast)
     const context = {
       db,

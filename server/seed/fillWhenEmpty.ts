@@ -1,8 +1,9 @@
 import type { Database } from '../data/database'
 import type { Settings } from '../settings'
-import { eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNotNull, or, sql } from 'drizzle-orm'
 import { fitsPassword, hashPassword } from '../data/access/passwords'
 import { closeSessions } from '../data/access/tokens'
+import { expLog } from '../data/schema/ledger'
 import { users } from '../data/schema/user'
 import { readyMobiles } from './people'
 import { topUp } from './topUp'
@@ -23,10 +24,11 @@ export async function fillWhenEmpty(db: Database, { readyPassword }: Pick<Settin
 
 /**
  * Each start sets the password of the settings, or none: nobody can choose his own. Whoever came in by another one has to sign in again.
- * A ready account keeps its password when it gets another number.
+ * A ready account keeps its password when it gets another number; whoever joins by the one that it had has none.
  */
 async function openReadyAccounts(db: Database, password: string) {
-  const accounts = await db.select().from(users).where(or(inArray(users.mobile, readyMobiles), isNotNull(users.passwordHash)))
+  const isFirst = sql`exists (select 1 from ${expLog} as gain where gain.user_id = ${sql`${users.id}`} and gain.deed = 'opening' offset 0)`
+  const accounts = await db.select().from(users).where(or(and(inArray(users.mobile, readyMobiles), isFirst), isNotNull(users.passwordHash)))
   for (const { id, passwordHash } of accounts) {
     const isSet = password ? passwordHash !== null && await fitsPassword(password, passwordHash) : passwordHash === null
     if (isSet)

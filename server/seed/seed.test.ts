@@ -3,6 +3,7 @@ import type { TestServer } from '../testing'
 import { blankValue } from '@contract/records/plan'
 import { eq, sql } from 'drizzle-orm'
 import { beforeAll, describe, expect, it } from 'vitest'
+import { findOrAddUser } from '../data/people/users'
 import { plans } from '../data/schema/plan'
 import { posts } from '../data/schema/post'
 import { tokens, users } from '../data/schema/user'
@@ -88,6 +89,15 @@ describe('the first start', () => {
     await server.db.update(users).set({ mobile: account }).where(eq(users.mobile, '13900000001'))
     expect([(await login('975310')).code, await sessions()]).toEqual([0, 0])
     expect(await opensAfter(LOCAL_PASSWORD)).toEqual([1, 0])
+  })
+
+  it('opens by no password the account of a newcomer who has the number that a ready one had', async () => {
+    const account = '13800000003'
+    await server.db.update(users).set({ mobile: '13900000003' }).where(eq(users.mobile, account))
+    await findOrAddUser(server.db, 'mobile', account)
+    await fillWhenEmpty(server.db, { readyPassword: LOCAL_PASSWORD })
+    const login = async (account: string) => (await server.call('user/Login accountLogin', { account, password: LOCAL_PASSWORD })).code
+    expect([await login(account), await login('13900000003')]).toEqual([0, 1])
   })
 
   it('says nothing twice', async () => {

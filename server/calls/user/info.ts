@@ -43,7 +43,7 @@ export const userInfoHandlers: Handlers<typeof userInfoCalls> = {
     const change = changes[mode]?.(String(value), settings)
     if (!change)
       return refuse('内容不符合要求')
-    await changeUser(db, me.id, change)
+    await db.transaction(tx => changeUser(tx, me.id, change))
     return ok(null, '修改成功')
   }),
 

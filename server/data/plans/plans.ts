@@ -128,7 +128,7 @@ export async function findBegun(db: Database, authorId: number, key = ''): Promi
 interface Origin { version?: number, key?: string }
 
 /** Replaces what the model holds. Nothing changes and it answers false when the reader may not edit the plan, the newer plan when it was saved elsewhere meanwhile, or "full" when its author has no room for them. */
-export async function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer | 'full'> {
+export function savePlan(db: Database, me: number, planId: number, model: PlanFields, { version, key }: Origin = {}): Promise<boolean | Newer | 'full'> {
   const right = and(eq(plans.id, planId), mayEdit(me))
   // A slow line may bring it after what was saved since, such as that nobody else reads the plan any more.
   const isNext = version !== undefined ? or(eq(plans.version, version), key ? eq(plans.savedBy, key) : undefined) : undefined
@@ -144,23 +144,25 @@ export async function savePlan(db: Database, me: number, planId: number, model: 
         when ${plans.commentShowAuth} = 'all' then 'follow' else ${plans.commentShowAuth} end`
     : undefined
   const hasRoom = columns.content && hasRoomFor(columns.content.length)
-  const saved = await db.update(plans)
-    .set({
-      ...columns,
-      image: savedCover(model, columns.pictures),
-      copyGroup: byAuthor('copyGroup'),
-      copyPrice: byAuthor('copyPrice'),
-      commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,
-      version: sql`${plans.version} + 1`,
-      savedBy: key ?? null,
-      updatedAt: new Date(),
-    })
-    .where(and(right, isNext, hasRoom))
-    .returning({ id: plans.id })
-  if (saved.length || !(isNext || hasRoom))
-    return saved.length > 0
-  const [stored] = await db.select({ isNext: isNext ? sql<boolean>`${isNext}` : sql<boolean>`true` }).from(plans).where(right)
-  return stored ? stored.isNext ? 'full' : { newer: planId } : false
+  return db.transaction(async (tx) => {
+    const saved = await tx.update(plans)
+      .set({
+        ...columns,
+        image: savedCover(model, columns.pictures),
+        copyGroup: byAuthor('copyGroup'),
+        copyPrice: byAuthor('copyPrice'),
+        commentShowAuth: byAuthor('commentShowAuth', diaryReaders) ?? diaryReaders,
+        version: sql`${plans.version} + 1`,
+        savedBy: key ?? null,
+        updatedAt: new Date(),
+      })
+      .where(and(right, isNext, hasRoom))
+      .returning({ id: plans.id })
+    if (saved.length || !(isNext || hasRoom))
+      return saved.length > 0
+    const [stored] = await tx.select({ isNext: isNext ? sql<boolean>`${isNext}` : sql<boolean>`true` }).from(plans).where(right)
+    return stored ? stored.isNext ? 'full' : { newer: planId } : false
+  })
 }
 
 /** Takes a plan away from its author; false when it isn't his. As long as others travel in it, it goes on with them, and what others have there stays theirs; nobody else sees it. */

@@ -5,7 +5,6 @@ export const readTime = (text: string): number | undefined => readTimes(text).fi
 
 /** Yuan. */
 export function readPrice(text: string): number | undefined {
-  const [, named, counted] = text.match(/(?:门票|票价|人均|花费|[¥￥])\s*(?:[:：]\s*)?(\d{1,5})|(\d{1,5})\s*(?:元|块|r\b|rmb|RMB)/) ?? []
-  const price = named ?? counted
+  const [, named, price = named] = text.match(/(?:门票|票价|人均|花费|[¥￥])\s*(?:[:：]\s*)?(\d{1,5})|(\d{1,5})\s*(?:元|块|r\b|rmb|RMB)/) ?? []
   return price === undefined ? undefined : Number(price)
 }

@@ -41,8 +41,8 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
 const nextTime = new RegExp(`${partOfDay}?\\d{1,2}(?:[:：]\\d{2}|点半?) *$`)
 
-/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
+/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞, 雷峰塔40元—16:00灵隐寺. */
+const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5）)](?<![点午上晚]) ?)[-—–~]+(?= ?\d{1,2}[:：]\d{2} ?(?:$|[\u4E00-\u9FA5]))|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -75,6 +75,9 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
   return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
+/** 海蛎煎、沙茶面，人均50: where the writer has figures of his own, no price on record counts beside them. */
+const countsItself = /^[^，]{0,16}(?:，[^，]{0,6})?\d+(?![\d点:：月日号])/
+
 /** A stop of its own without a name here. */
 const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
 
@@ -102,10 +105,9 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
-      const price = readPrice(after)
-      entries.push({ kind: 'dish', dish: price === undefined ? named.dish : { ...named.dish, price } })
-      // Prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
-      if (saysMuch(trail(after)) || lead(before).replace(served, ''))
+      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (countsItself.test(line.slice(mention.end)) ? 0 : named.dish.price) } })
+      // Hours, prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
+      if (time !== undefined || saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {

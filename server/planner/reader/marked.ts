@@ -85,11 +85,11 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
   const offsets = offsetsOf(marksOf([...openers]))
   let firstDate: number | undefined
 
-  /** Which day begins with the mark, after the last one. */
-  function dayBy(mark: Mark, last: Section): number {
+  /** Which day begins with the mark, after the last one or with it. */
+  function dayBy(mark: Mark, last: Section, isSame: boolean): number {
     const { day, follows, inTurn, fromToday } = mark
     const isSecond = !last.day && (follows || (!inTurn && !hasNames && hasBegun(last.lines, hasStops)))
-    const next = isSecond ? 2 : last.day + last.count
+    const next = isSecond ? 2 : last.day + (isSame ? 0 : last.count)
     const offset = offsets.get(mark)
     if (offset !== undefined) {
       firstDate ??= next
@@ -101,7 +101,7 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     return today + fromToday
   }
 
-  let last = opening
+  let [last, linesBefore] = [opening, 0]
   for (const piece of pieces) {
     const { whole, mark } = piece
     if (!mark || !openers.has(piece)) {
@@ -110,9 +110,9 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     }
     // 8月9日到12日 and 比赛前一天 stay in the plan; 一天 says nothing.
     const hasDate = mark.day === undefined && !mark.follows && !/^(?:另外?|还有|剩下)?一天$/.test(mark.name)
-    const day = dayBy(mark, last)
     // Day1 周五 and 10月3日 周六 mark one day, and so does a date that comes again.
-    const isSame = mark.day === undefined && last.day > 0 && last.lines.every(line => weather.test(line))
+    const isSame = mark.day === undefined && last !== opening && last.lines.slice(linesBefore).every(line => weather.test(line))
+    const day = dayBy(mark, last, isSame)
     const known = isSame ? last : sections.find(section => section !== opening && (section.day === day || (hasDate && !mark.inTurn && section.date && bare(section.date) === bare(mark.name))))
     // 6.3-6.5 西安，兵马俑是6.4: that day and those after it are told apart from the first.
     const around = known ? undefined : sections.find(section => section.day < day && day < section.day + section.count)
@@ -124,8 +124,9 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
     // 时间：5.1-5.3 is a heading where each of them has its own.
     else if ((mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
       Object.assign(last, { count: mark.count, date: last.count > mark.count ? undefined : last.date })
-    if (hasDate && bare(last.date ?? '') !== bare(mark.name))
+    if (hasDate && !last.date?.includes(bare(mark.name)))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
+    linesBefore = last.lines.length
     if (mark.rest)
       last.lines.push(mark.rest)
   }

@@ -15,8 +15,7 @@ const inTurn = fairLine({ places: 2 })
 const recognise = beside<Buffer, string>(join(import.meta.dirname, 'recognise.ts'))
 
 async function madeSmall(file: Buffer, pixels: number): Promise<Buffer> {
-  const picture = await shrunkTo(pixels, await openPicture(file, false))
-  return picture.greyscale().png({ compressionLevel: 1 }).toBuffer()
+  return (await shrunkTo(pixels, await openPicture(file, false))).greyscale().png({ compressionLevel: 1 }).toBuffer()
 }
 
 /** The lines of text in a picture, which is fetched when its turn has come; nothing for what isn't one that can be read. */

@@ -62,6 +62,11 @@ it.each([
   ['a day among several that are told together', 'D1-3 大理古城、喜洲\nD2 洱海骑车\nD4 丽江古城', ['大理古城 喜洲古镇', '洱海生态廊道磻溪段（骑车）', '', '丽江古城（大研古城）']],
   ['a copied chat with the hour of each line', '【04-10 19:30】到宽窄巷子了\n【04-11 08:00】熊猫基地\n【04-12 10:00】都江堰', ['“04-10” 宽窄巷子@19.5（19:30）', '“04-11” 成都大熊猫繁育研究基地@8（08:00）', '“04-12” 都江堰景区@10（10:00）']],
   ['dates in two digits', '05-01 西湖\n05-02 灵隐寺\n05-03 西溪湿地', ['“05-01” 西湖', '“05-02” 灵隐寺', '“05-03” 西溪国家湿地公园']],
+  ['dates in brackets behind their days', '第一天（1.18 周一）：天坛\n第二天（1.19 周二 市区）：颐和园', ['“1.18 周一” 天坛公园', '“1.19 周二” 颐和园（市区）']],
+  ['days with their dates, first in short and then in full', 'Day1 5.1 周六 西湖\nDay2 5.2 周日 灵隐寺\nDay1 5.1 周六\n晚上断桥\nDay2 5.2 周日\n晚上宋城', ['“5.1 周六” 西湖 断桥残雪（晚上）', '“5.2 周日” 灵隐寺 杭州宋城（晚上）']],
+  ['the evening before, with its date', 'D0（2.5 除夕）到杭州\nD1（大年初一 2.6）西湖\nD2 2.7 灵隐寺', ['“2.5 除夕” “到杭州”', '“大年初一 2.6” 西湖', '“2.7” 灵隐寺']],
+  ['the hour of a meal', '厦门\n9:00 南普陀寺\n12:30 吃沙茶面', ['“厦门” 南普陀寺@9（9:00） 沙茶面 “12:30 吃沙茶面”']],
+  ['hours and prices between dashes', '8:00断桥—14:00雷峰塔40元—16:00灵隐寺75元', ['断桥残雪@8（8:00） 雷峰塔@14¥40（14:00，40元） 灵隐寺@16¥75（16:00，75元）']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['“6.1-6.2” 龙门石窟', '关林', '“6.3-6.4” 西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
@@ -100,6 +105,16 @@ it.each([
   ['a bill that names new places', '成都\n第一天锦里。第二天都江堰。一共花了912：锦里86，宽窄巷子买礼物50', ['锦里古街', '都江堰景区 “一共花了912：锦里86，宽窄巷子买礼物50”']],
   ['what is told anew, in short', '潮汕\nD1 牌坊街 D2 南澳岛。等等记反了，南澳岛是D1，牌坊街是D2', ['“牌坊街” 南澳岛', '“南澳岛。\n等等记反了” 潮州牌坊街']],
 ])('reads %s', (_, text, days) => expect(told(text)).toEqual(days))
+
+it.each([
+  ['吃海蛎煎、沙茶面，人均50', [0, 50]],
+  ['姜母鸭、土笋冻，一共花了168', [0, 0]],
+  ['海蛎煎30元、沙茶面25元', [30, 25]],
+  ['吃海蛎煎，下午2点去沙坡尾', [28]],
+])('counts no price on record beside what was paid: %s', (meal, prices) => {
+  const { days } = readNote(`厦门\n鼓浪屿\n${meal}`)
+  expect(days.flat().flatMap(entry => entry.kind === 'dish' ? [entry.dish.price] : [])).toEqual(prices)
+})
 
 it('finds on the map what isn\'t on record', async () => {
   const noodles = { id: 'N7', title: '胖子牛肉面（总店）', address: '', label: '美食', province: '福建省', city: '厦门市', district: '', location: { lat: 24.45, lng: 118.08 } }

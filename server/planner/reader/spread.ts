@@ -27,8 +27,7 @@ export function arranged(text: string, entries: readonly NoteEntry[], area: Area
   if (found.some(day => !day.length))
     return spread(entries, count)
   const days = (left.length ? [...found, left] : found).map(day => day.flatMap(place => withWords(entries, place)))
-  const first = entries.findIndex(({ kind }) => kind === 'place')
-  return days.with(0, [...entries.slice(0, first), ...days[0]!])
+  return days.with(0, [...entries.slice(0, entries.indexOf(places[0]!)), ...days[0]!])
 }
 
 /** The place with the dishes and texts that follow it. */

@@ -271,6 +271,7 @@ it.each([
   ['您的MU5401航班已改期至5月10日，上海浦东21:30-成都天府00:50+1，改期费200元，票价差额80元', [undefined]],
   ['您的订单已支付，MU5101航班5月1日08:00虹桥-10:20首都', [undefined]],
   ['支付成功 3U8896 5月1日 08:00虹桥-10:20首都 930元', [930]],
+  ['MU2451 5月1日 武汉23:30-昆明01:50+1 票价1200+税50+30', [1280]],
 ])('no ticket costs what all cost together, or what its change cost: %s', (text, prices) => {
   expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
 })

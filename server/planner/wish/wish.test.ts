@@ -181,6 +181,11 @@ it.each([
   ['三天，2000块左右', 2000],
   ['每人每天300，3个人，4天', 3600],
   ['预算不限，四天', undefined],
+  ['住4晚，1万左右', 10_000],
+  ['两个人，酒店300元一晚', undefined],
+  ['想吃人均100左右的火锅，门票50元以内', undefined],
+  ['酒店每晚200-300元，预算3000', 3000],
+  ['住一晚预算800', 800],
 ])('budget: %s', (text, yuan) => expect(readWish(text, summer).purse.budget).toBe(yuan))
 
 it.each([

@@ -72,6 +72,8 @@ function spotOfCity(city: City): Spot {
 
 /** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
 const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
+/** Any of them. */
+const someStation = /^(?:火车|高铁|动车)站$/
 
 /** What a word finds: places by any of their names, those in cities that it speaks of, and behind the name of their city, district, county or province by the rest of it: 杭州西湖. */
 interface Asked { word: string, called: ReadonlySet<Findable>, town?: City | null, towns: ReadonlySet<string>, within: ReadonlyMap<string, Asked> }
@@ -105,7 +107,7 @@ const MOST_WORDS = 12
 
 /** Places by name, city, district, label or pinyin of the city, stations by name and city, the best matches first. */
 export function searchSpots({ text, city, province, size = 20 }: Search): Spot[] {
-  const words = withoutRank(simplified(text).toLowerCase()).replace(railway, '').split(/[\s,，、]+/).filter(Boolean).slice(0, MOST_WORDS)
+  const words = withoutRank(simplified(text).toLowerCase()).replace(railway, '').split(/[\s,，、]+/).filter(Boolean).slice(0, MOST_WORDS).map(word => word.replace(someStation, '车站'))
   if (!words.length)
     return []
   const near = (place: { province: string, name: string }) => (city && place.name === city.name ? 2000 : 0) + (province && place.province === province ? 1000 : 0)

@@ -91,3 +91,16 @@ it('copies a picture found elsewhere into the app\'s own store', async () => {
   expect(copy).not.toBe(url)
   expect(await storedAt(page, copy)).toEqual(await photo())
 })
+
+it('a picture that is found late doesn\'t take the place of one that was picked meanwhile', async () => {
+  const { page, sheet } = await open()
+  let find = (_: { url: string, stored: boolean }) => {}
+  vi.spyOn(services.pictures, 'find').mockReturnValue(new Promise((resolve) => { find = resolve }))
+  const looking = sheet.aiImage()
+  picks(new File(['own'], 'own.png', { type: 'image/png' }))
+  await page.tap('相册')
+  await page.until(() => backData.mock.calls.length)
+  find({ url: '/store/lake.jpg', stored: true })
+  await looking
+  expect(found).not.toHaveBeenCalled()
+})

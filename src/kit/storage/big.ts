@@ -64,8 +64,9 @@ async function texts(): Promise<string[] | undefined> {
 
 function putAside(now: boolean) {
   isClosing = now
-  for (const [key, text] of held)
-    isClosing || !text ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
+  // Another window may have stored anew what is to go here: that is noted once, by `remove`.
+  for (const [key, text] of [...held].filter(([, text]) => text))
+    isClosing ? storage.set(`late_${key}`, text) : storage.remove(`late_${key}`)
 }
 globalThis.addEventListener?.('visibilitychange', () => putAside(document.hidden))
 globalThis.addEventListener?.('pagehide', () => putAside(true))

@@ -112,6 +112,12 @@ it('what is removed while the phone has lost its database is gone at once, and g
   expect(await phone.get('draft_a')).toBe('')
   database.result = ['draft_a', 'draft_b']
   expect(await phone.keys()).toEqual(['draft_b'])
+  // Another window stores it anew: what it has stored stays.
+  const mark = localStorage.getItem('late_draft_a')!
+  localStorage.clear()
+  window.dispatchEvent(new Event('pagehide'))
+  expect(localStorage.getItem('late_draft_a')).not.toBe(mark)
+  localStorage.setItem('late_draft_a', mark)
   steps.length = 0
   await visit({ error: null })
   await expect.poll(() => localStorage).toHaveLength(0)

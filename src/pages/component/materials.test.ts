@@ -3,9 +3,10 @@ import type { PlanItemRecord } from '@contract/records/plan'
 import type { PageQuery } from '@/kit'
 import { blankFood, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { back, push, storage } from '@/kit'
+import { services } from '../../../server/services'
 import { freshServer } from '../../../server/testing'
 
 const textItem = (value: string) => ({ ...blankValue('text'), value })
@@ -113,5 +114,24 @@ it.each([
   await page.tap('确认')
   await page.until(() => page.path.includes('test'))
   expect(JSON.stringify((await call('plan/material/Oneself getList', { group_id: 0 })).data)).toMatch(/^(?!.*楼外楼).*灵隐寺/)
+  page.unmount()
+})
+
+it.each([
+  { ...blankValue('location'), name: '楼外楼', latitude: 30.2, longitude: 120.1, img: '/store/old.jpg' },
+  { ...blankValue('delicacy'), title: '美食', list: [{ ...blankFood(), name: '醋鱼', img: '/store/old.jpg' }] },
+])('a picture for a $type that is found late doesn\'t undo what its writer has done with the picture meanwhile', async (value) => {
+  let find = (_: { url: string, stored: boolean }) => {}
+  const asked = vi.spyOn(services.pictures, 'find').mockReturnValue(new Promise((resolve) => { find = resolve }))
+  const page = await mountPage('/pages/index/test', { as: 'lin' })
+  await push(`/pages/component/${value.type}`, { groupId: 0, materialId: 1, material: newItem(value) })
+  await page.tap('一键配图')
+  await page.until(() => asked.mock.calls.length)
+  page.find('[aria-label=删除图片]')!.click()
+  await page.until(() => !page.find('[aria-label=删除图片]'))
+  find({ url: '/store/lake.jpg', stored: true })
+  await page.until(() => !page.dialogs.includes('查找中'))
+  expect(page.find('[aria-label=删除图片]')).toBeNull()
+  asked.mockRestore()
   page.unmount()
 })

@@ -64,6 +64,10 @@ it('what was written on a day is kept for that day, and only as long as the serv
   evening.write('雾散了')
   await nextTick()
   pass(1)
+  // By then he is somewhere else.
+  const getCurrentPosition = (found: (position: object) => void) => found({ coords: { longitude: 120.15, latitude: 30.24 } })
+  const geolocation = vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  onTestFinished(() => geolocation.mockRestore())
   const morning = await open()
   await morning.page.tap('平静')
   expect([morning.note().value, morning.page.text.includes(`写于${first}`)]).toEqual(['雾散了', true])
@@ -79,6 +83,7 @@ it('what was written on a day is kept for that day, and only as long as the serv
   // That the server has the day is his own doing.
   expect(morning.page.dialogs).not.toContain('不能补记')
   expect(await listed()).toEqual([[first, '平静', '雾散了']])
+  expect((await call('sign/Log getDayInfo', { time: first })).data).toMatchObject({ latitude: '' })
 
   await morning.page.until(() => morning.page.text.includes('未签到'))
   morning.page.find('.record')!.click()

@@ -49,7 +49,9 @@ export function useDay(kept: () => unknown) {
       void form.drop()
       form.startAnew()
     }
-    await findPlace()
+    // Where the phone is now says nothing of another day.
+    if (!earlier.value)
+      await findPlace()
   }
 
   /** Another phone may have told of that day meanwhile. */

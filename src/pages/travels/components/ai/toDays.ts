@@ -16,7 +16,7 @@ function toItem(item: ProposalItem): PlanItemRecord {
     case 'money':
       return newItem({ ...blankValue('simulatedExpenses'), list: item.list.map(({ name, price }) => ({ name, price })) })
     case 'food':
-      return newItem({ ...blankValue('delicacy'), title: item.title || '美食', list: item.list.map(({ name, price, image }) => ({ ...blankFood(), name, price, ...image && { img: image } })) })
+      return newItem({ ...blankValue('delicacy'), title: item.title || '美食', list: item.list.map(({ name, price, image }) => ({ ...blankFood(), name, price: price || '', ...image && { img: image } })) })
     case 'todo':
       return newItem(checklist(item.list))
     case 'location':

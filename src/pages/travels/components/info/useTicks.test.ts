@@ -178,6 +178,20 @@ it('what was ticked without a session doesn\'t come back once its reader has tak
   expect(await stored()).toEqual({})
 })
 
+it('what was tapped last without a line outlasts the app, also when the phone\'s clock was set back since', async () => {
+  const item = list('伞')
+  const tick = { index: 0, name: '伞' }
+  const { id } = (await server.as('reader').call('user/Info getUserIndexInfoSelf', {})).data!
+  const kept = `form:${id}:ticks ${plan_id}` as const
+  await bigStorage.set(kept, [{ ...tick, tick, temp_id: item.temp_id, isOk: true, at: Date.now() + 8 * 3600_000 }])
+  setTransport(async () => undefined)
+  storage.set('keptFor', id)
+  const ticks = ticksOnPage()
+  await expect.poll(() => marks(ticks, item)).toEqual([true])
+  ticks.toggle(item, 0)
+  await expect.poll(() => bigStorage.get(kept)).toMatchObject([{ isOk: false }])
+})
+
 it('what was ticked before is ticked where there is no line, too', async () => {
   const { set } = bigStorage
   const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))

@@ -154,6 +154,8 @@ export function useTicks(planId: () => number | string) {
     unsent.add(made)
     known.set(key, made.at)
     changed.set(key, made.at)
+    // The phone's clock may have been set back since.
+    latest = Math.max(latest, made.at)
     void keep()
     whenSignedIn(() => {
       void sendInTurn(async () => {
