@@ -24,7 +24,9 @@ export interface PlanDraft {
   baseNote?: string
   /** Those that were sent without an answer. */
   sentNotes?: string[]
-  /** Days that were sent without an answer: the server may have them. */
+  /** All days that were sent without an answer, the first ones first: the server may have any of them. */
+  unanswered?: DayStructure[][]
+  /** Earlier versions kept one of them alone. */
   sent?: DayStructure[]
   /** Unix seconds. */
   time: number
@@ -52,7 +54,7 @@ export function draftsOf(user: number) {
   async function list(): Promise<PlanDraft[]> {
     const names = (await bigStorage.keys()).filter((name): name is DraftName => name.startsWith(all))
     const drafts = await Promise.all(names.map(name => bigStorage.get(name)))
-    return drafts.filter(draft => draft !== '').sort((a, b) => b.time - a.time)
+    return drafts.filter(draft => draft !== '').map(({ sent, ...draft }) => sent ? { ...draft, unanswered: [sent] } : draft).sort((a, b) => b.time - a.time)
   }
 
   return {

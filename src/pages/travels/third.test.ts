@@ -601,28 +601,48 @@ it.each([
   expect(await storedTexts(id)).toEqual([isJoined ? '一 二' : '一'])
 })
 
-it('a day that was added and taken out again stays out when a slow line brings the save between them after all', async () => {
+it.each([
+  ['it was taken out', false],
+  ['the first try to take it out was lost', true],
+  ['that was lost, too, and the app was closed', true, true],
+])('a day that was added and taken out again stays out when a slow line brings the save between them after %s', async (_, isLostAgain, isAnew = false) => {
   const id = await newPlan('一')
-  let bring: (() => Promise<unknown>) | undefined
-  const inject = async (request: { url: string }) => {
-    if (bring || !request.url.includes('editPlan'))
+  await changeElsewhere(id, addText('二'))
+  const saves = new Map<number, () => Promise<unknown>>()
+  let isDead = true
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
+    if (!isDead || !request.url.includes('editPlan'))
       return server.app.inject(request)
     const sent = structuredClone(request)
-    bring = () => server.app.inject(sent)
+    saves.set(sent.payload.turn, () => server.app.inject(sent))
     throw new Error('no line')
   }
-  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
-  onTestFinished(page.unmount)
+  const slow = { ...server, app: { inject } } as unknown as TestServer
+  let page = await mountPage(`/pages/travels/third?id=${id}`, { server: slow, as: 'lin' })
   await page.tap('加天')
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   page.find('[aria-label=修改第2天]')!.click()
   await page.tap('删除该天数')
   await page.tap('确定')
+  const [bring] = saves.values()
+  if (isLostAgain) {
+    page.find('[aria-label^=下移]')!.click()
+    await page.tap('保存')
+    await page.until(() => saves.size === 2 && !page.text.includes('保存中'))
+    if (isAnew) {
+      page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
+      await page.tap('加载')
+      await page.until(() => page.text.includes('加天'))
+    }
+    await bring!()
+  }
+  onTestFinished(page.unmount)
+  isDead = false
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   await bring!()
-  expect(await storedTexts(id)).toEqual(['一'])
+  expect(await storedTexts(id)).toEqual([isLostAgain ? '二 一' : '一 二'])
 })
 
 it.each([
