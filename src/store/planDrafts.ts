@@ -72,7 +72,7 @@ export function draftsOf(user: number) {
       const draft = (await list()).find(draft => draft.key === key)
       if (draft && draft.id <= 0) {
         const blank = blankPlan()
-        const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead])
+        const chosen = Object.entries(draft.head).filter(([field, value]) => field === 'note' || value !== blank[field as keyof PlanHead])
         await bigStorage.set(`${all}${key}`, { ...draft, id: begun, head: Object.fromEntries(chosen) })
       }
       return begun

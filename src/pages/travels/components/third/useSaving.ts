@@ -45,16 +45,6 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return false
   }
 
-  /** The plan as which something without an answer may have arrived. */
-  async function findArrived(): Promise<number | undefined> {
-    if (id.value > 0)
-      return id.value
-    const begun = await findBegun(key.value)
-    if (begun === 0)
-      unanswered.value = { heads: [], days: [] }
-    return begun
-  }
-
   /** Whoever changes a trip in the evening reads it on the way, where there may be no line. */
   async function takeAlong() {
     const { days: list = [] } = saved.value
@@ -74,7 +64,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
-    const begun = !isSettled && unanswered.value.days.length && await findArrived()
+    const begun = !isSettled && unanswered.value.days.length && (id.value > 0 ? id.value : await findBegun(key.value))
     if (begun)
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
