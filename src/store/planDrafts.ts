@@ -72,7 +72,9 @@ export function draftsOf(user: number) {
       const draft = (await list()).find(draft => draft.key === key)
       if (draft && draft.id <= 0) {
         const blank = blankPlan()
-        const chosen = Object.entries(draft.head).filter(([field, value]) => field === 'note' || value !== blank[field as keyof PlanHead])
+        // An introduction may have arrived, and been taken out here since.
+        const sentNote = draft.sentNotes?.find(Boolean)
+        const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead] || (field === 'note' && sentNote))
         await bigStorage.set(`${all}${key}`, { ...draft, id: begun, head: Object.fromEntries(chosen) })
       }
       return begun
