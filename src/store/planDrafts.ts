@@ -24,7 +24,9 @@ export interface PlanDraft {
   baseNote?: string
   /** Those that were sent without an answer. */
   sentNotes?: string[]
-  /** Days that were sent without an answer: the server may have them. */
+  /** All days that were sent without an answer, the first ones first: the server may have any of them. */
+  unanswered?: DayStructure[][]
+  /** Earlier versions kept one of them alone. */
   sent?: DayStructure[]
   /** Unix seconds. */
   time: number
@@ -52,7 +54,7 @@ export function draftsOf(user: number) {
   async function list(): Promise<PlanDraft[]> {
     const names = (await bigStorage.keys()).filter((name): name is DraftName => name.startsWith(all))
     const drafts = await Promise.all(names.map(name => bigStorage.get(name)))
-    return drafts.filter(draft => draft !== '').sort((a, b) => b.time - a.time)
+    return drafts.filter(draft => draft !== '').map(({ sent, ...draft }) => sent ? { ...draft, unanswered: [sent] } : draft).sort((a, b) => b.time - a.time)
   }
 
   return {
@@ -70,7 +72,9 @@ export function draftsOf(user: number) {
       const draft = (await list()).find(draft => draft.key === key)
       if (draft && draft.id <= 0) {
         const blank = blankPlan()
-        const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead])
+        // An introduction may have arrived, and been taken out here since.
+        const sentNote = draft.sentNotes?.find(Boolean)
+        const chosen = Object.entries(draft.head).filter(([field, value]) => value !== blank[field as keyof PlanHead] || (field === 'note' && sentNote))
         await bigStorage.set(`${all}${key}`, { ...draft, id: begun, head: Object.fromEntries(chosen) })
       }
       return begun

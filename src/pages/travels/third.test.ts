@@ -4,7 +4,7 @@ import type { TestServer } from '../../../server/testing'
 import { blankPlan, blankValue, changeValue, newDays, newItem, orderItems } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { hearChanges } from '@/composables/useChanges'
 import { back, bigStorage, lineReturns, push, storage } from '@/kit'
 import { hold } from '@/store/holds'
@@ -13,11 +13,14 @@ import { keepWriting } from '@/store/writings'
 import { currentEditor } from '../../../server/data/plans/marks'
 import { addMember } from '../../../server/data/plans/members'
 import { planMarks } from '../../../server/data/schema/plan'
+import { attempts } from '../../../server/data/schema/user'
 import { freshServer } from '../../../server/testing'
 
 let server: TestServer
 
 beforeAll(async () => void (server = await freshServer()))
+// Nobody else makes so many plans in a minute.
+beforeEach(() => server.db.delete(attempts))
 
 function content(...texts: string[]): PlanContent {
   const [day] = newDays(1)
@@ -359,13 +362,18 @@ it.each([false, true])('keeps what is written in a new plan between two saves th
   expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
 })
 
-it.each([false, true])('keeps what was written in a new plan when a slow line brings its first save after the second one was lost, loaded anew since: %s', async (isAnew) => {
-  const saves: (() => Promise<unknown>)[] = []
+it.each([
+  [false, false],
+  [true, false],
+  [false, true],
+  [true, true],
+])('keeps what was written in a new plan when a slow line brings its first save after the second one was lost; loaded anew since: %s, changed elsewhere since: %s', async (isAnew, isChanged) => {
+  const saves: (() => Promise<{ data: number }>)[] = []
   const inject = async (request: { url: string }) => {
     if (saves.length === 2 || !request.url.includes('editPlan'))
       return server.app.inject(request)
     const sent = structuredClone(request)
-    saves.push(() => server.app.inject(sent))
+    saves.push(async () => (await server.app.inject(sent)).json())
     throw new Error('no line')
   }
   const slow = { ...server, app: { inject } } as unknown as TestServer
@@ -375,7 +383,9 @@ it.each([false, true])('keeps what was written in a new plan when a slow line br
   await page.tap('加天')
   await page.tap('保存')
   await page.until(() => saves.length === 2 && !page.text.includes('保存中'))
-  await saves[0]!()
+  const { data: id } = await saves[0]!()
+  if (isChanged)
+    await server.as('lin').call('plan/Plan editPlan', { model: { id, price: '100' } })
   if (isAnew) {
     page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
     await page.tap('加载')
@@ -383,7 +393,7 @@ it.each([false, true])('keeps what was written in a new plan when a slow line br
   onTestFinished(page.unmount)
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
-  expect(await storedTexts(Number(/id=(\d+)/.exec(page.path)![1]))).toEqual(['', ''])
+  expect(await storedTexts(id)).toEqual(['', ''])
 })
 
 /** An editor whose saves, or other calls that are `slow`, wait for `answer`. */
@@ -601,28 +611,48 @@ it.each([
   expect(await storedTexts(id)).toEqual([isJoined ? '一 二' : '一'])
 })
 
-it('a day that was added and taken out again stays out when a slow line brings the save between them after all', async () => {
+it.each([
+  ['it was taken out', false],
+  ['the first try to take it out was lost', true],
+  ['that was lost, too, and the app was closed', true, true],
+])('a day that was added and taken out again stays out when a slow line brings the save between them after %s', async (_, isLostAgain, isAnew = false) => {
   const id = await newPlan('一')
-  let bring: (() => Promise<unknown>) | undefined
-  const inject = async (request: { url: string }) => {
-    if (bring || !request.url.includes('editPlan'))
+  await changeElsewhere(id, addText('二'))
+  const saves = new Map<number, () => Promise<unknown>>()
+  let isDead = true
+  const inject = async (request: { url: string, payload: { turn: number } }) => {
+    if (!isDead || !request.url.includes('editPlan'))
       return server.app.inject(request)
     const sent = structuredClone(request)
-    bring = () => server.app.inject(sent)
+    saves.set(sent.payload.turn, () => server.app.inject(sent))
     throw new Error('no line')
   }
-  const page = await mountPage(`/pages/travels/third?id=${id}`, { server: { ...server, app: { inject } } as unknown as TestServer, as: 'lin' })
-  onTestFinished(page.unmount)
+  const slow = { ...server, app: { inject } } as unknown as TestServer
+  let page = await mountPage(`/pages/travels/third?id=${id}`, { server: slow, as: 'lin' })
   await page.tap('加天')
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
   page.find('[aria-label=修改第2天]')!.click()
   await page.tap('删除该天数')
   await page.tap('确定')
+  const [bring] = saves.values()
+  if (isLostAgain) {
+    page.find('[aria-label^=下移]')!.click()
+    await page.tap('保存')
+    await page.until(() => saves.size === 2 && !page.text.includes('保存中'))
+    if (isAnew) {
+      page = await mountPage(page.path, { server: slow, as: 'lin', again: true })
+      await page.tap('加载')
+      await page.until(() => page.text.includes('加天'))
+    }
+    await bring!()
+  }
+  onTestFinished(page.unmount)
+  isDead = false
   await page.tap('保存')
   await page.until(() => page.dialogs.includes('保存成功'))
   await bring!()
-  expect(await storedTexts(id)).toEqual(['一'])
+  expect(await storedTexts(id)).toEqual([isLostAgain ? '二 一' : '一 二'])
 })
 
 it.each([
@@ -697,6 +727,20 @@ it('a new plan whose first save was answered too late goes on as the plan that i
   await again.tap('保存')
   await again.until(() => again.dialogs.includes('保存成功'))
   expect(await storedTexts(id)).toEqual(['后来的', ''])
+})
+
+it('an introduction that was taken out of a new plan, after a save without an answer, stays out when the app was closed since', async () => {
+  const { list } = content('一')
+  const key = 'taken out'
+  const id = (await server.as('lin').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', note: '早去', plan_json: { list, map: {} } }, key })).data!
+  const { data: user } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
+  await draftsOf(user!.id).write({ id: -1, key, head: { name: '湖边', note: '' }, sentNotes: ['早去'], days: list, unanswered: [list], time: 1 })
+  const page = await openEditor(`/pages/travels/third?key=${encodeURIComponent(key)}`)
+  await page.tap('加载')
+  await page.until(() => page.text.includes('加天'))
+  await page.tap('保存')
+  await page.until(() => page.dialogs.includes('保存成功'))
+  expect((await server.as('lin').call('plan/Plan getData', { plan_id: id })).data).toMatchObject({ note: '' })
 })
 
 it.each([['lin', '计划已被删除'], ['mei', '您已不是该计划的成员']])('tells %s, who still edits a plan, that he can\'t any more, and asks him to save nothing', async (who, told) => {

@@ -24,6 +24,17 @@ async function ask(content: string, as?: string) {
 
 const plans = async () => (await server.as('lin').call('plan/Plan getMyList', { page: 1 })).data!
 
+/** The server, whose answers about saved plans get lost. */
+function deaf() {
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editPlan'))
+      throw new Error('no line')
+    return reply
+  }
+  return { ...server, app: { inject } } as unknown as TestServer
+}
+
 describe('the planner', () => {
   it('answers a wish, and its answer becomes one plan, however often it is created', async () => {
     await ask('泉州两天', 'lin')
@@ -50,13 +61,7 @@ describe('the planner', () => {
       await page.tap('创建为计划')
       await page.tap('确认')
     }
-    const inject = async (request: { url: string }) => {
-      const reply = await server.app.inject(request)
-      if (request.url.includes('editPlan'))
-        throw new Error('no line')
-      return reply
-    }
-    connect({ ...server, app: { inject } } as unknown as TestServer)
+    connect(deaf())
     await create()
     await page.tap('我知道了')
     connect(server)
@@ -137,7 +142,7 @@ describe('former requests', () => {
     await page.until(() => page.text.includes('创建为计划'))
   })
 
-  it('places that an older reader found become a plan in their order', async () => {
+  it('places that an older reader found become one plan in their order, also when its answer is lost', async () => {
     const { data: me } = await server.as('lin').call('user/Info getUserIndexInfoSelf', {})
     const { id } = await addTask(server.db, { userId: me!.id, kind: 'list', content: '苏州' })
     const journey = ['平江路', '阿婆的面馆', '虎丘', '拙政园'].map(name => ({ name, note: '', image: '' }))
@@ -147,10 +152,18 @@ describe('former requests', () => {
     await page.tap('我知道了')
     for (const name of ['平江路', '阿婆的面馆', '虎丘'])
       await page.tap(name)
+    connect(deaf())
+    await page.tap('创建计划（已选3）')
+    await page.tap('确认')
+    await page.until(() => page.dialogs.includes('网络异常，请稍后再试'))
+    await page.tap('我知道了')
+    connect(server)
     await page.tap('创建计划（已选3）')
     await page.tap('确认')
     await page.until(() => page.path.startsWith('/pages/travels/third?id='))
-    const plan = await server.as('lin').call('plan/Plan getData', { plan_id: (await plans())[0]!.id })
+    const made = await plans()
+    expect(made).toHaveLength(1)
+    const plan = await server.as('lin').call('plan/Plan getData', { plan_id: made[0]!.id })
     expect(plan).toHaveProperty('data.plan_json.list.0.componentList', [
       expect.objectContaining({ type: 'location', value: expect.objectContaining({ name: '平江路', latitude: expect.any(Number) }) }),
       expect.objectContaining({ type: 'text', value: expect.objectContaining({ value: '阿婆的面馆' }) }),

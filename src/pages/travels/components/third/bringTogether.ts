@@ -9,7 +9,7 @@ import { tellBoth } from '@/composables/askWhich'
 import { choose, confirm } from '@/kit'
 
 type Days = DayStructure[]
-type Beginning = Pick<PlanDraft, 'base' | 'sent' | 'baseNote' | 'sentNotes'>
+type Beginning = Pick<PlanDraft, 'base' | 'unanswered' | 'baseNote' | 'sentNotes'>
 /** What people write together: the days of a plan, and its introduction. */
 interface Written { days: Days, note: string }
 
@@ -54,14 +54,14 @@ function describe(clashes: Clash[], mine: Days, theirs: Days): string {
 }
 
 /**
- * The days from which both sides go on: the stored ones that the own were made from, or later ones that were sent
- * without an answer, when all that they changed has arrived.
+ * The days from which both sides go on: the stored ones that the own were made from, or the last ones that were sent
+ * without an answer, when all that they changed has arrived. Of a new plan, the first are the likeliest: then the line was lost.
  */
-function beginningOf({ base, sent }: Beginning, theirs: Days): Days {
-  if (!base || !sent)
-    return base ?? sent ?? []
-  const { days, clashes } = mergeDays(base, sent, theirs)
-  return !clashes.length && isSame(days, theirs) ? sent : base
+function beginningOf({ base, unanswered = [] }: Beginning, theirs: Days): Days {
+  return unanswered.reduce((from, later) => {
+    const { days, clashes } = mergeDays(from, later, theirs)
+    return !clashes.length && isSame(days, theirs) ? later : from
+  }, base ?? unanswered[0] ?? [])
 }
 
 const ticketsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)]).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])

@@ -23,7 +23,7 @@ it.each([
   const plan = { ...blankPlan(), id: 7, name: '湖边' }
   const editor = createEditor()
   editor.open(plan)
-  editor.sent.value = { heads: [{ name: '海边' }] }
+  editor.sent.value = { days: [], heads: [{ name: '海边' }] }
   const { head, unsaved, followHead, goOnFrom } = editor
   followHead({ ...plan, name: stored })
   expect([head.value.name, unsaved.value]).toEqual([name, isUnsaved])

@@ -32,8 +32,8 @@ export function createEditor() {
   const days = shallowRef<DayStructure[]>([])
   /** As the server has it; a new plan has nothing there yet. */
   const saved = shallowRef<{ head: Partial<PlanHead>, days?: DayStructure[] }>({ head: {} })
-  /** What was sent without an answer so far: the server may have any of it. */
-  const sent = shallowRef<{ heads: Partial<PlanHead>[], days?: DayStructure[] }>({ heads: [] })
+  /** What was sent without an answer so far, the first one first: the server may have any of it. */
+  const sent = shallowRef<{ heads: Partial<PlanHead>[], days: DayStructure[][] }>({ heads: [], days: [] })
   /** Of the stored plan that this was made from. */
   const version = ref<number>()
 
@@ -59,7 +59,7 @@ export function createEditor() {
     const { version: stored, ...rest } = plan
     head.value = headOf(rest)
     version.value = stored
-    sent.value = { heads: [] }
+    sent.value = { heads: [], days: [] }
     saved.value = id.value > 0 ? { head: head.value, days: days.value } : { head: {} }
   }
 
@@ -82,9 +82,10 @@ export function createEditor() {
   /** Goes on with a plan that somebody else has saved meanwhile: with what is given, and the fields that were changed here. */
   function goOnFrom(plan: PlanRecord & { version?: number }, merged: { days: DayStructure[], note: string }) {
     const mine = headWith(changedFrom(plan), days.value, merged.days)
-    const heads = comingTo(plan)
+    // Once the plan is a newer one, the server takes no days that were made from the old one.
+    const coming = { heads: comingTo(plan), days: plan.version === version.value ? sent.value.days : [] }
     open(plan)
-    sent.value = { heads }
+    sent.value = coming
     changeHead({ ...mine, note: merged.note })
     days.value = merged.days
   }

@@ -34,7 +34,7 @@ export function useDraft(editor: Editor) {
       head: changedHead.value,
       baseNote: saved.value.head.note,
       sentNotes: notesOf(sent.value.heads),
-      ...daysChanged.value && { days: days.value, base: saved.value.days, sent: sent.value.days },
+      ...daysChanged.value && { days: days.value, base: saved.value.days, unanswered: sent.value.days },
       time: Math.floor(Date.now() / 1000),
     }
     take(draft)
@@ -87,14 +87,14 @@ export function useDraft(editor: Editor) {
     const own = () => ({ days: draft.days ?? days.value, note: draft.head.note ?? head.value.note })
     const isWritten = draft.days || draft.head.note !== undefined
     // What a new plan began with is this editing's own, whichever try has brought it.
-    const isOwn = !draft.base && draft.sent && version.value === 1
+    const isOwn = !draft.base && draft.unanswered?.length && version.value === 1
     const mine = isWritten && savedAt !== undefined ? await whenBothChanged(() => [draft.days && !isOwn ? draft : { ...draft, base: days.value }, own(), here()]) : own()
     if (!mine)
       return
     take(draft)
-    // A new plan may be on the server already, as it was sent first.
-    if (savedAt === undefined)
-      sent.value = { heads: [], days: draft.sent }
+    // A slow line may still bring what was sent, or has already: a new plan.
+    if (savedAt === undefined || draft.version === version.value)
+      sent.value = { heads: [], days: draft.unanswered ?? [] }
     editor.changeHead({ ...headWith(draft.head, own().days, mine.days), note: mine.note })
     editor.edit(() => mine.days)
     // Its save tells of what was saved elsewhere since.

@@ -45,16 +45,6 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return false
   }
 
-  /** The plan as which something without an answer may have arrived: only one version is ever in doubt. */
-  async function findArrived(): Promise<number | undefined> {
-    if (id.value > 0)
-      return id.value
-    const begun = await findBegun(key.value)
-    if (begun === 0)
-      unanswered.value = { heads: [] }
-    return begun
-  }
-
   /** Whoever changes a trip in the evening reads it on the way, where there may be no line. */
   async function takeAlong() {
     const { days: list = [] } = saved.value
@@ -70,18 +60,17 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     return true
   }
 
-  async function request(): Promise<boolean> {
+  async function request(isSettled = false): Promise<boolean> {
     const failure = await sendPlanFiles(editor)
     if (failure)
       return refuse(failure)
-    const begun = unanswered.value.days && await findArrived()
+    const begun = !isSettled && unanswered.value.days.length && (id.value > 0 ? id.value : await findBegun(key.value))
     if (begun)
       return settleConflict(begun)
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const before = unanswered.value
     const { value: from } = version
-    // Of several of a new plan, the first is the likeliest to have arrived: then the line was lost.
-    unanswered.value = { heads: [...before.heads, sent.head], days: before.days ?? sent.days }
+    unanswered.value = { heads: [...before.heads, sent.head], days: [...before.days, ...sent.days ? [sent.days] : []] }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: from, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
@@ -92,7 +81,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return settleConflict(reply.data)
     if (reply.code !== 1)
       return refuse(reply)
-    unanswered.value = { heads: [] }
+    unanswered.value = { heads: [], days: [] }
     editor.becomes(reply.data)
     saved.value = { head: { ...saved.value.head, ...sent.head }, days: sent.days ?? saved.value.days }
     // The plan may have been followed meanwhile, with this very save: counted twice, it would pass for the next one.
@@ -108,9 +97,9 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!newest)
       return false
     // What a new plan began with is this editing's own, whichever try has brought it.
-    const isOwn = unanswered.value.days && newest.version === 1
+    const isOwn = unanswered.value.days.length && newest.version === 1
     const merged = await whenBothChanged(() => [
-      { base: saved.value.days ?? (isOwn ? newest.plan_json.list : undefined), sent: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
+      { base: saved.value.days ?? (isOwn ? newest.plan_json.list : undefined), unanswered: unanswered.value.days, baseNote: saved.value.head.note, sentNotes: notesOf(unanswered.value.heads) },
       { days: days.value, note: head.value.note },
       { days: newest.plan_json.list, note: newest.note, isOpen: newest.version !== version.value && newest.show_status !== 'self' },
     ])
@@ -118,7 +107,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       return false
     const isNewer = newest.version !== version.value
     // A slow line may still bring the days that were sent: only newer ones keep them out.
-    const isComing = unanswered.value.days && !isNewer
+    const isComing = unanswered.value.days.length && !isNewer
     editor.goOnFrom(newest, merged)
     if (isComing)
       editor.edit(days => [...days])
@@ -129,7 +118,7 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
       if (await confirm({ content: '计划在别处修改过，其中可能有写着姓名的票根。仍要公开吗？', cancelText: '暂不公开', confirmText: '仍然公开' }))
         editor.changeHead({ show_status })
     }
-    return unsaved.value ? request() : settle()
+    return unsaved.value ? request(true) : settle()
   }
 
   /** Says what a plan lacks before it can be saved. */
