@@ -70,7 +70,9 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     const sent = { head: changedHead.value, days: daysChanged.value ? days.value : undefined }
     const before = unanswered.value
     const { value: from } = version
-    unanswered.value = { heads: [...before.heads, sent.head], days: [...before.days, ...sent.days ? [sent.days] : []] }
+    // A phone may be without a line for days: the first and the last few are the likeliest to have arrived, and each is a whole plan.
+    const likeliest = before.days.filter((_, i) => i !== 1 || before.days.length < 5)
+    unanswered.value = { heads: [...before.heads, sent.head], days: [...likeliest, ...sent.days ? [sent.days] : []] }
     const reply = await api.loginPost('plan/Plan', 'editPlan', {
       model: { ...sent.head, id: id.value, version: from, ...sent.days && { plan_json: { list: sent.days, map: {} } } },
       key: key.value,
