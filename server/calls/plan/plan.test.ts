@@ -337,6 +337,10 @@ it('a photo from the days of a locked plan is its cover for readers alone, one t
     await takeOut()
     expect(await seen('nobody')).toEqual([cover, cover, cover])
   }
+  // Of a private plan, who has left sees none that was chosen since.
+  await ask('author', 'plan/Plan editPlan', { model: { id: plan_id, show_status: 'self' } })
+  await tellOfDebts(server.db, plan_id, ids.stranger)
+  expect((await ask('stranger', 'notify/Log getList', {})).data).toMatchObject([{ image: instead }])
 })
 
 it('has no cover from elsewhere, and is saved all the same', async () => {

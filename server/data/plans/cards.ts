@@ -43,9 +43,9 @@ export const isFromDays = sql<boolean>`(${plans.image} = any(${plans.pictures}) 
 /** The landscape that a plan has where its cover isn't for others. */
 export const landscape = sql<string>`${CHANCE_COVER}::text || ${plans.id} || '.svg'`
 
-/** What stands in a plan's days is for its readers, also where a photo of them has become its cover. */
+/** What stands in a plan's days is for its readers, also where a photo of them has become its cover. So is all of a private plan: who has left it still hears of his money. */
 export function coverFor(me: Reader) {
-  return sql<string>`case when not ${isFromDays} or ${mayRead(me)} then ${plans.image} else ${landscape} end`
+  return sql<string>`case when (${plans.showStatus} <> 'self' and not ${isFromDays}) or ${mayRead(me)} then ${plans.image} else ${landscape} end`
 }
 
 /** Everything that a card shows, for every list of plans. */
