@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import type { TestServer } from '../../../server/testing'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { whereFound } from '@/components/search/whereFound'
 import { back, storage } from '@/kit'
 import { places } from '../../../server/data/schema/place'
@@ -74,6 +74,29 @@ it('whoever searches for a place meets it at once, and finds no plans when he as
   await page.until(() => page.find('[role=tab][aria-selected=true]')!.textContent!.includes('地点') && page.text.includes('浙江省-杭州市-西湖区'))
   await page.tap('计划')
   await page.until(() => page.text.includes('暂无搜索内容'))
+})
+
+it('whoever types on before a place is found goes on typing, and finds what he asks for then', async () => {
+  let find = () => {}
+  const isFound = new Promise<void>((resolve) => { find = resolve })
+  const inject = server.app.inject.bind(server.app) as (asked: { url: string }) => unknown
+  const line = vi.spyOn(server.app, 'inject').mockImplementation((async (asked: { url: string }) => {
+    if (asked.url.endsWith('searchUser'))
+      await isFound
+    return inject(asked)
+  }) as never)
+  const page = await mountPage(`/pages/travels/searchList?search=${encodeURIComponent('断桥')}&mode=0`, { server })
+  const type = (value: string) => Object.assign(page.find<HTMLInputElement>('input')!, { value }).dispatchEvent(new Event('input'))
+  await page.until(() => page.text.includes('暂无搜索内容'))
+  type('杭')
+  find()
+  // By then the page has its answer, too.
+  expect(await whereFound('断桥')).toBe('地点')
+  type('杭州')
+  page.find('form')!.dispatchEvent(new Event('submit'))
+  await page.until(() => page.text.includes('杭州三天'))
+  expect(page.path).toBe(`/pages/travels/searchList?search=${encodeURIComponent('杭州')}&mode=0`)
+  line.mockRestore()
 })
 
 it('a prefecture that goes by its short name stands with the plans, and not behind its places', async () => {

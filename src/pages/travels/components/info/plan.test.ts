@@ -79,6 +79,26 @@ it('opens on all days, but a trip under way on today', async () => {
   going.unmount()
 })
 
+it('a day that is read stays the same one when a friend takes out the one before it', async () => {
+  const list = newDays(3).map((one, index) => ({ ...one, name: ['湖边', '山里', '运河'][index]! }))
+  const author = server.as('author')
+  const save = (model: object) => author.call('plan/Plan editPlan', { model: { name: '三天', show_status: 'all', ...model } as never })
+  const plan_id = (await save({ id: -1, plan_json: { list, map: {} } })).data!
+  const page = await mountPage(`/pages/travels/info?id=${plan_id}`, { as: 'stranger', server })
+  await page.until(() => page.find('.day-strip'))
+  const chips = (where: string) => [...page.element.querySelectorAll(`${where} button.day`)] as HTMLElement[]
+  const read = (where: string) => chips(where).filter(chip => chip.matches('[aria-pressed=true]')).map(chip => chip.textContent!.trim())
+  chips('.plan-pane')[2]!.click()
+  await page.tap('地图')
+  await page.until(() => chips('.reader-map').length)
+  chips('.reader-map')[3]!.click()
+  await save({ id: plan_id, plan_json: { list: list.slice(1), map: {} } })
+  await page.tap('计划')
+  await page.until(() => chips('.plan-pane').length === 3)
+  expect([read('.plan-pane'), read('.reader-map')]).toEqual([['山里第1天'], ['运河第2天']])
+  page.unmount()
+})
+
 it('keeps a tick over the days and the next visit', async () => {
   const page = await open('stranger')
   const box = () => page.find('[role=checkbox]')
