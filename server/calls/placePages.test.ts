@@ -2,7 +2,7 @@ import type { TestServer } from '../testing'
 import { DEFAULT_PLACE_IMAGE } from '@contract/records/plan'
 import { beforeAll, expect, it } from 'vitest'
 import { closeAccount } from '../data/people/closing'
-import { checkIns, places } from '../data/schema/place'
+import { checkIns, introductions, places } from '../data/schema/place'
 import { topUp } from '../seed/topUp'
 import { freshServer } from '../testing'
 
@@ -52,6 +52,21 @@ it('lists what visitors say by season, and lets them change what is their own al
   expect(await data(other.call('map.location.comment.Info getHotComment', { location_id: lake }))).toMatchObject([{ id: said, like_number: 1, is_like: 1 }, {}])
   await data(me.call('map.location.comment.Info deleteComment', { id: said }))
   expect(await data(me.call('map.location.comment.Info myLocationComment', { location_id: lake }))).toEqual([])
+})
+
+it('a visit or introduction that was deleted after its answer was lost isn\'t said to be there when it is sent again, and comes back with other words', async () => {
+  const me = server.as('阿雨')
+  const key = 'its-answer-was-lost'
+  const say = (content: string) => me.call('map.location.comment.Info addComment', { ...visit(5, content), key })
+  const write = (content: string) => me.call('map.location.Amend editData', { model: { location_id: lake, content, id: '' }, key })
+  await data(me.call('map.location.comment.Info deleteComment', { id: await data(say('雨天')) }))
+  await data(me.call('map.location.Amend remove', { id: await data(write('雨天')) }))
+  for (const send of [say, write])
+    expect([await send('雨天'), await send('雨天也好看')].map(({ code }) => code)).toEqual([0, 1])
+  for (const list of ['map.location.comment.Info myLocationComment', 'map.location.Amend getMyLog'] as const)
+    expect(await data<object[]>(me.call(list, { location_id: lake }))).toMatchObject([{ content: '雨天也好看' }])
+  await server.db.delete(checkIns)
+  await server.db.delete(introductions)
 })
 
 it('takes no pictures of other servers for a visit, and none that is still to come', async () => {

@@ -17,7 +17,10 @@ export const mapAmendHandlers: Handlers<typeof mapAmendCalls> = {
     if (model.id)
       return await changeIntroduction(db, me.id, model.id, content) ? ok(model.id, '提交成功') : refuse('记录不存在')
     const id = await introduce(db, me.id, model.location_id, content, key)
-    return id ? ok(id, '提交成功') : refuse('地点不存在')
+    if (!id)
+      return refuse('地点不存在')
+    // Its answer was lost, and he has deleted it since: what he has of it on his phone stays there.
+    return await readIntroduction(db, id) ? ok(id, '提交成功') : refuse('这段介绍已被你删除。修改后可以重新提交')
   }),
   'map.location.Amend getLogInfo': async ({ db }, { id }) => {
     const introduction = await readIntroduction(db, id)

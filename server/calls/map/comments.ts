@@ -1,7 +1,7 @@
 import type { mapCommentCalls } from '@contract/calls/map/comments'
 import type { Handlers } from '../handler'
 import { countSeasons, hotPlaceComments, likeCheckIn, listPlaceComments, ownPlaceComments } from '../../data/places/comments'
-import { checkIn, listVisits, moveVisit, removeVisit, tagsOfPlace } from '../../data/places/visits'
+import { checkIn, hasVisit, listVisits, moveVisit, removeVisit, tagsOfPlace } from '../../data/places/visits'
 import { isOwnPicture } from '../../services/bucket'
 import { ok, ownRows, refuse, signedIn } from '../handler'
 import { isTooFast, tooFast } from '../pace'
@@ -29,7 +29,10 @@ export const mapCommentHandlers: Handlers<typeof mapCommentCalls> = {
     if (await isTooFast({ db, me }, 'visit'))
       return tooFast
     const id = await checkIn(db, me.id, { ...comment, visitedAt: sign_time ? toDate(sign_time) : new Date() }, key)
-    return id ? ok(id, '打卡成功') : refuse('地点不存在')
+    if (!id)
+      return refuse('地点不存在')
+    // Its answer was lost, and he has deleted it since: what he has of it on his phone stays there.
+    return await hasVisit(db, me.id, id) ? ok(id, '打卡成功') : refuse('这次打卡已被你删除。修改后可以重新提交')
   }),
   'map.location.comment.Info deleteComment': signedIn(async ({ db, me }, { id }) => await removeVisit(db, me.id, id) ? ok(true, '删除成功') : gone),
   'map.location.comment.Info editSignTime': signedIn(async ({ db, me }, { id, sign_time }) => {

@@ -38,3 +38,15 @@ it('what two members change of a shared material comes together', async () => {
   expect(await mei.call('plan/material/Cache editData', { plan_id, id, from: seen, components_json: { ...seen, link: seen.link.slice(0, 2) } })).toMatchObject({ code: 1 })
   expect((await stored()).link).toHaveLength(2)
 })
+
+it('whoever changes a material again after a lost answer isn\'t asked about his own words, and what he has taken out stays out', async () => {
+  const mei = (await freshServer()).as('mei')
+  const list = async () => (await mei.call('plan/material/Oneself getList', { group_id: 0 })).data!
+  const checklist = (title: string, ...names: string[]) => ({ ...blankValue('inventory'), title, list: names.map(name => ({ name, isOk: false })) })
+  const id = (await mei.call('plan/material/Oneself addData', { group_id: 0, components_type: 'inventory', components_json: newItem(checklist('带上', '雨伞')) })).data!
+  const from = (await list()).find(material => material.id === id)!.components_json
+  const change = (value: ReturnType<typeof checklist>) => mei.call('plan/material/Oneself editData', { id, group_id: 0, from, components_json: { ...from, value } as typeof from, key: 'its-answer-was-lost' })
+  expect(await change(checklist('海边带上', '雨伞', '泳衣'))).toMatchObject({ code: 1 })
+  expect(await change(checklist('山里带上', '雨伞'))).toMatchObject({ code: 1 })
+  expect((await list()).find(material => material.id === id)).toMatchObject({ components_json: { value: { title: '山里带上', list: [{ name: '雨伞' }] } } })
+})

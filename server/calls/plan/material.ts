@@ -51,8 +51,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
     return id ? ok(id, '添加成功') : noGroup
   }),
 
-  'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json, from }) =>
-    changed(await changeMaterial(db, me.id, { userId: me.id }, id, components_json, from))),
+  'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json, from, key }) =>
+    changed(await changeMaterial(db, me.id, { userId: me.id }, id, components_json, { from, key }))),
 
   'plan/material/Oneself removeData': signedIn(async ({ db, me }, { id }) =>
     await removeMaterial(db, { userId: me.id }, id) ? ok(true, '删除成功') : gone),
@@ -63,8 +63,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json }) =>
     ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),
 
-  'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, id, components_json, from }) =>
-    changed(await changeMaterial(db, me.id, { planId: plan_id }, id, components_json, from)))),
+  'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, id, components_json, from, key }) =>
+    changed(await changeMaterial(db, me.id, { planId: plan_id }, id, components_json, { from, key })))),
 
   'plan/material/Cache removeData': signedIn(onPlan(isMember, outsider, async ({ db }, { plan_id, id }) =>
     await removeMaterial(db, { planId: plan_id }, id) ? ok(true, '删除成功') : gone)),

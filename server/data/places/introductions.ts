@@ -40,7 +40,7 @@ export async function latestIntroduction(db: Database, placeId: number): Promise
 
 /** Keeps a new text; the same one sent again is no second. Nothing when there is no such place. */
 export async function introduce(db: Database, userId: number, placeId: number, content: string, key?: string): Promise<number | undefined> {
-  return once<number | undefined>(db, { userId, kind: 'introduction', key, content: { placeId, content } }, async (tx) => {
+  async function add(tx: Database) {
     await lock(tx, `introductions of ${userId}`)
     if (!await tx.$count(places, eq(places.id, placeId)))
       return undefined
@@ -49,7 +49,8 @@ export async function introduce(db: Database, userId: number, placeId: number, c
       return last.id
     const [row] = await tx.insert(introductions).values({ userId, placeId, content }).returning({ id: introductions.id })
     return row!.id
-  }, async (tx, id) => await changeIntroduction(tx, userId, id!, content) ? id : undefined)
+  }
+  return once(db, { userId, kind: 'introduction', key, content: { placeId, content } }, add, async (tx, first) => await changeIntroduction(tx, userId, first, content) ? first : add(tx))
 }
 
 const isOwn = (userId: number, id: number) => and(eq(introductions.id, id), eq(introductions.userId, userId))

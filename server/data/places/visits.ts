@@ -16,15 +16,18 @@ export async function checkIn(db: Database, userId: number, { location_id: place
   if (!await db.$count(places, eq(places.id, placeId)))
     return undefined
   const values = { ...visit, placeId, tags }
-  return once<number | undefined>(db, { userId, kind: 'visit', key, content: values }, async (tx) => {
+  async function add(tx: Database) {
     const [added] = await tx.insert(checkIns).values({ ...values, userId }).returning({ id: checkIns.id })
     await reward(tx, userId, 'visit')
     return added!.id
-  }, async (tx, first) => {
+  }
+  return once(db, { userId, kind: 'visit', key, content: values }, add, async (tx, first) => {
     const [changed] = await tx.update(checkIns).set(values).where(isOwn(userId, first)).returning({ id: checkIns.id })
-    return changed?.id
+    return changed?.id ?? add(tx)
   })
 }
+
+export const hasVisit = async (db: Database, userId: number, id: number) => await db.$count(checkIns, isOwn(userId, id)) > 0
 
 /** What visitors say of a place most. */
 export async function tagsOfPlace(db: Database, placeId: number): Promise<string[]> {

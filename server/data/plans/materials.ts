@@ -6,6 +6,7 @@ import { Buffer } from 'node:buffer'
 import { isSame, readItem } from '@contract/records/plan'
 import { mergeItems } from '@contract/records/plan/merge'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
+import { isOvertaken } from '../overtaken'
 import { materialGroups, materials } from '../schema/material'
 import { users } from '../schema/user'
 import { containing } from '../search'
@@ -94,9 +95,9 @@ async function insertMaterial(db: Database, owner: { userId: number, groupId?: n
 
 /**
  * `from` is what it was made from: it comes together with what others have changed since, as in a plan. Where both have
- * changed the same, nothing is stored, and `newer` is what stands there now.
+ * changed the same, nothing is stored, and `newer` is what stands there now. What came before under its `key` is its writer's own.
  */
-export function changeMaterial(db: Database, me: number, owner: Owner, id: number, item: object, from?: object): Promise<{ newer?: PlanItemRecord } | undefined> {
+export function changeMaterial(db: Database, me: number, owner: Owner, id: number, item: object, { from, key }: { from?: object, key?: string } = {}): Promise<{ newer?: PlanItemRecord } | undefined> {
   const isIt = and(eq(materials.id, id), ownedBy(owner))
   return db.transaction(async (tx) => {
     const [stored] = await tx.select(fields).from(materials).where(isIt).for('update')
@@ -105,8 +106,9 @@ export function changeMaterial(db: Database, me: number, owner: Owner, id: numbe
     const [base, mine] = [from, item].map(item => readItem(item, String(id)))
     // As he sees it: he has changed no more than that.
     const theirs = (await toRecords(tx, me, [stored]))[0]!.components_json
-    const merged = from ? mergeItems(base!, mine!, theirs!) : item
-    if (from && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
+    const isShared = !!from && await isOvertaken(tx, me, { from: { item: base }, key }, { item: mine }, { item: theirs })
+    const merged = isShared ? mergeItems(base!, mine!, theirs!) : item
+    if (isShared && !isSame(merged, mergeItems(base!, mine!, theirs!, 'theirs')))
       return { newer: theirs! }
     await tx.update(materials).set({ item: JSON.stringify(merged) }).where(isIt)
     return {}

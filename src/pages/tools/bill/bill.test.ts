@@ -542,3 +542,27 @@ it('finds the address of what was noted without a line when it goes out, and non
   await page.tap('确定')
   await page.until(() => page.find('[aria-label="地点：未设置"]'))
 })
+
+it('an expense that is typed hours after its form was opened tells of then, and of where the phone is by then', async () => {
+  const coords = { latitude: 30.25, longitude: 120.15 }
+  const getCurrentPosition = (found: (place: GeolocationPosition) => void) => found({ coords } as GeolocationPosition)
+  const geolocation = vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
+  // It stays this day, wherever the phone is.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(9) })
+  onTestFinished(() => {
+    geolocation.mockRestore()
+    vi.useRealTimers()
+  })
+  const page = await open(`/pages/tools/bill/edit?plan_id=${plan_id}`)
+  const place = () => page.find('[aria-label^="地点："]:not([aria-label$="未设置"])')?.getAttribute('aria-label')
+  await page.until(place, 'the place')
+  const before = place()
+  vi.setSystemTime(new Date().setHours(13))
+  coords.latitude = 39.91
+  coords.longitude = 116.4
+  await page.sleep()
+  await page.until(() => place() !== before, 'the new place')
+  await page.tap('8')
+  await page.tap('完成')
+  await expect.poll(async () => (await bills()).find(({ price }) => price === 8)).toMatchObject({ province_name: '北京市', pay_time_text: expect.stringContaining(' 13:') })
+})
