@@ -35,7 +35,7 @@ function yuanIn(text: string, ways: readonly string[]): number | undefined {
 }
 
 /** 酒店每晚200-300, 300元一晚 and 人均100的火锅 tell what a part of the trip may cost, and not the whole. */
-const forParts = /(?<![含括加上连])(?:(?:酒店|民宿|宾馆|客栈|住宿|房[间费价]|每[晚夜顿餐]|[机车船门]票|打车|停车)(?:的?预算)?[^，。,\n\d均算共人]{0,8}|(?:餐厅?|饭)人均)(?:\d+\s*[-~～到至]\s*)?\d{2,3}(?!\d)[元块]?|人均\d{2,3}[元块]?(?:以[内下]|左右)?的(?!预算)|\d{2,5}[元块]?(?:以[内下]|左右)?[/每一][晚夜]/g
+const forParts = /(?<![含括加上连])(?:(?:酒店|民宿|宾馆|客栈|住宿|房[间费价]|每[晚夜顿餐]|[机车船门]票|打车|停车)(?:的?预算)?[^，。,\n\d均算共人]{0,8}|(?:餐厅?|饭)人均)(?:\d+\s*[-~～到至]\s*)?\d{2,3}(?!\d)[元块]?|人均\d{2,3}[元块]?(?:以[内下]|左右)?的(?![^，。,]{0,6}(?:预算|[行游玩天]))|\d{2,5}[元块]?(?:以[内下]|左右)?[/每一][晚夜]/g
 
 export function readPurse(given: string, people: number, days = 1): Purse {
   const text = given.replace(forParts, '')

@@ -184,6 +184,7 @@ it.each([
   ['住4晚，1万左右', 10_000],
   ['两个人，酒店300元一晚', undefined],
   ['想吃人均100左右的火锅，门票50元以内', undefined],
+  ['两个人，人均800的行程', 1600],
   ['酒店每晚200-300元，预算3000', 3000],
   ['住一晚预算800', 800],
 ])('budget: %s', (text, yuan) => expect(readWish(text, summer).purse.budget).toBe(yuan))
