@@ -41,8 +41,8 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
 const nextTime = new RegExp(`${partOfDay}?\\d{1,2}(?:[:：]\\d{2}|点半?) *$`)
 
-/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞. */
-const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
+/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞; 130+80 is a price. */
+const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞]|[＋+](?! ?\d)|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
