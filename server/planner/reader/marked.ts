@@ -121,8 +121,10 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       around.count = day - around.day
     if (!known)
       sections.push(last)
-    // 时间：5.1-5.3 is a heading where each of them has its own.
-    else if ((mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
+    // 5.1-5.3 杭州+乌镇 is a heading where each of them has its own.
+    else if (last.count > mark.count && openers.size > last.count)
+      opening.lines.push(...last.lines.splice(0))
+    if (known && (mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
       Object.assign(last, { count: mark.count, date: last.count > mark.count ? undefined : last.date })
     if (hasDate && !last.date?.includes(bare(mark.name)))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name

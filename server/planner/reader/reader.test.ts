@@ -73,6 +73,7 @@ it.each([
   ['prices right behind their places', '故宫60天坛15颐和园30', ['故宫博物院（60） 天坛公园（15） 颐和园（30）']],
   ['numbered days that end with a dish', '厦门两天\n一、鼓浪屿 沙茶面\n二、南普陀寺', ['鼓浪屿 沙茶面', '南普陀寺']],
   ['prices that are added up', '2号 法喜寺，45+30+10，龙井村喝茶88\n3号 宋城', ['“2号” 法喜寺（45+30+10） 龙井村（喝茶88）', '“3号” 杭州宋城']],
+  ['a headline with the dates and places of the trip', '5.1-5.2 杭州西湖2人\n5.1【周六】河坊街\n5.2【周日】灵隐寺', ['“杭州西湖2人” “5.1【周六】” 清河坊历史街区', '“5.2【周日】” 灵隐寺']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['“6.1-6.2” 龙门石窟', '关林', '“6.3-6.4” 西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
