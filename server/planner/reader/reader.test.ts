@@ -74,6 +74,8 @@ it.each([
   ['numbered days that end with a dish', '厦门两天\n一、鼓浪屿 沙茶面\n二、南普陀寺', ['鼓浪屿 沙茶面', '南普陀寺']],
   ['prices that are added up', '2号 法喜寺，45+30+10，龙井村喝茶88\n3号 宋城', ['“2号” 法喜寺（45+30+10） 龙井村（喝茶88）', '“3号” 杭州宋城']],
   ['a headline with the dates and places of the trip', '5.1-5.2 杭州西湖2人\n5.1【周六】河坊街\n5.2【周日】灵隐寺', ['“杭州西湖2人” “5.1【周六】” 清河坊历史街区', '“5.2【周日】” 灵隐寺']],
+  ['a list to the end', '1.故宫\n2.天坛\n3.颐和园', ['故宫博物院 天坛公园 颐和园']],
+  ['a place above one that was left out', 'D1 武侯祠\n锦里没去成\nD2 杜甫草堂', ['武侯祠博物馆 “锦里没去成”', '杜甫草堂博物馆']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['“6.1-6.2” 龙门石窟', '关林', '“6.3-6.4” 西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
