@@ -150,3 +150,31 @@ it('a ticket that was put into a private plan isn\'t shown to others, to whom a 
   expect([await send(), await stored(), await send(), await stored()]).toEqual([false, 0, true, 1])
   expect(asked).toEqual([expect.stringContaining('票根'), expect.stringContaining('票根')])
 })
+
+it('what was taken out again stays out when its save comes late, and the answer to the one before was lost', async () => {
+  const server = await freshServer()
+  const { call } = server.as('an')
+  kit.storage.set('token', await server.tokenOf('an'))
+  const { data: id } = await call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
+  const read = async (): Promise<any> => ({ ...blankPlan(), ...(await call('plan/Plan getData', { plan_id: id! })).data })
+  const late: (() => Promise<unknown>)[] = []
+  connect({ ...server, app: { inject: async (request: { url: string }) => {
+    const sent = structuredClone(request)
+    if (request.url.includes('editPlan') && late.push(() => server.app.inject(sent)) <= 2)
+      throw new Error('no line')
+    return server.app.inject(request)
+  } } } as unknown as TestServer)
+  const editor = createEditor()
+  const { send } = useSaving(editor, { readNewest: read })
+  editor.open(await read())
+  editor.changeHead({ name: '海边' })
+  const answers = [await send()]
+  const { value: days } = editor.days
+  editor.edit(days => insertItems(days, { day: days[0]!.temp_id }, [item('一')]))
+  answers.push(await send())
+  await late[0]!()
+  editor.edit(() => days)
+  answers.push(await send())
+  await late[1]!()
+  expect([answers, textOf((await read()).plan_json.list)]).toEqual([[false, false, true], ''])
+})
