@@ -54,18 +54,25 @@ function describe(clashes: Clash[], mine: Days, theirs: Days): string {
   return [...named.slice(0, MOST_NAMED), ...named.length > MOST_NAMED ? [`等${named.length}处`] : []].join('\n')
 }
 
+const itemsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)])
+const ticketsIn = (days: Days) => itemsIn(days).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])
+const idsIn = (days: Days) => new Set([...days, ...itemsIn(days)].map(({ temp_id }) => temp_id))
+
 /**
  * The days from which both sides go on: the stored ones that the own were made from, or the last ones that were sent
- * without an answer, when all that they changed has arrived. Of a new plan, the first are the likeliest: then the line was lost.
+ * without an answer, when they have arrived: something that came with them stands there, whatever others have made of it
+ * since, or all that they changed. Of a new plan, the first are the likeliest: then the line was lost.
  */
 function beginningOf({ base, unanswered = [] }: Beginning, theirs: Days): Days {
+  const there = idsIn(theirs)
   return unanswered.reduce((from, later) => {
+    const known = idsIn(from)
+    if ([...idsIn(later)].some(id => there.has(id) && !known.has(id)))
+      return later
     const { days, clashes } = mergeDays(from, later, theirs)
     return !clashes.length && isSame(days, theirs) ? later : from
   }, base ?? unanswered[0] ?? [])
 }
-
-const ticketsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)]).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])
 
 /** They name their travellers, and may have been put in while nobody else read the plan. */
 async function mayShowTickets([from, mine, theirs]: Versions): Promise<boolean> {
