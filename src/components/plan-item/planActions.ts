@@ -12,7 +12,7 @@ export interface PlanAction {
 
 /** Deletes a plan, or leaves it to those who travel in it. */
 export const deletion = {
-  question: { content: '有其他成员的计划会留给他们，其余的将无法恢复，确定删除吗？', confirmText: '删除', danger: true },
+  question: { content: '有其他成员或付费购买者的计划会留给他们，其余的将无法恢复，确定删除吗？', confirmText: '删除', danger: true },
   async send(plan_id: number, showError?: boolean) {
     const reply = await api.loginPost('plan/Plan', 'removePlan', { plan_id }, showError)
     if (reply.code === 1)

@@ -82,6 +82,8 @@ it('changes who may see the plan, and nothing else of it', async () => {
   await call('author')('plan/Plan removePlan', { plan_id: id })
   await page.tap('访问权限')
   await page.tap('仅自己可见')
+  // What somebody has paid for stays open to him.
+  expect(page.text).toContain('付费购买过的人仍能查看')
   await page.tap('确定')
   await page.until(() => page.dialogs.includes('您没有权限修改该计划'), 'the refusal')
   expect(page.find('.access')!.textContent).toContain('仅密码')
