@@ -2,6 +2,7 @@ import type { Database } from './database'
 import process from 'node:process'
 import { setTimeout as pause } from 'node:timers/promises'
 import { nowhere } from '@contract/records/place'
+import { newDays } from '@contract/records/plan'
 import { sql } from 'drizzle-orm'
 import { expect, it } from 'vitest'
 import { freshDatabase } from '../testing/freshDatabase'
@@ -19,7 +20,7 @@ import { addDiaryPost } from './plans/diarySave'
 import { addMember } from './plans/members'
 import { seeChat } from './plans/news'
 import { openOrder, settleOrder } from './plans/orders'
-import { copyPlan, createPlan, readPlan, removePlan } from './plans/plans'
+import { copyPlan, createPlan, readPlan, removePlan, savePlan } from './plans/plans'
 import { plans } from './schema/plan'
 import { attempts, users } from './schema/user'
 
@@ -109,6 +110,20 @@ it.runIf(process.env.DATABASE_URL)('who pays for a plan while its author removes
   })
   await paying
   expect((await db.select({ money: users.money }).from(users).orderBy(users.id)).map(({ money }) => Number(money))).toEqual([0, 0, 9.9])
+})
+
+it.runIf(process.env.DATABASE_URL)('who saves a trip while it becomes his has room for it', async () => {
+  const { db } = await freshDatabase()
+  const [author, friend] = (await db.insert(users).values([{}, {}]).returning()).map(({ id }) => id) as [number, number]
+  const planId = await createPlan(db, author, { name: '湖边' })
+  await addMember(db, planId, friend)
+  let saving: ReturnType<typeof savePlan> | undefined
+  await db.transaction(async (tx) => {
+    await removePlan(tx, author, planId)
+    saving = savePlan(db, friend, planId, { plan_json: { list: newDays(2), map: {} } })
+    await pause(200)
+  })
+  expect(await saving).toBe(true)
 })
 
 it.runIf(process.env.DATABASE_URL)('a reply to a comment that goes meanwhile is refused', async () => {

@@ -7,9 +7,9 @@ import { plans } from '../schema/plan'
 /** In bytes, for the days of all plans of one author: more than a thousand long trips. */
 const ROOM = 200_000_000
 
-/** Whether a plan's days may take so many bytes. They may always shrink. */
+/** Whether a plan's days may take so many bytes. They may always shrink. Whoever becomes its author in this moment had none before. */
 export function hasRoomFor(bytes: number): SQL<boolean> {
-  const taken = sql`(select sum(octet_length(own.content)) from ${plans} as own where own.user_id = ${plans.userId})`
+  const taken = sql`(select coalesce(sum(octet_length(own.content)), 0) from ${plans} as own where own.user_id = ${plans.userId})`
   return sql<boolean>`case when ${bytes} <= octet_length(${plans.content}) then true else ${taken} - octet_length(${plans.content}) + ${bytes} <= ${ROOM} end`
 }
 
