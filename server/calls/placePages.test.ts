@@ -69,6 +69,15 @@ it('a visit or introduction that was deleted after its answer was lost isn\'t sa
   await server.db.delete(introductions)
 })
 
+it('whoever brings back his introduction after somebody else has replaced it sees it at the place again, and has it once', async () => {
+  const [mine, his] = ['湖边有三条长堤', '便宜民宿加微信']
+  for (const [who, content] of [['阿雨', mine], ['阿山', his], ['阿雨', mine]] as const)
+    await data(server.as(who).call('map.location.Amend editData', { model: { location_id: lake, content, id: '' }, key: crypto.randomUUID() }))
+  expect(await data<object>(server.as('阿山').call('map/Location getInfo', { id: lake }))).toMatchObject({ content: mine })
+  expect(await data<object[]>(server.as('阿雨').call('map.location.Amend getMyLog', { location_id: lake }))).toHaveLength(1)
+  await server.db.delete(introductions)
+})
+
 it('takes no pictures of other servers for a visit, and none that is still to come', async () => {
   const { model } = visit(5)
   expect(await server.as('阿山').call('map.location.comment.Info addComment', visit(5, '', Date.now() / 1000 + 86_400))).toMatchObject({ code: 0, msg: '打卡时间不能晚于现在' })
