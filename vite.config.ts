@@ -61,6 +61,8 @@ export default defineConfig({
     // It may also miss a moment that a person would not: a fault fails twice.
     retry: 1,
     expect: { poll: { timeout: 20_000 } },
+    // What a page still waits for when the last test of its file is over finds no browser any more.
+    onUnhandledError: ({ message }) => !/^(?:document|window|navigator|location|localStorage) is not defined$/.test(message),
     server: { deps: { inline: ['vant'] } },
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'] } },

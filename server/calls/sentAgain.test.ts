@@ -7,7 +7,7 @@ import { freshServer } from '../testing'
 
 let server: TestServer
 /** Where lin was, whose plan he copies, and to whom he writes. */
-let [placeId, planId, mei, yansPlan] = [0, 0, 0, 0]
+let [placeId, planId, mei, yansPlan, yansWords, yansMedal] = [0, 0, 0, 0, 0, 0]
 
 beforeAll(async () => {
   server = await freshServer()
@@ -15,6 +15,8 @@ beforeAll(async () => {
   planId = (await server.as('mei').call('plan/Plan editPlan', { model: { id: -1, name: '湖边', show_status: 'all', copy_group: 'all', plan_json: { list: newDays(1), map: {} } } })).data!
   mei = (await server.as('mei').call('user/Info getUserIndexInfoSelf', {})).data!.id
   yansPlan = (await server.as('yan').call('plan/Plan editPlan', { model: { id: -1, name: '山里' } })).data!
+  yansWords = (await server.as('yan').call('map.location.Amend editData', { model: { location_id: placeId, content: '茶', id: '' } })).data!
+  yansMedal = (await server.as('yan').call('medal/Suggest editData', { model: { id: '', name: '等雾人', note: '茶', kyes: '雾', images: [] } })).data!
 })
 
 const key = 'one-and-the-same'
@@ -94,8 +96,16 @@ it.each(Object.entries(formsAndPlans))('a line that was dead brings an older %s 
 it.each(Object.entries({
   ...formsAndPlans,
   'name of a plan': [
-    (yan, name) => yan.call('plan/Plan editPlan', { model: { id: yansPlan, name, version: 1 }, key }),
+    (yan, name) => yan.call('plan/Plan editPlan', { model: { id: yansPlan, name, version: 1 }, key: 'another-plan' }),
     async yan => (await yan.call('plan/Plan getMyList', {})).data?.map(({ name }) => name),
+  ],
+  'change of an introduction': [
+    (yan, content) => yan.call('map.location.Amend editData', { model: { location_id: placeId, content, id: yansWords }, key: 'another-introduction' }),
+    async yan => (await yan.call('map.location.Amend getMyLog', { location_id: placeId })).data?.map(({ content }) => content),
+  ],
+  'change of a medal': [
+    (yan, note) => yan.call('medal/Suggest editData', { model: { id: yansMedal, name: '等雾人', note, kyes: '雾', images: [] }, key: 'another-medal' }),
+    async yan => (await yan.call('medal/Suggest getList', {})).data?.map(({ note }) => note),
   ],
   'nickname': [
     (yan, value) => yan.call('user/Info changeUserInfo', { mode: 'nickname', value, key }),

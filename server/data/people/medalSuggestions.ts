@@ -32,7 +32,7 @@ export async function saveSuggestion(db: Database, userId: number, { id, kyes: k
   const change = async (tx: Database, stored: number) =>
     (await tx.update(medalSuggestions).set(values).where(and(isOwn(userId, stored), eq(medalSuggestions.state, 0))).returning({ id: medalSuggestions.id }))[0]?.id
   if (id)
-    return change(db, id)
+    return db.transaction(tx => change(tx, id))
   return once(db, { userId, kind: 'medal', key, content: values }, async (tx) => {
     const [added] = await tx.insert(medalSuggestions).values({ ...values, userId }).returning({ id: medalSuggestions.id })
     return added?.id

@@ -57,8 +57,8 @@ export async function introduce(db: Database, userId: number, placeId: number, c
 const isOwn = (userId: number, id: number) => and(eq(introductions.id, id), eq(introductions.userId, userId))
 
 /** What somebody changed counts as written now. */
-export async function changeIntroduction(db: Database, userId: number, id: number, content: string): Promise<boolean> {
-  return (await db.update(introductions).set({ content, writtenAt: sql`now()` }).where(isOwn(userId, id)).returning({ id: introductions.id })).length > 0
+export function changeIntroduction(db: Database, userId: number, id: number, content: string): Promise<boolean> {
+  return db.transaction(async tx => (await tx.update(introductions).set({ content, writtenAt: sql`now()` }).where(isOwn(userId, id)).returning({ id: introductions.id })).length > 0)
 }
 
 export async function removeIntroduction(db: Database, userId: number, id: number): Promise<boolean> {

@@ -81,3 +81,14 @@ it('what is published while the records are read stays, also in a table that was
   expect(await lookAfter(0)).toEqual(['plan', 'mood', 'route'])
   reading.mockRestore()
 })
+
+it('people wait for one long plan at most while the records are read', async () => {
+  const content = sql`repeat(${`${urlOf('plan')} `}, 30000)`
+  for (let i = 0; i < 2; i++)
+    await db.update(plans).set({ content }).where(eq(plans.id, await createPlan(db, 1, { name: '长' })))
+  const reading = vi.spyOn(db, 'execute')
+  expect(await lookAfter(0)).toContain('plan')
+  const answers = await Promise.all(reading.mock.results.map(({ value }) => value as Promise<{ rows: { files?: string[] }[] }>))
+  expect(Math.max(...answers.map(({ rows }) => rows.filter(({ files }) => files?.length === 30_000).length))).toBe(1)
+  reading.mockRestore()
+})

@@ -26,6 +26,8 @@ const listed = (parts: SQLWrapper[]) => sql.join(parts, sql`, `)
 
 /** The database does nothing else while it reads one part of a table: so long may each of them take, in ms. */
 const PART = 10
+/** After so long, no further row is begun. */
+const LONGEST = 5 * PART
 const MOST_ROWS = 2000
 
 /** What a file is known by, however its address is written: the random part of its name. */
@@ -44,16 +46,22 @@ async function* filesIn(db: Database, { table, key, texts }: Source, since?: str
   const files = sql`array(select found[1] from regexp_matches(concat_ws(' ', ${listed(texts.map(text => sql`${text}::text`))}), ${names}, 'g') found where ${isMeant})`
   let size = 20
   let last: unknown[] | undefined
+  let isOver = false
   do {
     const start = performance.now()
     const after = last && sql`where (${listed(key)}) > (${listed(last.map(value => sql.param(value)))})`
-    const { rows } = await db.execute(sql`select json_build_array(${listed(key)}) as key, ${files} as files from ${table} ${after} order by ${listed(key.map(asc))} limit ${size}`) as unknown as { rows: { key: unknown[], files: string[] }[] }
-    yield rows.flatMap(row => row.files)
-    last = rows.length === size ? rows.at(-1)!.key : undefined
+    // Some plans are thousands of times as long as others: what follows them waits for the next part.
+    const hasTime = size > 1 ? sql`clock_timestamp() < statement_timestamp() + ${`${LONGEST} ms`}::interval` : sql`true`
+    const { rows } = await db.execute(sql`select json_build_array(${listed(key)}) as key, case when ${hasTime} then ${files} end as files from ${table} ${after} order by ${listed(key.map(asc))} limit ${size}`) as unknown as { rows: { key: unknown[], files: string[] | null }[] }
+    const left = rows.findIndex(row => !row.files)
+    const read = left < 0 ? rows : rows.slice(0, left)
+    yield read.flatMap(row => row.files!)
+    last = read.at(-1)?.key ?? last
+    isOver = left < 0 && rows.length < size
     const took = performance.now() - start
     size = Math.min(MOST_ROWS, Math.max(1, Math.round(size * Math.min(4, PART / took))))
     await pause(took)
-  } while (last)
+  } while (!isOver)
 }
 
 /**

@@ -5,7 +5,7 @@ import { partOfDay, weekday } from '../words'
 const ways: { example: string, words: RegExp, plain: string | ((word: string) => string) }[] = [
   { example: '𝐃𝐚𝐲𝟏, ２天, and a blank as wide as a letter', words: /[\u3000\u{1D400}-\u{1D7FF}\uFF10-\uFF19\uFF21-\uFF3A]/giu, plain: sign => sign.normalize('NFKC') },
   { example: '1️⃣, with a sign for its colours', words: /[\uFE0F\u2060]/g, plain: '' },
-  { example: '第一天（1.18 周一，到达）', words: new RegExp(`(?<=(?:第\\s?[一二三四五六七八九十\\d]{1,2}\\s?[天日]|d(?:ay)?\\s?\\d{1,2})\\s*)[（【]((?:\\d{1,2}[./月日号-]|${weekday}|(?:大?年|正月)?初|除夕)[^（）【】:：]{0,16})[）】][：:]?`, 'gi'), plain: ' $1 ' },
+  { example: '第一天（1.18 周一，到达）', words: new RegExp(`(?<=(?:第\\s?[一二三四五六七八九十\\d]{1,2}\\s?[天日]|d(?:ay)?\\s?\\d{1,2}|${weekday}|初[一二三四五六七八九十]|除夕)\\s*)[（【]((?:\\d{1,2}[./月日号-]|${weekday}|(?:大?年|正月)?初|除夕)[^（）【】:：]{0,16})[）】][：:]?`, 'gi'), plain: ' $1 ' },
 ]
 
 /** Many write Chinese with the signs of an English keyboard: 断桥,没人. The comma in 1,200 is none. */

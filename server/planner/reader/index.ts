@@ -67,7 +67,7 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const around = citiesAround(mentions.filter(mention => !refused.includes(mention)))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const read = (lines: readonly string[]) => merge(lines.filter(line => !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
+  const read = (lines: readonly string[]) => merge(lines.filter(line => line.trim() && !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
     const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
     const entries = readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))

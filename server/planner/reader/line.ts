@@ -3,9 +3,9 @@ import type { Dish, Sight } from '../../services/gazetteer/tables'
 import type { LocalNames, Mention, Named } from '../names'
 import { shortName } from '../../services/gazetteer/cities'
 import { findNames } from '../names'
+import { readTimes } from '../times'
 import { partOfDay } from '../words'
 import { splitOutside } from './brackets'
-import { readPrice, readTime } from './facts'
 import { lead, remark, saysMuch, trail } from './remark'
 import { isStruck } from './strokes'
 
@@ -41,8 +41,8 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
 /** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
 const nextTime = new RegExp(`${partOfDay}?\\d{1,2}(?:[:：]\\d{2}|点半?) *$`)
 
-/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞, 雷峰塔40元—16:00灵隐寺. */
-const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞＋+]|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=[\u4E00-\u9FA5）)](?<![点午上晚]) ?)[-—–~]+(?= ?\d{1,2}[:：]\d{2} ?(?:$|[\u4E00-\u9FA5]))|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
+/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞; 130+80 is a price. */
+const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞]|[＋+](?! ?\d)|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -75,8 +75,17 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
   return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
-/** 海蛎煎、沙茶面，人均50: where the writer has figures of his own, no price on record counts beside them. */
-const countsItself = /^[^，]{0,16}(?:，[^，]{0,6})?\d+(?![\d点:：月日号])/
+/** The first time that is told to the hour, in minutes of the day. */
+const readTime = (text: string) => readTimes(text).find(time => !time.isVague)?.minutes
+
+/** Yuan. */
+function readPrice(text: string): number | undefined {
+  const [, named, price = named] = text.match(/(?:门票|票价|人均|花费|[¥￥])\s*(?:[:：]\s*)?(\d{1,5}(?:\.\d{1,2})?)|(\d{1,5}(?:\.\d{1,2})?)\s*(?:元|块|r\b|rmb|RMB)/) ?? []
+  return price === undefined ? undefined : Number(price)
+}
+
+/** 肠粉12, 海蛎煎、沙茶面，人均50: where the writer has figures of his own, no price on record counts beside them. 10分钟, 2份 and 13:30 are none. */
+const ownFigure = /^([^，]{0,16}?(?:，[^，]{0,6}?)?)(?<![\d.:：])(\d{2,4}(?:\.\d{1,2})?|\d(?=[\s，、。；）]|$))(?![\d.:：]|\s?[点时分小公千米里人位路个份号楼层碗根串杯瓶只条斤种家店次折年月日天h])/
 
 /** A stop of its own without a name here. */
 const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
@@ -85,8 +94,10 @@ const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true 
 export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(all, cities, isThere)
-  if (!mentions.length)
-    return stopsIn(line).some(saysMuch) ? ownStops(line, all.length > 0 || isStruck(line)) : [{ kind: 'text', text: line }]
+  if (!mentions.length) {
+    const stops = stopsIn(line).filter(saysMuch)
+    return stops.length > 1 ? stops.map(text => ownStop(text.trim())) : [{ kind: 'text', text: line, isOwn: stops.length > 0 && (all.length > 0 || isStruck(line)) }]
+  }
   const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!
@@ -98,14 +109,17 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const between = parts.length > 1 ? parts[0]! : parts.join('')
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
     const aside = between.match(/^\s*[（(][^）)]*(?=[）)])/)?.[0].length ?? -1
-    const sentence = isLast || parts.length > 1 ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
+    const sentence = isLast || parts.length > 1 || /^\s?\d{2,4}$/.test(between) ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
     const time = readTime(before)
     const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
-    const cut = ownTime < 0 ? sentence : Math.min(sentence, ownTime)
+    // 雷峰塔40元—16:00灵隐寺
+    const cut = ownTime < 0 ? sentence : Math.min(sentence || ownTime, ownTime)
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
-      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (countsItself.test(line.slice(mention.end)) ? 0 : named.dish.price) } })
+      const nextPlace = mentions.find(({ start, named: [one] }) => start > mention.end && one!.kind === 'sight')
+      const [, gap = '', yuan = named.dish.price] = line.slice(mention.end, nextPlace?.start).match(ownFigure) ?? []
+      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (saysMuch(gap) ? 0 : Number(yuan)) } })
       // Hours, prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
       if (time !== undefined || saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
@@ -118,9 +132,4 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
   }
   return entries
-}
-
-function ownStops(line: string, isOwn: boolean): NoteEntry[] {
-  const stops = stopsIn(line).filter(saysMuch)
-  return stops.length > 1 ? stops.map(text => ownStop(text.trim())) : [{ kind: 'text', text: line, isOwn }]
 }

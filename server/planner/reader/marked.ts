@@ -85,11 +85,14 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
   const offsets = offsetsOf(marksOf([...openers]))
   let firstDate: number | undefined
 
+  /** 5.1-5.3 杭州+乌镇, where each of them has its own. */
+  const isHeading = ({ count, lines }: Section) => count > 1 && (openers.size > count || !lines.some(hasStops))
+
   /** Which day begins with the mark, after the last one or with it. */
   function dayBy(mark: Mark, last: Section, isSame: boolean): number {
     const { day, follows, inTurn, fromToday } = mark
     const isSecond = !last.day && (follows || (!inTurn && !hasNames && hasBegun(last.lines, hasStops)))
-    const next = isSecond ? 2 : last.day + (isSame ? 0 : last.count)
+    const next = isSecond ? 2 : last.day + (isSame || (last.date && isHeading(last)) ? 0 : last.count)
     const offset = offsets.get(mark)
     if (offset !== undefined) {
       firstDate ??= next
@@ -121,9 +124,8 @@ export function splitMarked(lines: readonly string[], hasStops: Ask): Section[] 
       around.count = day - around.day
     if (!known)
       sections.push(last)
-    // 时间：5.1-5.3 is a heading where each of them has its own.
-    else if ((mark.day !== undefined || (offsets.has(mark) && last.date)) && !last.lines.some(hasStops))
-      Object.assign(last, { count: mark.count, date: last.count > mark.count ? undefined : last.date })
+    else if (last.count > mark.count && isHeading(last))
+      opening.lines.push(...last.date ? [last.date] : [], ...Object.assign(last, { count: mark.count, date: undefined }).lines.splice(0))
     if (hasDate && !last.date?.includes(bare(mark.name)))
       last.date = last.date ? `${last.date} ${mark.name}` : mark.name
     linesBefore = last.lines.length

@@ -26,7 +26,7 @@ const clear = new RegExp([
 ].join('|'), 'gi')
 
 /** And by the others: after a sentence or a comma, also where somebody is named, 那我周六, but not in 开放时间：周六. */
-const beginning = '(?:^|[。；;！!？～|／\\s，,）】]|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?'
+const beginning = '(?:^|[。；;！!？|／\\s，,）】]|(?<![\\d日号])～|[一二三四五六七八九]、|(?<!时间|闭馆|馆日|开放|日期)[:：])\\s*(?:[那我咱你您他她][\\u4E00-\\u9FA5]?(?<!的)|所以|然后|接着)?'
 const beginsWith = (...opens: Parameters<typeof wordsOf>) => new RegExp(`(?<=${beginning})(?<!(?:入住|离店|退房)\\s*|[\\u4E00-\\u9FA5]\\s(?=\\d日(?:\\s|$)))(?=${wordsOf(...opens)})`, 'gi')
 const doubtful = beginsWith('sentence', 'with stops')
 const chained = beginsWith('in a row')
@@ -55,8 +55,8 @@ function toldBehind(line: string, hasStops: (text: string) => boolean): Told[] {
     // 门源，七月十号去 tells when he goes, 开元寺，D1 which day it is for.
     if (link === '，' && !(isFirst && /^[d第]/i.test(name!)))
       continue
-    // 福鼎 3日 tells how long one is there.
-    if (inBrackets !== /[）】]/.test(end!) || (!isSaid && !inBrackets && (!isLast || /^\d日$/.test(name!))))
+    // 福鼎 3日 and 平潭4日 tell how long one is there.
+    if (inBrackets !== /[）】]/.test(end!) || /^\d日$/.test(isSaid ? whole : inBrackets ? '' : name!) || (!isSaid && !inBrackets && !isLast))
       continue
     const from = found.at(-1)?.end ?? 0
     const startAfter = (signs: string) => Math.max(from, ...[...signs].map(sign => line.lastIndexOf(sign, index - 1) + 1))

@@ -65,8 +65,19 @@ it.each([
   ['dates in brackets behind their days', '第一天（1.18 周一）：天坛\n第二天（1.19 周二 市区）：颐和园', ['“1.18 周一” 天坛公园', '“1.19 周二” 颐和园（市区）']],
   ['days with their dates, first in short and then in full', 'Day1 5.1 周六 西湖\nDay2 5.2 周日 灵隐寺\nDay1 5.1 周六\n晚上断桥\nDay2 5.2 周日\n晚上宋城', ['“5.1 周六” 西湖 断桥残雪（晚上）', '“5.2 周日” 灵隐寺 杭州宋城（晚上）']],
   ['the evening before, with its date', 'D0（2.5 除夕）到杭州\nD1（大年初一 2.6）西湖\nD2 2.7 灵隐寺', ['“2.5 除夕” “到杭州”', '“大年初一 2.6” 西湖', '“2.7” 灵隐寺']],
+  ['places of the day before one goes home', 'DAY 4 | 玉龙雪山\nDAY 5 | 丽江\n束河古镇 黑龙潭\nDAY 6 | 回家', ['玉龙雪山', '“丽江” 束河古镇 黑龙潭公园', '“回家”']],
+  ['a ticket for a day', '1.2 中央大街\n1.3 亚布力滑雪 一日票400\n1.4 太阳岛', ['“1.2” 中央大街', '“1.3” 亚布力滑雪旅游度假区（滑雪 一日票400）', '“1.4” 太阳岛风景区']],
   ['the hour of a meal', '厦门\n9:00 南普陀寺\n12:30 吃沙茶面', ['“厦门” 南普陀寺@9（9:00） 沙茶面 “12:30 吃沙茶面”']],
   ['hours and prices between dashes', '8:00断桥—14:00雷峰塔40元—16:00灵隐寺75元', ['断桥残雪@8（8:00） 雷峰塔@14¥40（14:00，40元） 灵隐寺@16¥75（16:00，75元）']],
+  ['a train from one hour to another', '杭州\nG308 07:25北京西-15:00杭州东，二等座778元\n西湖', ['“杭州\nG308 07:25北京西-15:00杭州东，二等座778元” 西湖']],
+  ['prices right behind their places', '故宫60天坛15颐和园30', ['故宫博物院（60） 天坛公园（15） 颐和园（30）']],
+  ['numbered days that end with a dish', '厦门两天\n一、鼓浪屿 沙茶面\n二、南普陀寺', ['鼓浪屿 沙茶面', '南普陀寺']],
+  ['prices that are added up', '2号 法喜寺，45+30+10，龙井村喝茶88\n3号 宋城', ['“2号” 法喜寺（45+30+10） 龙井村（喝茶88）', '“3号” 杭州宋城']],
+  ['a headline with the dates and places of the trip', '5.1-5.2 杭州西湖2人\n5.1【周六】河坊街\n5.2【周日】灵隐寺', ['“5.1-5.2\n杭州西湖2人” “5.1【周六】” 清河坊历史街区', '“5.2【周日】” 灵隐寺']],
+  ['a list to the end', '1.故宫\n2.天坛\n3.颐和园', ['故宫博物院 天坛公园 颐和园']],
+  ['a place above one that was left out', 'D1 武侯祠\n锦里没去成\nD2 杜甫草堂', ['武侯祠博物馆 “锦里没去成”', '杜甫草堂博物馆']],
+  ['a headline from one date to another', '10月2日～10月3日 山东\n周六（10/2）趵突泉\n周日（10/3）栈桥', ['“10月2日～10月3日\n山东” “周六 10/2” 趵突泉', '“周日 10/3” 栈桥']],
+  ['a headline that tells how long one stays', '福州平潭2日，人均500\n第一天 三坊七巷\n第二天 北港村', ['“福州平潭2日，人均500” 三坊七巷', '北港村']],
   ['dates from one to another', '6.1-6.2 洛阳 龙门石窟、关林\n6.3-6.4 西安 碑林、大雁塔', ['“6.1-6.2” 龙门石窟', '关林', '“6.3-6.4” 西安碑林博物馆', '大雁塔']],
   ['lines, as many as the days', '拉萨三天\n哲蚌寺→色拉寺\n大昭寺→小昭寺\n布达拉宫', ['哲蚌寺 色拉寺', '大昭寺 小昭寺', '布达拉宫']],
   ['one day after the other, without numbers', '厦门，一天鼓浪屿，一天植物园', ['“厦门” 鼓浪屿', '厦门园林植物园']],
@@ -111,6 +122,8 @@ it.each([
   ['姜母鸭、土笋冻，一共花了168', [0, 0]],
   ['海蛎煎30元、沙茶面25元', [30, 25]],
   ['吃海蛎煎，下午2点去沙坡尾', [28]],
+  ['肠粉12双皮奶15.5元', [12, 15.5]],
+  ['吃沙茶面、海蛎煎，走路10分钟，门票35元的菽庄花园', [25, 28]],
 ])('counts no price on record beside what was paid: %s', (meal, prices) => {
   const { days } = readNote(`厦门\n鼓浪屿\n${meal}`)
   expect(days.flat().flatMap(entry => entry.kind === 'dish' ? [entry.dish.price] : [])).toEqual(prices)

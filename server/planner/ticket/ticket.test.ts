@@ -272,6 +272,8 @@ it.each([
   ['您的订单已支付，MU5101航班5月1日08:00虹桥-10:20首都', [undefined]],
   ['支付成功 3U8896 5月1日 08:00虹桥-10:20首都 930元', [930]],
   ['MU2451 5月1日 武汉23:30-昆明01:50+1 票价1200+税50+30', [1280]],
+  ['MU5101 5月1日 08:00虹桥-10:20首都 票面价930.00+民航发展基金50.00+燃油费20.00', [1000]],
+  ['MU5101 5月1日 08:00虹桥-10:20首都 930元+50元+¥20', [1000]],
 ])('no ticket costs what all cost together, or what its change cost: %s', (text, prices) => {
   expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
 })

@@ -13,7 +13,7 @@ const ways: { example: string, words: RegExp, to: string | ((...match: string[])
   { example: 'G 237次', words: /(?<![A-Z\d])([GDCZTKYS]) (?=\d{1,4} ?次)/g, to: '$1' },
   { example: 'DTSTART:20270503T135500, from a calendar', words: /(20\d\d)-?(\d\d)-?(\d\d)T(\d\d):?(\d\d)(?::?\d\d)?/g, to: '$1-$2-$3 $4:$5' },
   { example: '1,050元', words: /(?<=\d),(?=\d{3}(?!\d))/g, to: '' },
-  { example: '票价1200+税50, which is what he paid', words: /(?<![A-Z\d:.])\d{3,5}(?:\.\d{1,2})?元?(?:\+(?:税|机建|燃油|保险)?费?\d{2,3}(?![A-Z\d天日号车:]))+/gi, to: parts => `${parts!.match(/[\d.]+/g)!.reduce((sum, part) => sum + Number(part), 0)}元` },
+  { example: '票价1200+税50, which is what he paid', words: /(?<![A-Z\d:.])\d{3,5}(?:\.\d{1,2})?元?(?:\+(?:税|[机基]建|燃油|保险|民航发展基金)*费?¥?\d{2,3}(?:\.\d{1,2})?元?(?![A-Z\d天日号车:.]))+/gi, to: parts => `${parts!.match(/[\d.]+/g)!.reduce((sum, part) => sum + Number(part), 0)}元` },
   { example: '2026 年 05 月 01 日, from a photo', words: /(?<=\d) +(?=[年月日号车点开]|到(?![达站港 \d]))|(?<=\d *[年月点]) +(?=\d)/g, to: '' },
   { example: '05月0]日, from a photo too', words: /(?<=月\d)[\]|IL]/g, to: '1' },
   { example: '下晝, 聽日, as in Canton', words: /([上下])昼|听日/g, to: (_, half) => half ? `${half}午` : '明日' },

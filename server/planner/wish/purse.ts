@@ -23,7 +23,7 @@ const sum = `(?<sum>${numeral})\\s*(?<unit>[kw万千])?`
 const after = (words: string) => `(?:${words})[^\\d一二两三四五六七八九十，。,\\n]{0,5}(?:\\d+\\s*[-~～到至]\\s*)?${sum}(?!\\s*(?:[天日人个月岁晚号点位]|小时|多?公里))`
 /** 人均1500, 1500一个人, 800/人 */
 const perHead = [after('人均|每人|每个人|一个?人头?[^，。,\\d天晚]{0,3}(?=\\d)|一个?头'), `${sum}\\s*[元块]?\\s*(?:钱|以内)?(?:[/／每]\\s*人|一个?人|pp\\b|per (?:person|head)|each)`]
-const whole = [after('预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了'), `${sum}\\s*(?:元|块|rmb|以内|封顶|打住|(?<=\\d{4}|[kw万千])左右(?!的))`]
+const whole = [after('总预算'), after('预算|花费|费用|总共|一共|控制在|不超过|最多|只有|就剩?|兜里|手[头里]|身上|存了|攒了'), `${sum}\\s*(?:元|块|rmb|以内|封顶|打住|(?<=\\d{4}|[kw万千])左右(?!的))`]
 
 /** By the first of the ways in which the text tells it. */
 function yuanIn(text: string, ways: readonly string[]): number | undefined {
@@ -35,7 +35,7 @@ function yuanIn(text: string, ways: readonly string[]): number | undefined {
 }
 
 /** 酒店每晚200-300, 300元一晚 and 人均100的火锅 tell what a part of the trip may cost, and not the whole. */
-const forParts = /(?<![含括加上连])(?:(?:酒店|民宿|宾馆|客栈|住宿|房[间费价]|每[晚夜顿餐]|[机车船门]票|打车|停车)(?:的?预算)?[^，。,\n\d均算共人]{0,8}|(?:餐厅?|饭)人均)(?:\d+\s*[-~～到至]\s*)?\d{2,3}(?!\d)[元块]?|人均\d{2,3}[元块]?(?:以[内下]|左右)?的(?!预算)|\d{2,5}[元块]?(?:以[内下]|左右)?[/每一][晚夜]/g
+const forParts = /(?<![含括加上连])(?:(?:酒店|民宿|宾馆|客栈|住宿|房[间费价]|每[晚夜顿餐]|[机车船门]票|打车|停车|[包租]车)(?:的?预算)?[^，。,\n\d均算共人]{0,8}|(?:餐厅?|饭)人均)(?:\d+\s*[-~～到至]\s*)?\d{2,3}(?!\d)[元块]?|人均\d{2,3}[元块]?(?:以[内下]|左右)?的(?![^，。,]{0,6}(?:预算|[行游玩天]))|\d{2,5}[元块]?(?:以[内下]|左右)?[/每一][晚夜]/g
 
 export function readPurse(given: string, people: number, days = 1): Purse {
   const text = given.replace(forParts, '')

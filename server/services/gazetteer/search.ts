@@ -70,8 +70,8 @@ function spotOfCity(city: City): Spot {
   }
 }
 
-/** 广州火车站 is 广州站, 昆山高铁南站 昆山南站. */
-const railway = /(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=[东西南北]?站)/g
+/** 广州火车站 is 广州站, 昆山高铁南站 昆山南站, and in 成都 火车南站 成都南站. */
+const railway = /(?:火车|高铁|动车)(?=[东西南北]站)|(?<=[\u4E00-\u9FFF])(?:火车|高铁|动车)(?=站)/g
 /** Any of them. */
 const someStation = /^(?:火车|高铁|动车)站$/
 

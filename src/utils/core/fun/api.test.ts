@@ -283,6 +283,26 @@ describe('without a valid login', () => {
     expect(open()).toEqual(['/pages/index/index', page, '/pages/login/login'])
   })
 
+  it('whose session has ended on the home can sign in when the next page leads him to the login at once', async () => {
+    await endedOn('/pages/index/index', { answer: strangers })
+    await push(page)
+    api.loginSysGo()
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual(['/pages/index/index', page, '/pages/login/login'])
+    const answer = { code: 1, msg: '', data: { token: 'new', user_id: 1 } }
+    setTransport(async () => ({ status: 200, body: answer }))
+    const entered = vi.fn()
+    void api.post('user/Login', 'accountLogin', { account: '13800000001', password: '246810' }).then(entered)
+    await vi.advanceTimersByTimeAsync(600)
+    expect(entered).toHaveBeenCalledWith(answer)
+
+    await api.declineLogin()
+    document.dispatchEvent(new Event('pointerdown'))
+    void list()
+    await vi.advanceTimersByTimeAsync(600)
+    expect(open()).toEqual(['/pages/index/index', page])
+  })
+
   it('who signs out is forgotten here and by the server', async () => {
     const sent = await answering({ code: 1 })
     storage.set('token', 'mine')

@@ -72,6 +72,8 @@ const waiting = new Set<() => void>()
 /** Whoever waits for the user looks whether he is back. */
 function loginClosed() {
   wayBack.take()
+  // He has been asked: what everybody may read is open to him without an account, too.
+  storage.remove('isOver')
   if (!storage.get('token'))
     declined ??= 'there'
   waiting.forEach(goOn => goOn())
@@ -117,12 +119,14 @@ function endQuietly({ token }: Sending) {
  * it. `isWanted` tells that he has asked for what needs him; of what the home asks by itself he hears nothing.
  */
 export async function sendAsUser(call: Sending, isWanted: boolean, user = storage.get('keptFor')): Promise<Reply<unknown>> {
+  const isAtLogin = isOpenLoginPage()
   const reply: Reply<unknown> & OverMark = await send(call)
   // Whoever has the phone by now gets no answer that was meant for another.
   if (user && user !== storage.get('keptFor') && onlyReads(call.name))
     return { code: 401 }
   const isRefused = reply.code === 401
-  const isOver = call.token ? isRefused || reply.isOver : storage.get('isOver')
+  // What signs him in there can't wait until he is.
+  const isOver = call.token ? isRefused || reply.isOver : storage.get('isOver') && !isAtLogin
   if (!(isRefused && isWanted)) {
     const isHome = pages().at(-1)?.route === HOME_PAGE
     if (isOver && isHome)

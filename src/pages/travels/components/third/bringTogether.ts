@@ -12,6 +12,7 @@ type Days = DayStructure[]
 type Beginning = Pick<PlanDraft, 'base' | 'unanswered' | 'baseNote' | 'sentNotes'>
 /** What people write together: the days of a plan, and its introduction. */
 interface Written { days: Days, note: string }
+type Versions = [from: Beginning, mine: Written, theirs: Written & { isOpen?: boolean }]
 
 /** More than these aren't named one by one. */
 const MOST_NAMED = 5
@@ -53,30 +54,41 @@ function describe(clashes: Clash[], mine: Days, theirs: Days): string {
   return [...named.slice(0, MOST_NAMED), ...named.length > MOST_NAMED ? [`等${named.length}处`] : []].join('\n')
 }
 
+const itemsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)])
+const ticketsIn = (days: Days) => itemsIn(days).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])
+const idsIn = (days: Days) => new Set([...days, ...itemsIn(days)].map(({ temp_id }) => temp_id))
+
 /**
  * The days from which both sides go on: the stored ones that the own were made from, or the last ones that were sent
- * without an answer, when all that they changed has arrived. Of a new plan, the first are the likeliest: then the line was lost.
+ * without an answer, when they have arrived: something that came with them stands there, whatever others have made of it
+ * since, or all that they changed. Of a new plan, the first are the likeliest: then the line was lost.
  */
 function beginningOf({ base, unanswered = [] }: Beginning, theirs: Days): Days {
+  const there = idsIn(theirs)
   return unanswered.reduce((from, later) => {
+    const known = idsIn(from)
+    if ([...idsIn(later)].some(id => there.has(id) && !known.has(id)))
+      return later
     const { days, clashes } = mergeDays(from, later, theirs)
     return !clashes.length && isSame(days, theirs) ? later : from
   }, base ?? unanswered[0] ?? [])
 }
 
-const ticketsIn = (days: Days) => days.flatMap(({ componentList }) => componentList).flatMap(item => [item, ...innerItems(item)]).flatMap(({ value }) => value.type === 'traffic' ? value.images : [])
+/** They name their travellers, and may have been put in while nobody else read the plan. */
+async function mayShowTickets([from, mine, theirs]: Versions): Promise<boolean> {
+  const known = theirs.isOpen ? ticketsIn([...beginningOf(from, theirs.days), ...theirs.days]) : []
+  return !theirs.isOpen || ticketsIn(mine.days).every(ticket => known.includes(ticket)) || confirm({ content: '别人也能看到这个计划，新放入的票根可能写着姓名。仍要保存吗？', confirmText: '仍然保存' })
+}
 
 /**
  * What was written here with what somebody else has saved since it was begun. He who asks chooses for what both have
  * changed in different ways; nothing, when he doesn't. Where nothing own is left, the saved days come back themselves.
  */
-export async function bringTogether(versions: () => [from: Beginning, mine: Written, theirs: Written & { isOpen?: boolean }]): Promise<Written | undefined> {
+export async function bringTogether(versions: () => Versions): Promise<Written | undefined> {
+  if (!await mayShowTickets(versions()))
+    return undefined
   const [from, mine, theirs] = versions()
   const base = beginningOf(from, theirs.days)
-  // They name their travellers, and may have been put in while nobody else read the plan.
-  const known = ticketsIn([...base, ...theirs.days])
-  if (theirs.isOpen && !ticketsIn(mine.days).every(ticket => known.includes(ticket)) && !await confirm({ content: '别人也能看到这个计划，新放入的票根可能写着姓名。仍要保存吗？', confirmText: '仍然保存' }))
-    return undefined
   const oldNote = from.sentNotes?.includes(theirs.note) ? theirs.note : from.baseNote ?? ''
   const isNoteOpen = new Set([oldNote, mine.note, theirs.note]).size === 3
 

@@ -15,6 +15,8 @@ import { useSaving } from './useSaving'
 // Somebody edits a plan by random steps. His line loses calls and answers, the app closes, and a friend adds things to the same days.
 
 const asked: string[] = []
+/** What comes into the plan while he is asked, such as a picture that was looked up. */
+let comeIn = () => {}
 vi.mock('@/kit', async original => ({
   ...await original<typeof kit>(),
   /** He takes up what he has left. */
@@ -22,6 +24,7 @@ vi.mock('@/kit', async original => ({
   choose: async ({ content }: { content: string }) => void asked.push(content),
   confirm: async ({ content }: { content: string }) => {
     asked.push(content)
+    comeIn()
     return asked.length > 1
   },
 }))
@@ -147,6 +150,35 @@ it('a ticket that was put into a private plan isn\'t shown to others, to whom a 
   editor.edit(days => insertItems(days, { day: day!.temp_id }, [newItem({ ...blankValue('traffic'), images: ['/static/images/logo.svg'] })]))
   await call('plan/Plan editPlan', { model: { id: id!, show_status: 'all' }, key: 'a friend' })
   const stored = async () => (await read()).plan_json.list[0].componentList.length
-  expect([await send(), await stored(), await send(), await stored()]).toEqual([false, 0, true, 1])
+  comeIn = () => void editor.edit(days => insertItems(days, { day: day!.temp_id }, [item('一')]))
+  expect([await send(), await stored(), await send(), await stored()]).toEqual([false, 0, true, 3])
   expect(asked).toEqual([expect.stringContaining('票根'), expect.stringContaining('票根')])
+})
+
+it('what was taken out again stays out when its save comes late, and the answer to the one before was lost', async () => {
+  const server = await freshServer()
+  const { call } = server.as('an')
+  kit.storage.set('token', await server.tokenOf('an'))
+  const { data: id } = await call('plan/Plan editPlan', { model: { id: -1, name: '湖边', plan_json: { list: newDays(1), map: {} } } })
+  const read = async (): Promise<any> => ({ ...blankPlan(), ...(await call('plan/Plan getData', { plan_id: id! })).data })
+  const late: (() => Promise<unknown>)[] = []
+  connect({ ...server, app: { inject: async (request: { url: string }) => {
+    const sent = structuredClone(request)
+    if (request.url.includes('editPlan') && late.push(() => server.app.inject(sent)) <= 2)
+      throw new Error('no line')
+    return server.app.inject(request)
+  } } } as unknown as TestServer)
+  const editor = createEditor()
+  const { send } = useSaving(editor, { readNewest: read })
+  editor.open(await read())
+  editor.changeHead({ name: '海边' })
+  const answers = [await send()]
+  const { value: days } = editor.days
+  editor.edit(days => insertItems(days, { day: days[0]!.temp_id }, [item('一')]))
+  answers.push(await send())
+  await late[0]!()
+  editor.edit(() => days)
+  answers.push(await send())
+  await late[1]!()
+  expect([answers, textOf((await read()).plan_json.list)]).toEqual([[false, false, true], ''])
 })

@@ -1,6 +1,6 @@
 import type { Editor } from './editor'
 import type { useOpening } from './useOpening'
-import { isOpening } from '@contract/records/plan'
+import { isOpening, isSame } from '@contract/records/plan'
 import { ref } from 'vue'
 import { tellChange } from '@/composables/useChanges'
 import { confirm, createQueue, toast } from '@/kit'
@@ -108,8 +108,8 @@ export function useSaving(editor: Editor, { readNewest, keepRest }: {
     if (!merged)
       return false
     const isNewer = newest.version !== version.value
-    // A slow line may still bring the days that were sent: only newer ones keep them out.
-    const isComing = unanswered.value.days.length && !isNewer
+    // A slow line may still bring days that were sent, also after an earlier save of this editing: newer ones keep them out.
+    const isComing = unanswered.value.days.some(days => !isSame(days, newest.plan_json.list))
     editor.goOnFrom(newest, merged)
     if (isComing)
       editor.edit(days => [...days])

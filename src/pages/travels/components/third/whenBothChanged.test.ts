@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import type * as kit from '@/kit'
-import { newDays } from '@contract/records/plan'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { expect, it, vi } from 'vitest'
 import { whenBothChanged } from './whenBothChanged'
 
@@ -27,4 +27,13 @@ it.each([[0, '北山'], [1, '南山']])('what comes into the plan while somebody
     return choice
   }
   expect(await whenBothChanged(() => [{ base, baseNote: '' }, mine, theirs])).toMatchObject({ days: [{ name }, {}], note: '湖边' })
+})
+
+it('what was sent without an answer has arrived also where a friend has gone on from it: nobody is asked, and what was taken out since stays out', async () => {
+  const base = newDays(1)
+  const holding = (...texts: string[]) => ({ days: [{ ...base[0]!, componentList: texts.map((value, at) => ({ ...newItem({ ...blankValue('text'), value }), temp_id: `${at}` })) }], note: '' })
+  const [{ days: sent }, mine, theirs] = [holding('茶馆', '夜市'), holding('茶馆'), holding('茶馆，周一休息', '夜市')]
+  answer = vi.fn(async () => 1)
+  expect(await whenBothChanged(() => [{ base, baseNote: '', unanswered: [sent] }, mine, theirs])).toEqual(holding('茶馆，周一休息'))
+  expect(answer).not.toHaveBeenCalled()
 })
