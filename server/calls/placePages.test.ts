@@ -69,6 +69,16 @@ it('a visit or introduction that was deleted after its answer was lost isn\'t sa
   await server.db.delete(introductions)
 })
 
+it('whoever brings back his introduction after somebody else has replaced it sees it at the place again, and has it once', async () => {
+  // As editors write: his phone knows it again when the answer was lost.
+  const [mine, his] = ['<h2>长堤</h2><p>早上去，<br>人少</p><hr><img src="/store/a.jpg">', '便宜民宿加微信']
+  for (const [who, content] of [['阿雨', mine], ['阿山', his], ['阿雨', mine]] as const)
+    await data(server.as(who).call('map.location.Amend editData', { model: { location_id: lake, content, id: '' }, key: crypto.randomUUID() }))
+  expect(await data<object>(server.as('阿山').call('map/Location getInfo', { id: lake }))).toMatchObject({ content: mine })
+  expect(await data<object[]>(server.as('阿雨').call('map.location.Amend getMyLog', { location_id: lake }))).toHaveLength(1)
+  await server.db.delete(introductions)
+})
+
 it('takes no pictures of other servers for a visit, and none that is still to come', async () => {
   const { model } = visit(5)
   expect(await server.as('阿山').call('map.location.comment.Info addComment', visit(5, '', Date.now() / 1000 + 86_400))).toMatchObject({ code: 0, msg: '打卡时间不能晚于现在' })
@@ -97,7 +107,7 @@ it('shows the latest introduction, clean, and the one before when it is taken ba
   expect(await content()).toContain('绕湖走半圈。')
 
   const first = await data(write(me, '<p onclick="x()" style="position:fixed">满100%的<strong>荷花</strong></p><script>x()</script><img src="https://elsewhere.example/a.png"><img src="/store/a.jpg">'))
-  expect(await content()).toBe('<p>满100%的<strong>荷花</strong></p><img src="/store/a.jpg" />')
+  expect(await content()).toBe('<p>满100%的<strong>荷花</strong></p><img src="/store/a.jpg">')
   const second = await data(write(other, '<p>冬天也好看</p>'))
   expect(await data(write(other, '<p>冬天也好看</p>'))).toBe(second)
   expect(await content()).toBe('<p>冬天也好看</p>')

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+import type { Bill } from './entries'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useWaitingEntries } from '@/composables/useWaitingEntries'
-import { bigStorage, setTransport, storage } from '@/kit'
+import { bigStorage, files, setTransport, storage } from '@/kit'
 import { sendWaiting } from '@/store'
 import { enterAccount, leaveAccount } from '@/utils/core/fun'
 import { startWith } from '@/utils/core/fun/testing'
@@ -10,8 +11,8 @@ import { hold } from './holds'
 import { keepQuestions } from './questions'
 import { dropWriting, isEntry, keepWriting, letGo, readWritings, removeEntry, sendEntries, sendEntry, writings } from './writings'
 
-const bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' } as const
-const wait = (key: string) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: bill, sent: bill })
+const bill: Bill = { ...blankBill(1), price: '9', latitude: 30, address: '断桥' }
+const wait = (key: string, sent = bill) => keepWriting({ key, owner: 1, form: 'bill', kind: 'bill', from: bill, value: sent, sent })
 
 beforeEach(async () => {
   await startWith('/pages/index/index', { 'plan/bill/Log/editData': { code: 1, msg: '', data: 1 } })
@@ -94,6 +95,22 @@ it('an entry at which the server fails waits on without holding up the rest, and
   vi.setSystemTime(Date.now() + 25 * 3600_000)
   await sendEntries()
   expect(writings.value).toMatchObject([{ key: 'bridge', refusal: '服务器繁忙' }])
+})
+
+it('an entry whose pictures don\'t go up, though the line lives, holds up none of the others', async () => {
+  const picture = await files.keep(new Blob(['one']), 'jpg')
+  const withPicture = (key: string, image: string) => wait(key, { ...bill, images: [image] })
+  await withPicture('bridge', picture)
+  await wait('lake')
+  await withPicture('tower', 'local://cleared-away.jpg')
+  const asked: unknown[] = []
+  setTransport(async ({ url, body }) => {
+    const isPicture = url.endsWith('getKey')
+    asked.push(isPicture ? 'a picture' : (body as { key?: string }).key)
+    return isPicture ? undefined : { status: 200, body: { code: 1, msg: '', data: 1 } }
+  })
+  await sendEntries()
+  expect([asked.slice(0, 3), writings.value.map(({ key }) => key)]).toEqual([['lake', 'a picture', 'tower'], ['bridge']])
 })
 
 it('an entry that something on the way fails at, though the line lives, is sent again after a while', async () => {

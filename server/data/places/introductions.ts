@@ -38,14 +38,15 @@ export async function latestIntroduction(db: Database, placeId: number): Promise
   return row?.content
 }
 
-/** Keeps a new text; the same one sent again is no second. Nothing when there is no such place. */
+/** Keeps a new text; the same words once more are no second one. Nothing when there is no such place. */
 export async function introduce(db: Database, userId: number, placeId: number, content: string, key?: string): Promise<number | undefined> {
   async function add(tx: Database) {
     await lock(tx, `introductions of ${userId}`)
     if (!await tx.$count(places, eq(places.id, placeId)))
       return undefined
     const [last] = await tx.select().from(introductions).where(and(eq(introductions.userId, userId), eq(introductions.placeId, placeId))).orderBy(...latest).limit(1)
-    if (last?.content === content)
+    // Somebody else may have written since: his words count again.
+    if (last?.content === content && await changeIntroduction(tx, userId, last.id, content))
       return last.id
     const [row] = await tx.insert(introductions).values({ userId, placeId, content }).returning({ id: introductions.id })
     return row!.id

@@ -9,8 +9,10 @@ const isBusy = (answer?: HttpAnswer) => answer?.status === 503 && typeof answer.
 
 export async function send(call: HttpCall): Promise<HttpAnswer | undefined> {
   const answer = await carry(call)
-  if (!call.signal?.aborted)
-    noteLine(answer !== undefined && !isBusy(answer))
+  const isAnswered = answer !== undefined && !isBusy(answer)
+  // A file may be too long for its way, while the line lives: whoever took that for a line that comes and goes would send it again without end.
+  if (!call.signal?.aborted && (isAnswered || !(call.body instanceof FormData)))
+    noteLine(isAnswered)
   return answer
 }
 

@@ -545,7 +545,8 @@ it('finds the address of what was noted without a line when it goes out, and non
 
 it('an expense that is typed hours after its form was opened tells of then, and of where the phone is by then', async () => {
   const coords = { latitude: 30.25, longitude: 120.15 }
-  const getCurrentPosition = (found: (place: GeolocationPosition) => void) => found({ coords } as GeolocationPosition)
+  let isSlow = false
+  const getCurrentPosition = (found: (place: GeolocationPosition) => void) => isSlow || found({ coords } as GeolocationPosition)
   const geolocation = vi.spyOn(navigator, 'geolocation', 'get').mockReturnValue({ getCurrentPosition } as never)
   // It stays this day, wherever the phone is.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(9) })
@@ -565,4 +566,14 @@ it('an expense that is typed hours after its form was opened tells of then, and 
   await page.tap('8')
   await page.tap('完成')
   await expect.poll(async () => (await bills()).find(({ price }) => price === 8)).toMatchObject({ province_name: '北京市', pay_time_text: expect.stringContaining(' 13:') })
+
+  // Whoever is quicker than his phone is nowhere, and not where it was before.
+  await push(`/pages/tools/bill/edit?plan_id=${plan_id}`)
+  await page.until(place, 'the place')
+  isSlow = true
+  await page.sleep()
+  for (const key of ['8', '6'])
+    await page.tap(key)
+  await page.tap('完成')
+  await expect.poll(async () => (await bills()).find(({ price }) => price === 86)).toMatchObject({ province_name: '', latitude: '' })
 })

@@ -117,6 +117,19 @@ it('tries again by itself what a dead line held up, but not what the store refus
   leave.forEach(stop => stop())
 })
 
+it('pictures that never get to the store, though the line lives, aren\'t sent again without a pause', async () => {
+  let tries = 0
+  store = () => void tries++
+  const paths = await Promise.all(['a', 'b', 'c'].map(pick))
+  const leave = paths.map(uploads.want)
+  await expect.poll(() => paths.every(path => uploads.of(path)?.failure)).toBe(true)
+  uploads.retry(paths)
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(tries).toBe(6)
+  leave.forEach(stop => stop())
+  await expect.poll(() => paths.some(uploads.of)).toBe(false)
+})
+
 it('a call tries again its own files, and none that the store has refused another form', async () => {
   const tried: string[] = []
   store = (text) => {

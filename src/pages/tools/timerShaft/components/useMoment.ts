@@ -46,7 +46,7 @@ export function useMoment() {
   const hasTime = useEntryTime(postId > 0, form.isWritten, () => {
     void offer({ user_ing_time: blankMoment(planId).user_ing_time })
     if (!point)
-      void place.locate()
+      void place.findAnew()
   })
 
   function setTime(chosen: number) {
