@@ -1,7 +1,7 @@
 import type { PlanDetail } from '@contract/records/plan'
 import type { TestServer } from '../testing'
 import { blankTravelRecord } from '@contract/records/journey'
-import { blankValue, newDays } from '@contract/records/plan'
+import { blankValue, newDays, newItem } from '@contract/records/plan'
 import { beforeAll, expect, it, vi } from 'vitest'
 import { freshServer } from '../testing'
 
@@ -60,6 +60,10 @@ const forms: Record<string, [send: (lin: Lin, word: string) => Promise<{ code: n
   store: [
     (lin, name) => lin.call('store/Submit sendData', { model: { ...store, name }, key }),
     async lin => (await lin.call('city/Store getStoreList', { city_code: '350500', search: '' })).data?.filter(({ note }) => note === store.note).map(({ name }) => name),
+  ],
+  material: [
+    (lin, value) => lin.call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: { ...newItem({ ...blankValue('text'), value }), temp_id: '' }, key }),
+    async lin => (await lin.call('plan/material/Oneself getList', { group_id: 0 })).data?.map(({ components_json: { value } }) => value.type === 'text' ? value.value : undefined),
   ],
   introduction: [
     (lin, content) => lin.call('map.location.Amend editData', { model: { location_id: placeId, content, id: '' }, key }),

@@ -32,13 +32,13 @@ export const planMaterialCalls = {
   'plan/material/Group removeData': call({ id }).answers<boolean>(),
 
   'plan/material/Oneself getList': call({ page, search, components_type: kind, group_id: id }).answers<MaterialRecord[]>(),
-  'plan/material/Oneself addData': call({ group_id: id, components_type, components_json }).answers<number>(),
+  'plan/material/Oneself addData': call({ group_id: id, components_type, components_json, key: sendKey }).answers<number>(),
   /** Code 6 when the same was changed elsewhere since: it carries the item as it is now. */
   'plan/material/Oneself editData': call({ id, group_id: id, components_json, from, key: sendKey }).answers<boolean, 6, PlanItemRecord>(),
   'plan/material/Oneself removeData': call({ id }).answers<boolean>(),
 
   'plan/material/Cache getList': call({ page, plan_id: id, components_type: kind }).answers<SharedMaterial[]>(),
-  'plan/material/Cache addData': call({ plan_id: id, components_type, components_json }).answers<number>(),
+  'plan/material/Cache addData': call({ plan_id: id, components_type, components_json, key: sendKey }).answers<number>(),
   'plan/material/Cache editData': call({ plan_id: id, id, components_json, from, key: sendKey }).answers<boolean, 6, PlanItemRecord>(),
   'plan/material/Cache removeData': call({ plan_id: id, id }).answers<boolean>(),
 }

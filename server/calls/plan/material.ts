@@ -46,8 +46,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
 
   'plan/material/Oneself getList': ownRows(({ db, me }, { group_id, page, components_type: type }) => listMaterials(db, me.id, group_id, { page, type })),
 
-  'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json }) => {
-    const id = await addMaterial(db, me.id, group_id || null, components_type, components_json)
+  'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json, key }) => {
+    const id = await addMaterial(db, me.id, group_id || null, components_type, components_json, key)
     return id ? ok(id, '添加成功') : noGroup
   }),
 
@@ -60,8 +60,8 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
   'plan/material/Cache getList': signedIn(onPlan(isMember, ok([]), async ({ db, me }, { plan_id, page, components_type: type }) =>
     ok(await listShared(db, me.id, plan_id, { page, type })))),
 
-  'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json }) =>
-    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json), '添加成功'))),
+  'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json, key }) =>
+    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json, key), '添加成功'))),
 
   'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, id, components_json, from, key }) =>
     changed(await changeMaterial(db, me.id, { planId: plan_id }, id, components_json, { from, key })))),

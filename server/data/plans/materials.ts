@@ -6,6 +6,7 @@ import { Buffer } from 'node:buffer'
 import { isSame, readItem } from '@contract/records/plan'
 import { mergeItems } from '@contract/records/plan/merge'
 import { and, desc, eq, ilike, isNull } from 'drizzle-orm'
+import { once } from '../once'
 import { isOvertaken } from '../overtaken'
 import { materialGroups, materials } from '../schema/material'
 import { users } from '../schema/user'
@@ -78,19 +79,27 @@ export async function listShared(db: Database, me: number, planId: number, { pag
 }
 
 /** Keeps an item in one of the user's own groups, or in the common one; nothing when the group isn't his. */
-export async function addMaterial(db: Database, userId: number, groupId: number | null, type: string, item: object): Promise<number | undefined> {
+export async function addMaterial(db: Database, userId: number, groupId: number | null, type: string, item: object, key?: string): Promise<number | undefined> {
   if (groupId !== null && !await readGroup(db, userId, groupId))
     return undefined
-  return insertMaterial(db, { userId, groupId }, type, item)
+  return insertMaterial(db, { userId, groupId }, type, item, key)
 }
 
-export async function shareMaterial(db: Database, userId: number, planId: number, type: string, item: object): Promise<number> {
-  return insertMaterial(db, { userId, planId }, type, item)
+export async function shareMaterial(db: Database, userId: number, planId: number, type: string, item: object, key?: string): Promise<number> {
+  return insertMaterial(db, { userId, planId }, type, item, key)
 }
 
-async function insertMaterial(db: Database, owner: { userId: number, groupId?: number | null, planId?: number }, type: string, item: object): Promise<number> {
-  const [material] = await db.insert(materials).values({ ...owner, type, item: JSON.stringify(item) }).returning({ id: materials.id })
-  return material!.id
+/** Its writer may have written on after an answer was lost: it is the same one then, unless it was thrown away. */
+function insertMaterial(db: Database, owner: { userId: number, groupId?: number | null, planId?: number }, type: string, item: object, key?: string): Promise<number> {
+  const values = { ...owner, type, item: JSON.stringify(item) }
+  async function add(tx: Database) {
+    const [material] = await tx.insert(materials).values(values).returning({ id: materials.id })
+    return material!.id
+  }
+  return once(db, { userId: owner.userId, kind: 'material', key, content: values }, add, async (tx, first) => {
+    const changed = await tx.update(materials).set(values).where(and(eq(materials.id, first), eq(materials.userId, owner.userId))).returning({ id: materials.id })
+    return changed.length ? first : add(tx)
+  })
 }
 
 /**

@@ -7,9 +7,9 @@ export interface Library {
   planId?: string
 }
 
-/** Stores an item in a library; `tip` tells the user of a refusal. */
-export function addMaterial({ groupId, planId }: Library, components_json: Partial<PlanItemRecord>, tip = false) {
-  const material = { components_type: components_json.type!, components_json }
+/** Stores an item in a library: under its `key` once, however often it is sent. `tip` tells the user of a refusal. */
+export function addMaterial({ groupId, planId }: Library, components_json: Partial<PlanItemRecord>, { tip, key }: { tip?: boolean, key?: string } = {}) {
+  const material = { components_type: components_json.type!, components_json, key }
   return groupId !== undefined
     ? api.loginPost('plan/material/Oneself', 'addData', { group_id: groupId, ...material }, tip)
     : api.loginPost('plan/material/Cache', 'addData', { plan_id: planId!, ...material }, tip)
