@@ -1,6 +1,6 @@
 import type { DayStructure } from './model'
 import { isItemType } from './blank'
-import { textOf } from './same'
+import { isSame, textOf } from './same'
 
 type Fields = Record<string, unknown>
 
@@ -68,7 +68,7 @@ function toRow(fields: Fields): unknown {
 const isList = (fields: Fields, name: string) => Array.isArray(fields[name]) && !(fields.type === 'traffic' && name === 'value.list')
 
 /** Lines without ids are known by what they say, then by their name, and at last by standing where another stood. */
-function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string[] {
+function nameLines(list: string, lines: Fields[], { all, lists }: Parts, added: ReadonlySet<string>): string[] {
   const known = lists.get(list) ?? []
   const places = new Map(known.map((id, at) => [id, at]))
   const free = new Set(known)
@@ -90,14 +90,28 @@ function nameLines(list: string, lines: Fields[], { all, lists }: Parts): string
   lines.forEach((line, at) => {
     const next = known[last + 1]
     if (names[at] === undefined)
-      names[at] = next !== undefined && free.delete(next) ? next : listOf(list, String(line.name || JSON.stringify(line)))
+      names[at] = next !== undefined && !added.has(list + textOf(line)) && free.delete(next) ? next : listOf(list, String(line.name || JSON.stringify(line)))
     last = Math.max(last, places.get(names[at]!) ?? -1)
   })
   return names
 }
 
-/** Takes days apart. Lines without ids get the names that they have in the days from which these were made. */
-export function takeApart(days: readonly DayStructure[], base: Parts = { all: new Map(), lists: new Map() }): Parts {
+/** Lists with what their lines without ids say, where the other side hasn't the same. */
+function ownLines({ all }: Parts, other: Parts): string[] {
+  return [...all].flatMap(([id, { list, says }]) => says.temp_id || isSame(says, other.all.get(id)?.says) ? [] : list + textOf(says))
+}
+
+/** Takes apart what two have made of the same days. A line that both have added is one, also where it stands in a removed one's place with one of them. */
+export function takeBothApart(one: readonly DayStructure[], other: readonly DayStructure[], base: Parts): [Parts, Parts] {
+  const take = (added?: ReadonlySet<string>) => [takeApart(one, base, added), takeApart(other, base, added)] as [Parts, Parts]
+  const [first, second] = take()
+  const lines = new Set(ownLines(first, second))
+  const added = ownLines(second, first).filter(line => lines.has(line))
+  return added.length ? take(new Set(added)) : [first, second]
+}
+
+/** Takes days apart. Lines without ids get the names that they have in the days from which these were made; those that are known as added get none of these. */
+export function takeApart(days: readonly DayStructure[], base: Parts = { all: new Map(), lists: new Map() }, added: ReadonlySet<string> = new Set()): Parts {
   const parts: Parts = { all: new Map(), lists: new Map() }
   const copies = new Map<string, number>()
 
@@ -111,7 +125,7 @@ export function takeApart(days: readonly DayStructure[], base: Parts = { all: ne
 
   function take(rows: readonly unknown[], holder: string, list: string) {
     const lines = rows.map(toFields)
-    const names = lines.every(({ temp_id }) => temp_id) ? lines.map(({ temp_id }) => String(temp_id)) : nameLines(list, lines, base)
+    const names = lines.every(({ temp_id }) => temp_id) ? lines.map(({ temp_id }) => String(temp_id)) : nameLines(list, lines, base, added)
     parts.lists.set(list, lines.map((fields, at) => {
       const id = ownId(names[at]!)
       const below = listFields.filter(name => isList(fields, name))
