@@ -34,9 +34,10 @@ async function setMark<Marks extends PgTable>(db: Database, from: number, on: bo
     const about = await find(tx)
     if (on && !about)
       return false
-    if (await toggleRow(tx, marks, mark, on) && about) {
+    if (await toggleRow(tx, marks, mark, on)) {
       await count(tx, on ? 1 : -1)
-      await (on ? tell : untell)(tx, { ...about, from })
+      if (about)
+        await (on ? tell : untell)(tx, { ...about, from })
     }
     return true
   })

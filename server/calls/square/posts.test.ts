@@ -118,6 +118,15 @@ it('a comment is words or a picture', async () => {
   expect((await server.as('an').call('square/Topic getMyFriendList', {})).data!.find(post => post.id === id)!.comment_list).toMatchObject([{ content: '[图片]' }])
 })
 
+it('a like of a comment counts once, by whichever call it is taken back', async () => {
+  const plan_id = await createPlan(server.db, ids.lin, { name: '湖边', show_status: 'all' })
+  const as = server.as('mei')
+  const { data: pid } = await as.call('plan/Discuss addData', { model: { plan_id, pid: plan_id, group: 'plan', content: '真美', images: [], link_user: [] } })
+  for (const [name, type] of [['plan/Like like', 1], ['square/Like like', 0], ['plan/Like like', 1]] as const)
+    await as.call(name, { pid: pid!, group: 'comment', type })
+  expect((await as.call('plan/Discuss getPlanComment', { plan_id })).data).toMatchObject([{ like_number: 1, is_like: true }])
+})
+
 it('who is blocked can\'t open, like, collect or comment', async () => {
   const { data: id } = await publish({})
   const as = server.as('bo')
