@@ -127,8 +127,10 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
     const exact = named.filter(({ kind }) => kinds.includes(kind))
     // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
     const nearly = local && (first(local.misspelt, misspelt => misspelt.find(text, start, end - start, local.isPicture)) ?? (end > start ? undefined : shortAt(start)))
-    const isSame = nearly?.[1].some(one => one.kind === 'sight' && exact.some(other => other.kind === 'sight' && other.sight === one.sight))
-    const [word, meant] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
+    const isSame = (named: readonly Named[]) => nearly?.[1].some(one => one.kind === 'sight' && named.some(other => other.kind === 'sight' && other.sight === one.sight))
+    // 8点熊猫基地 has 熊猫基地 as it is written, and no 大熊猫基地.
+    const isWithin = nearly && nameAt(start + 1).end === start + nearly[0].length && isSame(nameAt(start + 1).named)
+    const [word, meant] = nearly && !isWithin && (isSame(exact) || !exact.length) ? nearly : ['', exact]
     const until = Math.max(end, start + word.length)
     if (meant.length)
       found.push({ word: given.slice(start, until), start, end: until, named: meant })
