@@ -77,7 +77,8 @@ const namesOf = remembering((city: City) => {
   const known = [...ownNames.get(city.code) ?? [], ...own]
   return {
     lookup: new Lookup([...own, ...others]),
-    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
+    // 8点熊猫基地 has 熊猫基地 as it is written, and no 大熊猫基地.
+    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word) && !known.some(([other]) => other === word.slice(1)))),
     // 上的 is neither 上迪 nor 上博.
     short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
   }
@@ -127,10 +128,8 @@ export function findNames(given: string, kinds: readonly Named['kind'][], local?
     const exact = named.filter(({ kind }) => kinds.includes(kind))
     // 天坛公圆 is 天坛公园 before it is 天坛 and two letters.
     const nearly = local && (first(local.misspelt, misspelt => misspelt.find(text, start, end - start, local.isPicture)) ?? (end > start ? undefined : shortAt(start)))
-    const isSame = (named: readonly Named[]) => nearly?.[1].some(one => one.kind === 'sight' && named.some(other => other.kind === 'sight' && other.sight === one.sight))
-    // 8点熊猫基地 has 熊猫基地 as it is written, and no 大熊猫基地.
-    const isWithin = nearly && nameAt(start + 1).end === start + nearly[0].length && isSame(nameAt(start + 1).named)
-    const [word, meant] = nearly && !isWithin && (isSame(exact) || !exact.length) ? nearly : ['', exact]
+    const isSame = nearly?.[1].some(one => one.kind === 'sight' && exact.some(other => other.kind === 'sight' && other.sight === one.sight))
+    const [word, meant] = nearly && (isSame || !exact.length) ? nearly : ['', exact]
     const until = Math.max(end, start + word.length)
     if (meant.length)
       found.push({ word: given.slice(start, until), start, end: until, named: meant })
