@@ -79,7 +79,7 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
 const timeAfter = (text: string) => readTimes(text).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
 
 /** The last one before it, 8点集合，10点到都江堰, or the one from which that counts: 9:00-11:00 西湖. */
-const timeBefore = (text: string) => readTimes(text).findLast(({ isVague, start }) => !isVague && !/[\d点半] ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
+const timeBefore = (text: string) => readTimes(text).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
 
 /** Yuan. */
 function readPrice(text: string): number | undefined {
