@@ -17,8 +17,8 @@ const day = '(?<day>3[01]|[12]\\d|0?[1-9])'
 const months = 'jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec'
 const inEnglish = `(?<name>${months})(?:r?uary|ch|il|[ety]|ust|(?:t?em|o)ber)?(?![a-z])`
 const digits = '一二三四五六七八九十'
-/** 5.4元, 1.5-2小时, 5.4 km */
-const noAmount = '(?![\\d%]|[-/.:：~]\\d|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z\\d])))'
+/** 5.4元, 1.5-2小时, 5.4 km; 5.4：9:00 is a date with its hour. */
+const noAmount = '(?![\\d%]|[-/.~]\\d|[:：]\\d(?!\\d?[:：点])|[元块折万千米星级倍分公点月度岁次]|天(?!津)|人(?![多少太挤山从])| ?(?:[元块]|公[里斤]|个?小时|点|(?:k[gm]?|w|g?b|h)(?![a-z\\d])))'
 /** 2号线, 12号 下铺 and 3日内 count something else. */
 const noNumber = '(?![车座铺线口门厅楼柜桌窗院店馆台位月游内]|的[机车船]?票| ?(?:[上中下]铺|检票|登机|候车|站台|[出入]口|转盘|公路|营地|坑|火山))'
 
@@ -39,7 +39,7 @@ export const dateForms: { example: string, words: string, isUnsure?: boolean }[]
   { example: 'MAY 2, 2027', words: `(?<![a-z])${inEnglish}[ .]{1,2}${day}(?:[ ,]+${year})?(?!:?\\d)` },
   { example: '05-04 09:05, 5/4 周二, and no gates A12-13', words: `(?<![\\da-z\\-/.])(?<!\\d[:：])${month}[-/]${day}${noAmount}` },
   { example: '5.4, and no amounts: ¥5.4, 共5.4', isUnsure: true, words: `(?<![\\da-z\\-/.¥$])(?<!\\d[:：]|(?:cny|rmb) |[价费额款付计共减退][:： ]{0,2})${month}\\.${day}[号日]?${noAmount}` },
-  { example: '2号早上9点, 27号礼拜二', isUnsure: true, words: `(?<![\\da-z月第.\\-/]|\\d[:：]|[车厢座位][:： ]?)${day}\\s*[号日曰]${noNumber}` },
+  { example: '2号早上9点, 27号礼拜二, and not Day 2 日光岩', isUnsure: true, words: `(?<![\\da-z月第.\\-/]|day |\\d[:：]|[车厢座位][:： ]?)${day}\\s*[号日曰]${noNumber}` },
   { example: '十九号, 廿八日, and 四日，; 三日 alone is a length', isUnsure: true, words: `(?<![月第${digits}])(?:(?<day>[廿卅]?[${digits}]{1,3})号|(?<tens>(?:[廿卅]|[二三]?十)[${digits}]?|(?<![\\u4E00-\\u9FA5])[${digits}](?=日[，：]))日)${noNumber}` },
 ]
 

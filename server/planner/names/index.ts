@@ -77,7 +77,8 @@ const namesOf = remembering((city: City) => {
   const known = [...ownNames.get(city.code) ?? [], ...own]
   return {
     lookup: new Lookup([...own, ...others]),
-    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word))),
+    // 8点熊猫基地 has 熊猫基地 as it is written, and no 大熊猫基地.
+    misspelt: new Misspelt(known.filter(([word]) => word.length > 2 && !/站$|机场$/.test(word) && !known.some(([other]) => other === word.slice(1)))),
     // 上的 is neither 上迪 nor 上博.
     short: new Misspelt(known.filter(([word, all]) => word.length === 2 && all.some(one => one.kind === 'sight' && one.sight.name.includes(word)))),
   }

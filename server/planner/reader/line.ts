@@ -38,11 +38,11 @@ function choose({ named }: Mention, cities: readonly City[]): Named {
   return named.toSorted((a, b) => rank(a) - rank(b))[0]!
 }
 
-/** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30 灵隐寺. */
-const nextTime = new RegExp(`${partOfDay}?\\d{1,2}(?:[:：]\\d{2}|点半?) *$`)
+/** Where one time stands before its place, the next one does so too: 9:00 西湖 10:30-12:00 灵隐寺. */
+const nextTime = new RegExp(`${partOfDay}?(?:\\d{1,2}(?:[:：]\\d{2}|点半?) *[-—–~～到至]? *){1,2}$`)
 
-/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞; 130+80 is a price. */
-const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞]|[＋+](?! ?\d)|(?<=[\u4E00-\u9FA5）)] ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
+/** Stops between arrows that have no name here: 解放碑→八一好吃街→洪崖洞; 130+80 is a price, +11:30 an hour. */
+const arrow = /(?<=[\u4E00-\u9FA5）])[·•・](?=[\u4E00-\u9FA5]|$)|[→➡➔⇒⬇↓>＞]|[＋+](?! ?\d+(?![\d:：点]))|(?<=(?:[\u4E00-\u9FA5）)＿]|(?<![:：]\d?)\d) ?)[-—–~]+(?= ?[\u4E00-\u9FA5])|(?<=(?:^|[\u4E00-\u9FA5）)]) ?)(?<!\d[元块])[/｜|](?= ?[\u4E00-\u9FA5\d])/g
 
 /** What stands between two places, by the stops in it; a list goes on with 、 right after a place. */
 function stopsIn(text: string): string[] {
@@ -75,8 +75,11 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
   return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
-/** The first time that is told to the hour, in minutes of the day. */
-const readTime = (text: string) => readTimes(text).find(time => !time.isVague)?.minutes
+/** The first time behind a place that is told to the hour, in minutes of the day; 16:20返程 and 晚上8点的车 tell when one leaves. */
+const timeAfter = (text: string) => readTimes(text).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
+
+/** The last one before it, 8点集合，10点到都江堰, or the one from which that counts: 9:00-11:00 西湖. */
+const timeBefore = (text: string) => readTimes(text).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
 
 /** Yuan. */
 function readPrice(text: string): number | undefined {
@@ -98,35 +101,37 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     const stops = stopsIn(line).filter(saysMuch)
     return stops.length > 1 ? stops.map(text => ownStop(text.trim())) : [{ kind: 'text', text: line, isOwn: stops.length > 0 && (all.length > 0 || isStruck(line)) }]
   }
-  const entries: NoteEntry[] = []
   const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   let before = first!
-  entries.push(...between.reverse().filter(saysMuch).map(text => ownStop(text.trim())))
+  const timesBehind = timeAfter(line.slice(mentions.at(-1)!.end)) !== undefined
+  const entries = between.reverse().filter(saysMuch).map(text => ownStop(text.trim()))
   for (const [i, mention] of mentions.entries()) {
     const isLast = i === mentions.length - 1
-    const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start))
+    // 颐和园30元-天坛, and not 故宫-下午-天坛
+    const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start).replace(/(?<=^[^-—–~].*(?:[\u4E00-\u9FA5）]|(?<![:：]\d?)\d) ?)[-—–~]+(?= ?(?:[\uD83C-\uD83E]|$))/, '→'))
     const others = parts.slice(1, isLast ? undefined : -1).filter(saysMuch)
     const between = parts.length > 1 ? parts[0]! : parts.join('')
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
     const aside = between.match(/^\s*[（(][^）)]*(?=[）)])/)?.[0].length ?? -1
     const sentence = isLast || parts.length > 1 || /^\s?\d{2,4}$/.test(between) ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
-    const time = readTime(before)
-    const ownTime = time !== undefined && !isLast ? between.search(nextTime) : -1
-    // 雷峰塔40元—16:00灵隐寺
-    const cut = ownTime < 0 ? sentence : Math.min(sentence || ownTime, ownTime)
+    const time = timeBefore(before)
+    const nextAt = isLast ? -1 : between.search(nextTime)
+    // 武侯祠 50元—11:30 熊猫基地, and not 武侯祠9点 熊猫基地 11:30.
+    const ownTime = time !== undefined || (nextAt > 0 && !timesBehind) ? nextAt : -1
+    const cut = ownTime < 0 ? sentence : saysMuch(between.slice(0, sentence)) ? Math.min(sentence, ownTime) : ownTime
     const after = between.slice(0, cut)
     const named = choose(mention, cities)
     if (named.kind === 'dish') {
       const nextPlace = mentions.find(({ start, named: [one] }) => start > mention.end && one!.kind === 'sight')
       const [, gap = '', yuan = named.dish.price] = line.slice(mention.end, nextPlace?.start).match(ownFigure) ?? []
-      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (saysMuch(gap) ? 0 : Number(yuan)) } })
+      entries.push({ kind: 'dish', dish: { ...named.dish, price: readPrice(after) ?? (saysMuch(gap.replace(/(?:[一总]共)?(?:花了)?$/, '')) ? 0 : Number(yuan)) } })
       // Hours, prices and portions stay as they were written, too, 15一碗, and what makes it another dish: 肥肠粉.
       if (time !== undefined || saysMuch(trail(after)) || lead(before).replace(served, ''))
         entries.push({ kind: 'text', text: trail(`${lead(before)}${mention.word}${after}`) })
     }
     else if (named.kind === 'sight') {
       const note = remark(before, mention.word, after, named.sight.name)
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? readTime(after), price: readPrice(after) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after), price: readPrice(after) })
     }
     entries.push(...others.map(text => ownStop(trail(text))))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)

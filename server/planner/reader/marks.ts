@@ -68,7 +68,7 @@ const marks: Kind[] = [
   { example: '最后一天 / 末了半天 / 中间那天', words: '中间那?一?[天日]|倒数第二天|(?:最后|尾|末了?儿?)(?:那?一?[天日]|半天|一个?[早上下晚][上午])', follows: true, opens: 'anywhere' },
   { example: '6.1-6.2 开封', words: dateSpan, date: ({ groups }) => readDate(groups!), count: ({ groups }) => (Number(groups!.last) - Number(groups!.day) + 31) % 31 + 1, inTurn: true, opens: 'sentence' },
   ...dateForms.map(({ words }): Kind => ({ example: '10月3日 周六：/ 10/2 / 19号 / 三月五日', words: `${words}${withWeekday}`, date: ({ groups }) => readDate(groups!), opens: 'sentence' })),
-  { example: '二日桑科草原，三日扎尕那 / 十六崇武古城，十七洛阳桥', words: `(?:(?<day>[一二三四五六七八九])日|(?<tens>(?:廿|[二三]?十)[一二三四五六七八九]?|(?<!\\d[:：])(?:[12]\\d|3[01])(?=\\s[\\u4E00-\\u9FA5])))(?!${isLength})`, date: ({ groups }) => readDate(groups!), opens: 'in a row' },
+  { example: '二日桑科草原，三日扎尕那 / 十六崇武古城，十七洛阳桥, and not 故宫 30 天坛 15', words: `(?:(?<day>[一二三四五六七八九])日|(?<tens>(?:廿|[二三]?十)[一二三四五六七八九]?|(?<!\\d[:：]|[\\u4E00-\\u9FA5]\\s)(?:[12]\\d|3[01])(?=\\s[\\u4E00-\\u9FA5])))(?!${isLength})`, date: ({ groups }) => readDate(groups!), opens: 'in a row' },
   { example: 'Sat: / Sunday', words: englishWeekday, opens: 'sentence' },
   { example: '周六 / 星期天早上, and not 周六到周一 or 周六才有', words: `[上这本]?${weekday}(?!\\s*(?:[闭也休关免停至~\\-]|不(?![想出动走用])|人(?!民)|到[周星礼下]|[、和]?(?:${anyWeekday}|周末)|[一二三四五六日天、和]*(?:才[开能有]|都?有)))`, opens: 'sentence' },
   { example: '除夕 / 大年初二', words: '(?:除夕|大?年三十|(?:大?年|正月)?初[一二三四五六七八九十])', opens: 'sentence' },

@@ -5,10 +5,7 @@ const named = '[车机]?票|航班|车次|班次|行程|列车|计划|时间|日
 const openers: { example: string, opens: Age, words: RegExp }[] = [
   { example: '原定09:00起飞', opens: 0, words: new RegExp(`(?<![太中三固平草])原(?:${named}|[定订购为乘先本来的: ]|(?=[A-Z\\d]))`, 'g') },
   { example: '改签前, (WAS 12:10), ORIGINAL DEPARTURE', opens: 0, words: /(?:改签|变更|调整|更改)(?:之|以)?前|本来|(?<![A-Z])(?:WAS(?: AT)?(?= \d)|ORIGINAL|PREVIOUS|OLD(?= ))/g },
-  { example: 'NEW DEPARTURE 14:25, DELAYED TO 14:25', opens: 2, words: /(?<![A-Z])(?:NEW(?! YORK| DELHI)|(?:DELAYED|CHANGED|MOVED|RESCHEDULED) (?:TO|UNTIL))(?![A-Z])/g },
-  { example: '不坐G89了，改坐G87', opens: 0, words: /不[是坐乘](?=\s*(?:[A-Z\d]|[一二两三四五六七八九十]+点))/g },
   { example: 'G7081退了，留G7085', opens: 0, words: /(?<![A-Z\d])(?=[A-Z\d]{2,6}次?(?:航班)?已?(?:退|作废|取消))/g },
-  { example: '计划 09:00 预计 11:30', opens: 0, words: /计划|由(?=\s*[A-Z\d])/g },
   { example: '现预计11:30起飞', opens: 2, words: /预计|实际(?!承运|乘)|最新|替代|现(?=[计改定将已为在\s\d])/g },
   { example: '新车票：G6117', opens: 2, words: new RegExp(`新(?:${named}|[的: ])`, 'g') },
   { example: '改签为G89', opens: 2, words: /(?:改签|变更|更改|更换|更新|调整|改期|改[乘坐飞买订抢]?|换)(?:成功)?(?:了?(?:[至到为]|成(?!功[\s\S]+(?:改签[至到为]|新[车票])))|后|了?(?=\s*[A-Z\d])(?![\s\S]+改签[至到为成]))/g },

@@ -203,6 +203,8 @@ it.each([
   ['times with a point', '5.6号早上7.45的飞机，MU9951，太原到上海浦东，9.50落地', { 出发时间: at(5, 6, 7, 45), 到达时间: at(5, 6, 9, 50) }],
   ['how long it takes, between its times', 'G1954\n13:16 徐州东\n5时37分\n18:53 西安北\n4月22日', { 到达时间: at(4, 22, 18, 53) }],
   ['stations that no table has', 'D3108 虎门 09:41 → 潮汕 11:47 5月3日', { 出发车站: '虎门站', 到达车站: '潮汕站' }],
+  ['a number behind a town that ends like a gate', '北京→海口 HU7181\n5/12 13:15-17:10', { 航班号: 'HU7181', 到达机场: '海口美兰国际机场' }],
+  ['a number behind an airport', '5月2日 北京首都国际机场 CA1234 08:00-10:10 上海虹桥机场', { 航班号: 'CA1234', 到达机场: '上海虹桥国际机场' }],
 ])('reads %s', (_, text, facts) => {
   expect({ ...untold, ...readTicket(text, now) }).toMatchObject(facts)
 })
@@ -274,6 +276,8 @@ it.each([
   ['MU2451 5月1日 武汉23:30-昆明01:50+1 票价1200+税50+30', [1280]],
   ['MU5101 5月1日 08:00虹桥-10:20首都 票面价930.00+民航发展基金50.00+燃油费20.00', [1000]],
   ['MU5101 5月1日 08:00虹桥-10:20首都 930元+50元+¥20', [1000]],
+  ['MU5101 5月1日 08:00虹桥-10:20首都 票价：¥930，机场建设费：¥50，燃油附加费：¥20', [1000]],
+  ['MU5101 5月1日 08:00虹桥-10:20首都 总价1000 机建50 燃油20', [1000]],
 ])('no ticket costs what all cost together, or what its change cost: %s', (text, prices) => {
   expect([readTicket(text, now), ...readOthers(text, now)].map(ticket => ticket?.花费)).toEqual(prices)
 })

@@ -339,3 +339,5 @@ it('takes nobody of twelve for a baby', () => {
   const { needs, company } = readWish('带12岁的女儿去张家界4天', summer)
   expect([needs, company.small]).toEqual([[], false])
 })
+
+it.each(['厦门三日游，一家三口', '长沙两天，两个人', '桂林4天，预算3000不含机票'])('rules no place out for words of people and tickets: %s', text => expect(readWish(text, summer).without).toEqual([]))
