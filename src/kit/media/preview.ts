@@ -12,8 +12,12 @@ import { sized } from './sized'
 /** There is one viewer: a second call changes its pictures. */
 let uncoverPages = () => {}
 
-/** The viewers' own code may have to come first. */
-const noLine = () => toast('网络异常，请稍后再试')
+/** The viewers' own code may have to come first. Whoever has gone on to another page by then sees nothing of them. */
+async function fetched<Parts>(parts: Promise<Parts>): Promise<Parts | undefined> {
+  const page = topPage.value
+  const came = await parts.catch(() => toast('网络异常，请稍后再试'))
+  return topPage.value === page && came ? came : undefined
+}
 
 /** People zoom in, to twice the screen's width and more; a drawing is sharp at any size. */
 async function large(url: string) {
@@ -60,11 +64,11 @@ export async function previewImages(urls: string[], current: number | string = 0
   if (!urls.length)
     return
   const start = typeof current === 'number' ? current : urls.indexOf(current)
-  const parts = await Promise.all([
+  const parts = await fetched(Promise.all([
     import('vant/es/image-preview'),
     Promise.all(urls.map(large)),
     import('vant/es/image-preview/style'),
-  ]).catch(noLine)
+  ]))
   if (!parts)
     return
   const [{ showImagePreview }, addresses] = parts
@@ -93,6 +97,6 @@ export async function previewImages(urls: string[], current: number | string = 0
 
 /** A video over the whole screen, which plays at once. */
 export async function previewVideo(url: string): Promise<void> {
-  const parts = await Promise.all([import('./showVideo'), files.load(url)]).catch(noLine)
+  const parts = await fetched(Promise.all([import('./showVideo'), files.load(url)]))
   parts?.[0].showVideo(parts[1])
 }

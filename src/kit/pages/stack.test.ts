@@ -4,6 +4,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick } from 'vue'
 import { backOrReplace, coverPages, memoryHistory, onHide, onLoad, onReady, onShow, onUnload, PageHost, pages, push, relaunch, replace, startPages, switchTab, usePage } from '.'
+import { guardTaps } from '../gesture/taps'
 import { system } from '../system'
 import { back, topPage } from './stack'
 
@@ -63,6 +64,20 @@ describe('the page stack', () => {
     expect(took()).toEqual(['home hide', 'info load 7', 'info show', 'info ready'])
     await back()
     expect(took()).toEqual(['info unload', 'home show'])
+  })
+
+  it('goes back once for a double tap that a busy phone answers late', async () => {
+    guardTaps()
+    await push('/list')
+    await push('/info')
+    const arrow = document.body.appendChild(document.createElement('button'))
+    const taps: Promise<boolean>[] = []
+    arrow.addEventListener('click', () => taps.push(back()))
+    for (const timeStamp of [1000, 1200])
+      arrow.dispatchEvent(Object.defineProperty(new MouseEvent('click', { detail: 1 }), 'timeStamp', { value: timeStamp }))
+    expect(await Promise.all(taps)).toEqual([true, false])
+    expect(open()).toEqual(['/home', '/list'])
+    arrow.remove()
   })
 
   it('shows the page on top anew to whoever comes back to the app after long', async () => {

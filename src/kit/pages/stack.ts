@@ -3,6 +3,7 @@ import type { Page } from './page'
 import type { PageQuery, RecordName } from './query'
 import type { PageTable } from './table'
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { isSecondTap } from '../gesture/taps'
 import { createQueue } from '../queue'
 import { topCover } from './covers'
 import { browserHistory } from './history'
@@ -223,8 +224,11 @@ async function toTab(path: string, wish?: PageQuery): Promise<boolean> {
   return true
 }
 
-/** Back by a count, or to an open page by its route. With nothing to go back to, home opens. */
-export const back = (to?: number | string): Promise<boolean> => inTurn(() => goBack(to))
+/**
+ * Back by a count, or to an open page by its route. With nothing to go back to, home opens.
+ * A busy phone answers both taps of a double tap before the page has gone: they lead back once.
+ */
+export const back = (to?: number | string): Promise<boolean> => isSecondTap() ? Promise.resolve(false) : inTurn(() => goBack(to))
 
 async function goBack(to: number | string = 1): Promise<boolean> {
   const { depth } = top()

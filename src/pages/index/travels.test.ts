@@ -2,9 +2,9 @@
 import type { TestServer } from '../../../server/testing'
 import { newDays } from '@contract/records/plan'
 import { mountPage } from '@tests/mountPage'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { tellChange } from '@/composables/useChanges'
-import { back, push, storage, switchTab } from '@/kit'
+import { back, bigStorage, push, storage, switchTab } from '@/kit'
 import { hold } from '@/store/holds'
 import { draftsOf } from '@/store/planDrafts'
 import { freshServer } from '../../../server/testing'
@@ -147,6 +147,30 @@ it('whose session the server has ended is led to the login, and sees no empty ac
   tellChange('plan')
   await page.until(() => page.path.startsWith('/pages/login/login'))
   expect(page.text).not.toContain('创建旅行计划')
+})
+
+it('without a line, trips that were made or joined since the lists were last seen stand there, too', async () => {
+  const { set } = bigStorage
+  const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))
+  const { page, shows } = await open()
+  await shows('海山湖')
+  await makePlan('林')
+  await makePlan('友', server.as('mei'))
+  const invitation = await server.as('mei').call('plan/Friend addShareLog', { plan_id: ids['友']!, share_group: 'all' })
+  await lin().call('plan/Friend addPlan', { id: invitation.data! })
+  for (const name of ['林', '友']) {
+    await push(`/pages/travels/info?id=${ids[name]}`)
+    await page.until(() => storage.get('atHand').includes(`plan ${ids[name]}`))
+    await back()
+  }
+
+  const inject = async () => Promise.reject(new Error('no line'))
+  const later = await mountPage(tab, { server: { ...server, app: { inject } } as never, again: true })
+  const names = () => [...later.element.querySelectorAll('li h3')].map(name => name.textContent!.trim()).join('')
+  await later.until(() => names() === '林海山湖', names())
+  await later.tap('共同游玩')
+  await later.until(() => names().includes('友'), names())
+  phone.mockRestore()
 })
 
 it('asks a stranger who he is at every visit', async () => {

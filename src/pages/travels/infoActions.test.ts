@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
 import { connect, mountPage } from '@tests/mountPage'
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { clipboard } from '@/kit'
+import { bigStorage, clipboard } from '@/kit'
 import { freshServer } from '../../../server/testing'
 // Loaded before a page waits for them.
 import './components/info/ViewerSheets.vue'
@@ -185,12 +185,19 @@ it('a checklist that its reader keeps for other trips comes without what he has 
 })
 
 it.each([['author', '删除', '删除成功'], ['member', '退出', '已退出计划']])('%s leaves it for good', async (who, way, told) => {
+  const { set } = bigStorage
+  const phone = vi.spyOn(bigStorage, 'set').mockImplementation((...given) => set(...given).then(() => true))
+  onTestFinished(() => phone.mockRestore())
   const page = await open(who, '工具栏', way)
   await page.until(() => page.dialogs.includes('提示'), 'the question')
+  const kept = () => bigStorage.get(`atHand:plan ${id}`)
+  await expect.poll(kept).toMatchObject({ id })
   await page.tap(way)
   await page.until(() => page.dialogs.includes(told), told)
   await page.until(() => !page.path.startsWith('/pages/travels/info'), 'another page')
   expect(page.told).toContain('plan')
+  // Without a line, too, it is among his plans no more.
+  expect(await kept()).toBe('')
   page.unmount()
 })
 
