@@ -50,3 +50,11 @@ it('whoever changes a material again after a lost answer isn\'t asked about his 
   expect(await change(checklist('山里带上', '雨伞'))).toMatchObject({ code: 1 })
   expect((await list()).find(material => material.id === id)).toMatchObject({ components_json: { value: { title: '山里带上', list: [{ name: '雨伞' }] } } })
 })
+
+it('a material that was deleted after its answer was lost isn\'t said to be there when it is sent again, and comes back with other words', async () => {
+  const lin = (await freshServer()).as('lin')
+  const send = (value: string) => lin.call('plan/material/Oneself addData', { group_id: 0, components_type: 'text', components_json: { ...newItem({ ...blankValue('text'), value }), temp_id: '' }, key: 'its-answer-was-lost' })
+  await lin.call('plan/material/Oneself removeData', { id: (await send('茶馆')).data! })
+  expect([await send('茶馆'), await send('酒馆')].map(({ code }) => code)).toEqual([0, 1])
+  expect((await lin.call('plan/material/Oneself getList', { group_id: 0 })).data).toMatchObject([{ components_json: { value: { value: '酒馆' } } }])
+})

@@ -1,6 +1,7 @@
 import type { planMaterialCalls } from '@contract/calls/plan/material'
+import type { Database } from '../../data/database'
 import type { Handlers } from '../handler'
-import { addGroup, addMaterial, changeMaterial, listGroups, listMaterials, listShared, readGroup, removeGroup, removeMaterial, renameGroup, shareMaterial } from '../../data/plans/materials'
+import { addGroup, addMaterial, changeMaterial, hasMaterial, listGroups, listMaterials, listShared, readGroup, removeGroup, removeMaterial, renameGroup, shareMaterial } from '../../data/plans/materials'
 import { isMember } from '../../data/plans/rights'
 import { onPlan } from '../guards'
 import { ok, ownRows, refuse, signedIn } from '../handler'
@@ -11,6 +12,10 @@ const noGroup = refuse('分类不存在')
 const gone = refuse('素材不存在')
 function changed(saved: Awaited<ReturnType<typeof changeMaterial>>) {
   return !saved ? gone : saved.newer ? { code: 6 as const, msg: '素材已在别处修改过', data: saved.newer } : ok(true, '修改成功')
+}
+/** Where an answer was lost and he has deleted it since, what he has of it on his phone stays there. */
+async function added(db: Database, owner: Parameters<typeof hasMaterial>[1], id: number) {
+  return await hasMaterial(db, owner, id) ? ok(id, '添加成功') : refuse('这项素材已被你删除。修改后可以重新添加')
 }
 const outsider = refuse('您不是该计划的成员')
 
@@ -48,7 +53,7 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
 
   'plan/material/Oneself addData': signedIn(async ({ db, me }, { group_id, components_type, components_json, key }) => {
     const id = await addMaterial(db, me.id, group_id || null, components_type, components_json, key)
-    return id ? ok(id, '添加成功') : noGroup
+    return id ? added(db, { userId: me.id }, id) : noGroup
   }),
 
   'plan/material/Oneself editData': signedIn(async ({ db, me }, { id, components_json, from, key }) =>
@@ -61,7 +66,7 @@ export const planMaterialHandlers: Handlers<typeof planMaterialCalls> = {
     ok(await listShared(db, me.id, plan_id, { page, type })))),
 
   'plan/material/Cache addData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, components_type, components_json, key }) =>
-    ok(await shareMaterial(db, me.id, plan_id, components_type, components_json, key), '添加成功'))),
+    added(db, { planId: plan_id }, await shareMaterial(db, me.id, plan_id, components_type, components_json, key)))),
 
   'plan/material/Cache editData': signedIn(onPlan(isMember, outsider, async ({ db, me }, { plan_id, id, components_json, from, key }) =>
     changed(await changeMaterial(db, me.id, { planId: plan_id }, id, components_json, { from, key })))),

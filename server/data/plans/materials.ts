@@ -124,6 +124,8 @@ export function changeMaterial(db: Database, me: number, owner: Owner, id: numbe
   })
 }
 
+export const hasMaterial = async (db: Database, owner: Owner, id: number) => await db.$count(materials, and(eq(materials.id, id), ownedBy(owner))) > 0
+
 export async function removeMaterial(db: Database, owner: Owner, id: number): Promise<boolean> {
   return (await db.delete(materials).where(and(eq(materials.id, id), ownedBy(owner))).returning({ id: materials.id })).length > 0
 }
