@@ -81,7 +81,7 @@ it.each<[string, ItemValue, object, object, object, string[]?]>([
   ['its pictures', lake, { images: ['1', '2', '3'] }, { images: ['4', '2'] }, { images: ['4', '2', '3'] }],
   ['its pictures by the same one', lake, { images: ['1', '2', '3'] }, { images: ['1', '2', '3'] }, { images: ['1', '2', '3'] }],
   ['lines of a checklist', packing, { list: [passport, pills, { name: '书', isOk: false }] }, { list: [passport, umbrella, { ...pills, isOk: true }, { name: '茶', isOk: false }] }, { list: [passport, { ...pills, isOk: true }, { name: '书' }, { name: '茶' }] }],
-  ['a checklist by the same line, which stands in another\'s place there', packing, { list: [...packing.list, { name: '书', isOk: false }] }, { list: [passport, umbrella, { name: '书', isOk: false }] }, { list: [passport, umbrella, { name: '书' }] }],
+  ['a checklist by the same lines, which stand in another\'s place there', packing, { list: [...packing.list, ...['书', '茶'].map(name => ({ name, isOk: false }))] }, { list: [passport, umbrella, ...['书', '茶'].map(name => ({ name, isOk: false }))] }, { list: [passport, umbrella, { name: '书' }, { name: '茶' }] }],
   ['one line of it in two ways', packing, { list: [{ ...passport, name: '护照原件' }, umbrella, pills] }, { list: [{ ...passport, name: '身份证' }, umbrella, pills] }, { list: [{ name: '护照原件' }, umbrella, pills] }, ['value.list']],
   ['price and note of a dish', dinner, { list: [{ ...dinner.list[0], price: 8 }] }, { list: [{ ...dinner.list[0], note: '辣' }] }, { list: [{ name: '面', price: 8, note: '辣' }] }],
   ['a dish, which becomes another one here', dinner, { list: [{ ...dinner.list[0], name: '饺子' }] }, { list: [{ ...dinner.list[0], note: '去面馆吃' }] }, { list: [{ name: '饺子', note: '' }] }, ['value.list']],

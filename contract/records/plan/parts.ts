@@ -89,9 +89,11 @@ function nameLines(list: string, lines: Fields[], { all, lists }: Parts, added: 
   let last = -1
   lines.forEach((line, at) => {
     const next = known[last + 1]
-    if (names[at] === undefined)
-      names[at] = next !== undefined && !added.has(list + textOf(line)) && free.delete(next) ? next : listOf(list, String(line.name || JSON.stringify(line)))
-    last = Math.max(last, places.get(names[at]!) ?? -1)
+    const own = listOf(list, String(line.name || JSON.stringify(line)))
+    // An added line uses up the place of a removed one, too: the lines behind it keep their names.
+    const place = names[at] ?? (next !== undefined && free.delete(next) ? next : own)
+    names[at] ??= added.has(list + textOf(line)) ? own : place
+    last = Math.max(last, places.get(place) ?? -1)
   })
   return names
 }
