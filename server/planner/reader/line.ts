@@ -24,7 +24,7 @@ export interface NotedPlace {
   note: string
   /** Minutes of the day. */
   time?: number
-  /** Yuan. */
+  /** Yuan, and none for a meal, a bed, a ride or the whole trip, told behind it: 岳麓山，中午吃费大厨人均80. */
   price?: number
 }
 
@@ -129,7 +129,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     }
     else if (named.kind === 'sight') {
       const note = remark(before, mention.word, after, named.sight.name)
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after, saidBy(mention.end)), price: readPrice(after) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after, saidBy(mention.end)), price: readPrice(after.replace(/[，,；;。][^，,；;。元票]{0,14}?(?:吃(?!力)|住|酒店|打车|高铁|火车票|机票|[天次趟][一总]共|总花费|全程)[^，,；;。]*/g, '')) })
     }
     entries.push(...parts.slice(1, isLast ? undefined : -1).filter(saysMuch).map(text => ownStop(trail(text))))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
