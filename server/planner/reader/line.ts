@@ -24,7 +24,7 @@ export interface NotedPlace {
   note: string
   /** Minutes of the day. */
   time?: number
-  /** Yuan. */
+  /** Yuan, and none for a meal, a bed, a ride or the whole trip, told behind it: 岳麓山，中午吃费大厨人均80. */
   price?: number
 }
 
@@ -71,15 +71,14 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
     const [here, next] = [meant[i]!, meant[i + 1]]
     return 'label' in here && next && next !== here && 'label' in next && all[i]!.end === all[i + 1]!.start && here.district === next.district && here.district.startsWith(all[i]!.word) && !here.name.includes(all[i]!.word)
   }
-  const isNear = (i: number) => !('label' in meant[i]!) || isThere(meant[i], all[i]!.word)
-  return all.filter((_, i) => isNear(i) && !isAround(i) && meant.indexOf(meant[i]!) === i)
+  return all.filter(({ word }, i) => (!('label' in meant[i]!) || isThere(meant[i], word)) && !isAround(i) && meant.indexOf(meant[i]!) === i)
 }
 
 /** The first time behind a place that is told to the hour, in minutes of the day; 16:20返程 and 晚上8点的车 tell when one leaves. */
-const timeAfter = (text: string) => readTimes(text).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
+const timeAfter = (text: string, said?: string) => readTimes(text, said).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
 
 /** The last one before it, 8点集合，10点到都江堰, or the one from which that counts: 9:00-11:00 西湖. */
-const timeBefore = (text: string) => readTimes(text).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
+const timeBefore = (text: string, said: string) => readTimes(text, said).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
 
 /** Yuan. */
 function readPrice(text: string): number | undefined {
@@ -94,27 +93,26 @@ const ownFigure = /^([^，]{0,16}?(?:，[^，]{0,6}?)?)(?<![\d.:：])(\d{2,4}(?:
 const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
 
 /** A sentence as its stops and dishes, each with what is said of it. */
-export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
+export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true, said = ''): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(all, cities, isThere)
   if (!mentions.length) {
     const stops = stopsIn(line).filter(saysMuch)
     return stops.length > 1 ? stops.map(text => ownStop(text.trim())) : [{ kind: 'text', text: line, isOwn: stops.length > 0 && (all.length > 0 || isStruck(line)) }]
   }
-  const [first, ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
-  let before = first!
+  let [before = '', ...between] = stopsIn(line.slice(0, mentions[0]!.start)).reverse()
   const timesBehind = timeAfter(line.slice(mentions.at(-1)!.end)) !== undefined
   const entries = between.reverse().filter(saysMuch).map(text => ownStop(text.trim()))
   for (const [i, mention] of mentions.entries()) {
     const isLast = i === mentions.length - 1
     // 颐和园30元-天坛, and not 故宫-下午-天坛
     const parts = stopsIn(line.slice(mention.end, mentions[i + 1]?.start).replace(/(?<=^[^-—–~].*(?:[\u4E00-\u9FA5）]|(?<![:：]\d?)\d) ?)[-—–~]+(?= ?(?:[\uD83C-\uD83E]|$))/, '→'))
-    const others = parts.slice(1, isLast ? undefined : -1).filter(saysMuch)
     const between = parts.length > 1 ? parts[0]! : parts.join('')
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
     const aside = between.match(/^\s*[（(][^）)]*(?=[）)])/)?.[0].length ?? -1
     const sentence = isLast || parts.length > 1 || /^\s?\d{2,4}$/.test(between) ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
-    const time = timeBefore(before)
+    const saidBy = (at: number) => said.slice(-100) + line.slice(Math.max(at - 100, 0), at)
+    const time = timeBefore(before, saidBy(mention.start - before.length))
     const nextAt = isLast ? -1 : between.search(nextTime)
     // 武侯祠 50元—11:30 熊猫基地, and not 武侯祠9点 熊猫基地 11:30.
     const ownTime = time !== undefined || (nextAt > 0 && !timesBehind) ? nextAt : -1
@@ -131,9 +129,9 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     }
     else if (named.kind === 'sight') {
       const note = remark(before, mention.word, after, named.sight.name)
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after), price: readPrice(after) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after, saidBy(mention.end)), price: readPrice(after.replace(/[，,；;。][^，,；;。元票]{0,14}?(?:吃(?!力)|住|酒店|打车|高铁|火车票|机票|[天次趟][一总]共|总花费|全程)[^，,；;。]*/g, '')) })
     }
-    entries.push(...others.map(text => ownStop(trail(text))))
+    entries.push(...parts.slice(1, isLast ? undefined : -1).filter(saysMuch).map(text => ownStop(trail(text))))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
   }
   return entries

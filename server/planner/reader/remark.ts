@@ -11,7 +11,7 @@ const tailSigns = new RegExp(`[${signs}。；;]+$`)
 /** What is said before a place, and after it. */
 export const lead = (text: string) => text.replace(headLinks, '').replace(tailLinks, '').trim()
 export const trail = (text: string) => paired(text.replace(headLinks, '').replace(tailSigns, '').trim())
-export const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}/i.test(withoutStrokes(text))
+export const saysMuch = (text: string) => /[\u4E00-\u9FA5A-Z\d]{2}|\d [点元]/i.test(withoutStrokes(text))
 
 const brackets = ['（）', '()', '【】', '“”']
 
@@ -32,7 +32,7 @@ function paired(text: string): string {
 }
 
 /** What stands before a place and is no part of its sentence: a time, or the end of another thought. */
-const standsApart = new RegExp(`^(?:周末|${partOfDay}|当[天晚]|顺路|顺便|[先再又\\s]|最后)*$|[，,：:；;！!？?）)\\]】\\s]$|\\d(?:点半?|[:：]\\d{2})$`)
+const standsApart = new RegExp(`^(?:周末|${partOfDay}|当[天晚]|顺路|顺便|[先再又\\s]|最后)*$|[，,：:；;！!？?）)\\]】\\s]$|\\d(?: ?点半?|[:：]\\d{2})$`)
 
 /** 看升旗 says more than where that is. */
 const isDeed = /^[看爬骑登喂坐]/

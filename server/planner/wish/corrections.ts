@@ -3,7 +3,7 @@ import { numeral } from '../numbers'
 import { nearDay, partOfDay, takesBack, weekday } from '../words'
 
 /** Whoever says so takes back what he said before. */
-const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=(?:本来|原本|原定|原计划|原先)[^。！\\n]{0,20}[，,])(?:现在|后来|结果)(?=[^，。]{0,3}周)|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
+const takesBackAny = new RegExp(`${takesBack}|(?<=[，,、\\s])[哦噢啊呃额]*不是(?=[，,、\\s])|(?<=(?:本来|原本|原定|原计划|原先)[^。！\\n]{0,20}[，,])(?:现在|后来|结果)(?=[^，。]{0,3}周)|(?<=(?:本来|原本|原定|原计划|原先)[^。！\\n]{0,30}[，,])还是(?=[去到改](?!过))|(?<=[，,])不(?=[，,])|(?<=[，,、…\\s])[呃额](?=[，,、…\\s]+周)`, 'gi')
 
 /** What can be said anew in a few letters. */
 const facts = [`下*${weekday}`, `${numeral}号`, nearDay, `${partOfDay}?${numeral}点半?`, `(?<!第|最后|末)${numeral}\\s*(?:天|日(?!号))`, `${numeral}\\s*[晚夜](?!上)`, `${numeral}\\s*个?人`, '(?:\\d{3,}|[一二两三四五六七八九十]+[百千万][一二三四五六七八九]?)\\s*[元块]?'].map((words) => {

@@ -11,6 +11,8 @@ it.each([
   ['第一天上午还要上班', '13:00–'],
   ['坐飞机下午两点到', '14:00–'],
   ['晚上八点前要到火车站', '–19:00'],
+  ['周五晚上出发，周日晚上回，去苏州', '19:00–18:00'],
+  ['周五去长沙，周日晚上走，周一回公司', '–18:00'],
 ])('the first and the last day: %s', (text, hours) => {
   const { arrives, leaves } = readHours(text)
   expect(`${clock(arrives)}–${clock(leaves)}`).toBe(hours)

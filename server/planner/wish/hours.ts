@@ -46,8 +46,9 @@ const plane = new RegExp(`${flights}|起飞|登机|飞(?![到])`)
 const train = new RegExp(`${trains}|车(?!站)|船`)
 const leavesBy = new RegExp(`${trains}|船`)
 
-/** 明早7点的车去苏州 is how he gets there. */
+/** 明早7点的车去苏州 is how he gets there, and so is 周五晚上出发，周日回. */
 const setsOut = new RegExp(`^[^，。,]{0,4}(?:出发|走|动身|的?(?:车|${vehicles}))[^，。,前]{0,2}[去到飞]`)
+const returns = new RegExp(`^(?:出发|走)[，,\\s]+${weekday}[^，。,]{0,6}[回返]`)
 const RIDE = 120
 /** 九点前回到家, 八点前要到火车站: the way there takes its time. */
 const atHome = /^(?:[以之]?前)?[^，。]{0,5}(?:到家|回到|上班|公司|学校)/
@@ -56,7 +57,6 @@ const atStation = /^[以之]?前[^，。]{0,5}到(?:机场|[^，。]{0,3}站)/
 const isDone = /退房|还车|[到送]机场|[到去][^，。]{0,2}站|集合/
 /** 两点散会 brings nobody into town. */
 const isBusy = new RegExp(`[完忙空见束]|散|下[班课]|放学|收工|开始|自由|过去|归我|酒店|${works}`)
-const busyParts = new RegExp(works)
 const wakes = /起床|起得来|醒|睡到/
 
 /** The minutes as they are meant: 两点散会，八点的高铁 are both after noon, since times follow each other. */
@@ -92,13 +92,13 @@ export function readHours(text: string, things: readonly Heard[]): Hours {
   let isRough: boolean | undefined
   for (const time of times) {
     const after = text.slice(time.end)
-    if (time.minutes! < at(12) && setsOut.test(after)) {
-      hours.arrives ??= time.minutes! + RIDE
+    if (time.minutes! < at(12) ? setsOut.test(after) : returns.test(after) && text.search(weekday) >= time.start - 4) {
+      hours.arrives ??= time.minutes! + (time.isVague && time.minutes! >= at(12) ? 0 : RIDE)
       continue
     }
     const breath = breathAround(text, time.start, time.end)
     // 上午开会 takes a part of the day: see `readParts`.
-    if (time.isVague && busyParts.test(breath) && !text.slice(0, time.end).endsWith('中午'))
+    if (time.isVague && new RegExp(works).test(breath) && !text.slice(0, time.end).endsWith('中午'))
       continue
     const minutes = clock(text, time, breath, last)
     last = { end: time.end, minutes }
