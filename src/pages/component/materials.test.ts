@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import type { PlanItemRecord } from '@contract/records/plan'
+import type { TestServer } from '../../../server/testing'
 import type { PageQuery } from '@/kit'
 import { blankFood, blankValue, newDays, newItem, newSubItem } from '@contract/records/plan'
-import { mountPage } from '@tests/mountPage'
+import { connect, mountPage } from '@tests/mountPage'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { back, push, storage } from '@/kit'
@@ -50,6 +51,36 @@ it('whoever changes what was changed elsewhere meanwhile chooses which words sta
     await page.until(() => !page.find('textarea'))
     expect(await stored()).toMatchObject({ value: { value: words } })
   }
+  page.unmount()
+})
+
+it('whoever has chosen his own title and got no answer keeps what a friend has put on the list', async () => {
+  const server = await freshServer()
+  const { call } = server.as('lin')
+  const checklist = (title: string, ...names: string[]) => newItem({ ...blankValue('inventory'), title, list: names.map(name => ({ name, isOk: false })) })
+  const { data: id } = await call('plan/material/Oneself addData', { group_id: 0, components_type: 'inventory', components_json: checklist('带上', '雨伞') })
+  const stored = async () => (await call('plan/material/Oneself getList', { group_id: 0 })).data![0]!.components_json
+  const material = await stored()
+  await call('plan/material/Oneself editData', { id: id!, group_id: 0, components_json: checklist('海边带上', '雨伞', '泳衣') })
+  const page = await mountPage('/pages/index/test', { server, as: 'lin' })
+  await push('/pages/component/inventory', { groupId: 0, materialId: id, material })
+  await page.until(() => page.find('input'))
+  Object.assign(page.find('input')!, { value: '山里带上' }).dispatchEvent(new Event('input'))
+  const inject = async (request: { url: string }) => {
+    const reply = await server.app.inject(request)
+    if (request.url.includes('editData') && reply.json().code === 1)
+      throw new Error('no line')
+    return reply
+  }
+  connect({ ...server, app: { inject } } as unknown as TestServer)
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('已在别处修改过'))
+  await page.tap('我写的')
+  await vi.waitUntil(async () => JSON.stringify(await stored()).includes('山里带上'))
+  connect(server)
+  await page.tap('确定')
+  await page.until(() => page.dialogs.includes('已在别处修改过') || !page.find('input'))
+  expect(await stored()).toMatchObject({ value: { title: '山里带上', list: [{ name: '雨伞' }, { name: '泳衣' }] } })
   page.unmount()
 })
 
