@@ -45,10 +45,13 @@ it.each(writings)('takes a %s from one person up to %i times a minute', async (k
 it('whoever saves large plans without end is stopped before the disk is full of what stood there before', async () => {
   const save = (who: string) => server.as(who).call('plan/Plan editPlan', { model: { id: -1, name: '海边' } })
   expect(await save('wu')).toMatchObject({ code: 1 })
-  writesTooMuch(await idOf('wu'), 300 * 1024 * 1024, 'plans')
+  const [wu, much] = [await idOf('wu'), 300 * 1024 * 1024]
+  writesTooMuch(wu, much, 'plans')
   expect(await save('wu')).toMatchObject({ code: 0, msg: '发布得太快了，请稍后再试' })
   expect(await server.as('wu').call('city/Tag addTag', { code: '330100', name: '风大' })).toMatchObject({ code: 1 })
   expect(await save('hao')).toMatchObject({ code: 1 })
+  // The next file's people may have the same ids.
+  writesTooMuch(wu, -much, 'plans')
 })
 
 it('gives an author\'s plans a room of their own', async () => {
