@@ -58,3 +58,18 @@ it('a material that was deleted after its answer was lost isn\'t said to be ther
   expect([await send('茶馆'), await send('酒馆')].map(({ code }) => code)).toEqual([0, 1])
   expect((await lin.call('plan/material/Oneself getList', { group_id: 0 })).data).toMatchObject([{ components_json: { value: { value: '酒馆' } } }])
 })
+
+it('what a friend has put on a shared list stays when its writer, who got no answer, sends it again with more', async () => {
+  const server = await freshServer()
+  const [lin, mei] = [server.as('lin'), server.as('mei')]
+  const plan_id = (await lin.call('plan/Plan editPlan', { model: { id: -1, name: '湖边' } })).data!
+  await addMember(server.db, plan_id, (await mei.call('user/Info getUserIndexInfoSelf', {})).data!.id)
+  const checklist = (...names: string[]) => newItem({ ...blankValue('inventory'), list: names.map(name => ({ name, isOk: false })) })
+  const share = (...names: string[]) => lin.call('plan/material/Cache addData', { plan_id, components_type: 'inventory', components_json: checklist(...names), key: 'its-answer-was-lost' })
+  const id = (await share('雨伞')).data!
+  await mei.call('plan/material/Cache editData', { plan_id, id, components_json: checklist('雨伞', '泳衣') })
+  await share('雨伞', '帽子')
+  await share('雨伞', '帽子', '拖鞋')
+  const lists = (await mei.call('plan/material/Cache getList', { plan_id })).data!.map(({ components_json: { value } }) => value.type === 'inventory' && value.list.map(({ name }) => name))
+  expect(lists).toEqual([['雨伞', '帽子', '拖鞋'], ['雨伞', '泳衣']])
+})

@@ -13,9 +13,9 @@ const gone = refuse('素材不存在')
 function changed(saved: Awaited<ReturnType<typeof changeMaterial>>) {
   return !saved ? gone : saved.newer ? { code: 6 as const, msg: '素材已在别处修改过', data: saved.newer } : ok(true, '修改成功')
 }
-/** Where an answer was lost and he has deleted it since, what he has of it on his phone stays there. */
+/** Where an answer was lost and it was deleted since, what he has of it on his phone stays there. */
 async function added(db: Database, owner: Parameters<typeof hasMaterial>[1], id: number) {
-  return await hasMaterial(db, owner, id) ? ok(id, '添加成功') : refuse('这项素材已被你删除。修改后可以重新添加')
+  return await hasMaterial(db, owner, id) ? ok(id, '添加成功') : refuse('这项素材已被删除。修改后可以重新添加')
 }
 const outsider = refuse('您不是该计划的成员')
 

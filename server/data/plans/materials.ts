@@ -89,16 +89,25 @@ export async function shareMaterial(db: Database, userId: number, planId: number
   return insertMaterial(db, { userId, planId }, type, item, key)
 }
 
-/** Its writer may have written on after an answer was lost: it is the same one then, unless it was thrown away. */
+/**
+ * Its writer may have written on after an answer was lost: it is the same one then, unless it was thrown away, or
+ * somebody has changed it since. Then his stands beside it.
+ */
 function insertMaterial(db: Database, owner: { userId: number, groupId?: number | null, planId?: number }, type: string, item: object, key?: string): Promise<number> {
   const values = { ...owner, type, item: JSON.stringify(item) }
+  const isChanged = (tx: Database, stored: string) => isOvertaken(tx, owner.userId, { from: { item }, key }, { item }, { item: JSON.parse(stored) as object })
   async function add(tx: Database) {
     const [material] = await tx.insert(materials).values(values).returning({ id: materials.id })
+    await isChanged(tx, values.item)
     return material!.id
   }
   return once(db, { userId: owner.userId, kind: 'material', key, content: values }, add, async (tx, first) => {
-    const changed = await tx.update(materials).set(values).where(and(eq(materials.id, first), eq(materials.userId, owner.userId))).returning({ id: materials.id })
-    return changed.length ? first : add(tx)
+    const isFirst = and(eq(materials.id, first), eq(materials.userId, owner.userId))
+    const [stored] = await tx.select({ item: materials.item }).from(materials).where(isFirst).for('update')
+    if (!stored || await isChanged(tx, stored.item))
+      return add(tx)
+    await tx.update(materials).set(values).where(isFirst)
+    return first
   })
 }
 
