@@ -29,8 +29,7 @@ export function later(part: string, hours: number): number {
   return hours < (part === '中午' ? 5 : /下午|午后/.test(part) ? 12 : 0) ? 12 : 0
 }
 
-/** After what was said before, 下午2点到酒店, the hour of 3点去锦里 is one of the afternoon, too, but not after a night or before a sunrise; 08:30 is told in full. */
-export function readTimes(text: string, said?: string): Time[] {
+export function readTimes(text: string): Time[] {
   return [...text.matchAll(spoken)].flatMap((match): Time[] => {
     const [whole, before, digits, colon, rest, early, words, extra, vague] = match
     const [start, end] = [match.index, match.index + whole.length]
@@ -43,8 +42,7 @@ export function readTimes(text: string, said?: string): Time[] {
       return []
     const told = rest ?? extra ?? ''
     const minutes = colon ? Number(colon) : told === '半' ? 30 : readNumber(told.replace(/[分钟]/, '') || '0')
-    const part = before ?? early ?? (said === undefined || !(hours % 12) || whole[0] === '0' || /^.{0,4}(?:起|日出)/.test(text.slice(end)) ? '' : `${said}${text.slice(Math.max(start - 100, 0), start)}`.match(/[早晚]上|[上中下]午|傍晚|[周睡]|第.天|次日|[隔明后]天|号(?!线)|\d[./]\d/g)?.at(-1) ?? '')
-    const all = (hours + later(part, hours)) * 60 + (minutes || 0)
+    const all = (hours + later(before ?? early ?? '', hours)) * 60 + (minutes || 0)
     return [{ minutes: all > 1440 ? all - 1440 : all, isVague: false, start, end }]
   })
 }

@@ -67,10 +67,10 @@ function readText(given: string, more: readonly Entry[], isPicture: boolean): Tr
   const around = citiesAround(mentions.filter(mention => !refused.includes(mention)))
   /** Where one is by now: 古城 means that of the city that was named last. */
   let here: City[] = []
-  const read = (lines: readonly string[]) => merge(lines.filter(line => line.trim() && !isTags(line)).flatMap(sentencesOf).flatMap((line, i, all) => {
+  const read = (lines: readonly string[]) => merge(lines.filter(line => line.trim() && !isTags(line)).flatMap(sentencesOf).flatMap((line) => {
     const named = findNames(line, ['city', 'town']).flatMap(citiesNamed)
     here = named.length ? named.reverse() : here
-    const entries = readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around), all.slice(Math.max(i - 5, 0), i).join(''))
+    const entries = readLine(line, [...here, ...cities], local, (sight, word) => isThere(sight, word, around))
     // A name that is struck out tells where one is, too: 平遥1天.
     const struck = isStruck(line) ? findNames(withoutStrokes(line), ['sight'], local).flatMap(({ named: [one, other] }) => one?.kind === 'sight' && !other ? [one.sight] : []) : []
     const last = entries.findLast(entry => entry.kind === 'place')?.sight ?? struck.at(-1)

@@ -75,10 +75,13 @@ function stopsAmong(all: readonly Mention[], cities: readonly City[], isThere: I
 }
 
 /** The first time behind a place that is told to the hour, in minutes of the day; 16:20返程 and 晚上8点的车 tell when one leaves. */
-const timeAfter = (text: string, said?: string) => readTimes(text, said).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
+const timeAfter = (text: string) => readTimes(text).find(({ isVague, end }) => !isVague && !/^[^，。；]{0,4}(?:[返回离飞航车铁]|走(?!路))/.test(text.slice(end)))?.minutes
 
 /** The last one before it, 8点集合，10点到都江堰, or the one from which that counts: 9:00-11:00 西湖. */
-const timeBefore = (text: string, said: string) => readTimes(text, said).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
+const timeBefore = (text: string) => readTimes(text).findLast(({ isVague, start }) => !isVague && !/(?:[:：]\d\d|[点半]) ?[-—–~～到至] ?$/.test(text.slice(0, start)))?.minutes
+
+/** Nobody visits a place at three in the night, unless he says so: 下午2点到酒店，3点去宽窄巷子. */
+const byDay = (time: number | undefined, line: string) => time && time >= 60 && time < 360 && !/凌晨|日出|升旗|出发|[夜早起爬登赶]|0\d[:：]/.test(line) ? time + 720 : time
 
 /** Yuan. */
 function readPrice(text: string): number | undefined {
@@ -93,7 +96,7 @@ const ownFigure = /^([^，]{0,16}?(?:，[^，]{0,6}?)?)(?<![\d.:：])(\d{2,4}(?:
 const ownStop = (text: string): NoteEntry => ({ kind: 'text', text, isOwn: true })
 
 /** A sentence as its stops and dishes, each with what is said of it. */
-export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true, said = ''): NoteEntry[] {
+export function readLine(line: string, cities: readonly City[], local: LocalNames, isThere: IsThere = () => true): NoteEntry[] {
   const all = findNames(line, ['sight', 'dish'], local)
   const mentions = stopsAmong(all, cities, isThere)
   if (!mentions.length) {
@@ -111,8 +114,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     // A new sentence before the next place speaks of that one, but for what stands in brackets.
     const aside = between.match(/^\s*[（(][^）)]*(?=[）)])/)?.[0].length ?? -1
     const sentence = isLast || parts.length > 1 || /^\s?\d{2,4}$/.test(between) ? between.length : Math.max(aside, ...[...'，；;,、！!\u0020'].map(sign => between.lastIndexOf(sign))) + 1
-    const saidBy = (at: number) => said.slice(-100) + line.slice(Math.max(at - 100, 0), at)
-    const time = timeBefore(before, saidBy(mention.start - before.length))
+    const time = timeBefore(before)
     const nextAt = isLast ? -1 : between.search(nextTime)
     // 武侯祠 50元—11:30 熊猫基地, and not 武侯祠9点 熊猫基地 11:30.
     const ownTime = time !== undefined || (nextAt > 0 && !timesBehind) ? nextAt : -1
@@ -129,7 +131,7 @@ export function readLine(line: string, cities: readonly City[], local: LocalName
     }
     else if (named.kind === 'sight') {
       const note = remark(before, mention.word, after, named.sight.name)
-      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: time ?? timeAfter(after, saidBy(mention.end)), price: readPrice(after.replace(/[，,；;。][^，,；;。元票]{0,14}?(?:吃(?!力)|住|酒店|打车|高铁|火车票|机票|[天次趟][一总]共|总花费|全程)[^，,；;。]*/g, '')) })
+      entries.push({ kind: 'place', sight: named.sight, word: mention.word, note: saysMore(note, cities) ? note : '', time: byDay(time ?? timeAfter(after), line), price: readPrice(after.replace(/[，,；;。][^，,；;。元票]{0,14}?(?:吃(?!力)|住|酒店|打车|高铁|火车票|机票|[天次趟][一总]共|总花费|全程[^，,；;。]{0,3}花)[^，,；;。]*/g, '')) })
     }
     entries.push(...parts.slice(1, isLast ? undefined : -1).filter(saysMuch).map(text => ownStop(trail(text))))
     before = parts.length > 1 ? parts.at(-1)! : between.slice(cut)
